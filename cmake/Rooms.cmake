@@ -1,0 +1,22 @@
+# A room is a folder of src/ and a static library of the same name. Its sources are found by themselves, so a new file
+# needs no line here. Each room links the rooms declared before it.
+set_property(GLOBAL PROPERTY ROOMS)
+
+function(room name)
+    cmake_parse_arguments(ROOM "" "" "LINKS;SYSTEM" ${ARGN})
+    get_property(below GLOBAL PROPERTY ROOMS)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/src/${name}/*.cpp)
+    if(sources)
+        add_library(${name} STATIC ${sources})
+        target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
+        target_include_directories(${name} SYSTEM PRIVATE ${ROOM_SYSTEM})
+        target_link_libraries(${name} PUBLIC ${below} ${ROOM_LINKS})
+        target_precompile_headers(${name} PRIVATE <algorithm> <cmath> <functional> <map> <memory> <optional> <set>
+            <string> <string_view> <unordered_map> <utility> <vector>)
+    else()
+        add_library(${name} INTERFACE)
+        target_include_directories(${name} INTERFACE ${PROJECT_SOURCE_DIR}/src)
+        target_link_libraries(${name} INTERFACE ${below} ${ROOM_LINKS})
+    endif()
+    set_property(GLOBAL PROPERTY ROOMS ${name} ${below})
+endfunction()

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <boost/exception/info.hpp>
+#include <boost/throw_exception.hpp>
+
+#include <exception>
+#include <string>
+
+// Errors meant for the log or the user: a wide message and the place of the throw. Raise them with AEC_THROW, read the
+// message with messageOf. Broken invariants are another matter: see Assertion.h.
+namespace aec {
+
+struct errinfo_str_;
+using errinfo_str = boost::error_info<errinfo_str_, std::wstring>;
+
+// Makes the wide message readable in what().
+std::string to_string(const errinfo_str& message);
+
+class AecException : public virtual boost::exception, public virtual std::exception
+{
+public:
+    // The place of the throw, the type and all attached data, the message among them.
+    const char* what() const noexcept override;
+};
+
+class InternalErrorException : public AecException {};
+class InvalidArgException : public AecException {};
+class InvalidFunctionCallException : public AecException {};
+class MathException : public AecException {};
+class BadCurveException : public MathException {};
+// A cast by type code that had to succeed. Thrown as it is, without a message.
+class BadCastException : public AecException {};
+class IfcExporterException : public AecException {};
+class IfcImportException : public AecException {};
+class IfcImportBadFileEx : public IfcImportException {};
+class IfcImportUnsupportedIFCVersionEx : public IfcImportException {};
+
+// The attached message, or what() in wide characters when the exception brings none.
+std::wstring messageOf(const std::exception& error);
+
+namespace detail {
+template <class Exception>
+[[noreturn]] void raise(std::wstring message, const char* function, const char* file, int line)
+{
+    Exception error;
+    error << errinfo_str(std::move(message)) << boost::throw_function(function) << boost::throw_file(file)
+          << boost::throw_line(line);
+    boost::throw_exception(error);
+}
+} // namespace detail
+
+} // namespace aec
+
+#define AEC_THROW(Exception, message)                                                                                  \
+    ::aec::detail::raise<Exception>((message), __PRETTY_FUNCTION__, __FILE__, __LINE__)
