@@ -30,8 +30,14 @@ private:
     mutable std::atomic<int> m_useCount{0};
 };
 
-inline void intrusive_ptr_add_ref(const MbRefItem* item) noexcept { item->AddRef(); }
-inline void intrusive_ptr_release(const MbRefItem* item) noexcept { item->Release(); }
+inline void intrusive_ptr_add_ref(const MbRefItem* item) noexcept
+{
+    item->AddRef();
+}
+inline void intrusive_ptr_release(const MbRefItem* item) noexcept
+{
+    item->Release();
+}
 
 // An owner of a kernel object.
 template <class Item>
