@@ -46,14 +46,14 @@ public:
     virtual ~IScene() = default;
 
     // The model as the open operation shows it, otherwise as stored. Good for the life of the scene.
-    virtual const IObjectProvider* getActualObjectProvider() const = 0;
+    virtual const IObjectProvider& getActualObjectProvider() const = 0;
     // The stored model.
-    virtual const IObjectProvider* getStorageObjectProvider() const = 0;
+    virtual const IObjectProvider& getStorageObjectProvider() const = 0;
     virtual const IModelObject* getObject(uint32_t id) const = 0;
     virtual bool isPhantom(uint32_t id) const = 0;
 
     // Replaces the whole content by copies of the provider's objects, which keep their identity.
-    virtual void resetObjects(const IObjectProvider* source) = 0;
+    virtual void resetObjects(const IObjectProvider& source) = 0;
     // Commits a transaction into the open operation. The callback, if any, runs when the change is made, before the
     // listeners hear of it.
     virtual void commitToOperation(ITransaction& transaction, const std::function<void()>& callback = {}) = 0;

@@ -4,7 +4,7 @@
 
 #include <memory>
 
-class MbMatrix3D;
+struct MbMatrix3D;
 
 namespace aec {
 
@@ -22,7 +22,7 @@ public:
     virtual uint32_t create(std::unique_ptr<IModelObject> object) = 0;
     // Copies every object of the provider, in the order of their creation. Copies keep item id and GUID and count as
     // made now.
-    virtual void importObjects(const IObjectProvider* source) = 0;
+    virtual void importObjects(const IObjectProvider& source) = 0;
     // Gives the object with this id the content of another one; the identity stays.
     virtual void modify(uint32_t id, const IModelObject& content) = 0;
     // The transaction's own copy, the same at every call. Null when the transaction doesn't show the object.

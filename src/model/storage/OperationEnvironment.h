@@ -17,13 +17,13 @@ enum class eRelationsEnvironment
 class COperationEnvironment
 {
 public:
-    COperationEnvironment(CItemIdSet objects, eRelationsEnvironment kind, const IObjectProvider* provider);
+    COperationEnvironment(CItemIdSet objects, eRelationsEnvironment kind, const IObjectProvider& provider);
     COperationEnvironment(CItemIdSet objects, CItemIdSet environment);
 
     const CItemIdSet& getObjects() const { return m_objects; }
     const CItemIdSet& getEnvironment() const { return m_environment; }
 
-    static CItemIdSet getAllObjectsEnvironment(eRelationsEnvironment kind, const IObjectProvider* provider);
+    static CItemIdSet getAllObjectsEnvironment(eRelationsEnvironment kind, const IObjectProvider& provider);
 
 private:
     CItemIdSet m_objects;

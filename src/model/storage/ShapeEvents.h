@@ -4,7 +4,7 @@
 #include <map>
 
 class CItemIdSet;
-class MbMatrix3D;
+struct MbMatrix3D;
 
 namespace aec {
 
