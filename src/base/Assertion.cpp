@@ -4,7 +4,6 @@
 #include <fstream>
 #include <stdexcept>
 #include <string>
-#include <string_view>
 
 namespace aec::detail {
 
@@ -19,25 +18,14 @@ bool isDebuggerPresent()
     return false;
 }
 
-// Compilers record the path as they were called with it; only the part inside the repository says something.
-std::string_view pathInRepository(std::string_view path)
-{
-    for (std::string_view top : {"src/", "refhost/", "tests/"})
-        if (const size_t at = path.rfind(top); at != path.npos && (at == 0 || path[at - 1] == '/')) {
-            path.remove_prefix(at);
-            break;
-        }
-    return path.substr(0, path.rfind('.'));
-}
-
 } // namespace
 
-void assertionFailed(const char* condition, const char* file, int line)
+void assertionFailed(const char* condition, const char* source, int line)
 {
     if (isDebuggerPresent())
         std::raise(SIGTRAP);
-    throw std::runtime_error("std::runtime_error(" + std::string(condition) + ")\n" +
-                             std::string(pathInRepository(file)) + " | " + std::to_string(line));
+    throw std::runtime_error(std::string("std::runtime_error(") + condition + ")\n" + source + " | " +
+                             std::to_string(line));
 }
 
 } // namespace aec::detail

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/SourceName.h"
+
 #include <boost/exception/info.hpp>
 #include <boost/throw_exception.hpp>
 
@@ -23,6 +25,7 @@ public:
     const char* what() const noexcept override;
 };
 
+// clang-format off
 class InternalErrorException : public AecException {};
 class InvalidArgException : public AecException {};
 class InvalidFunctionCallException : public AecException {};
@@ -34,16 +37,17 @@ class IfcExporterException : public AecException {};
 class IfcImportException : public AecException {};
 class IfcImportBadFileEx : public IfcImportException {};
 class IfcImportUnsupportedIFCVersionEx : public IfcImportException {};
+// clang-format on
 
 // The attached message, or what() in wide characters when the exception brings none.
 std::wstring messageOf(const std::exception& error);
 
 namespace detail {
 template <class Exception>
-[[noreturn]] void raise(std::wstring message, const char* function, const char* file, int line)
+[[noreturn]] void raise(std::wstring message, const char* function, const char* source, int line)
 {
     Exception error;
-    error << errinfo_str(std::move(message)) << boost::throw_function(function) << boost::throw_file(file)
+    error << errinfo_str(std::move(message)) << boost::throw_function(function) << boost::throw_file(source)
           << boost::throw_line(line);
     boost::throw_exception(error);
 }
@@ -52,4 +56,4 @@ template <class Exception>
 } // namespace aec
 
 #define AEC_THROW(Exception, message)                                                                                  \
-    ::aec::detail::raise<Exception>((message), __PRETTY_FUNCTION__, __FILE__, __LINE__)
+    ::aec::detail::raise<Exception>((message), __PRETTY_FUNCTION__, AEC_SOURCE_NAME, __LINE__)

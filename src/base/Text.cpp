@@ -6,7 +6,10 @@ namespace {
 
 constexpr char32_t Replacement = 0xFFFD;
 
-bool isScalar(char32_t code) { return code <= 0x10FFFF && (code < 0xD800 || code > 0xDFFF); }
+bool isScalar(char32_t code)
+{
+    return code <= 0x10FFFF && (code < 0xD800 || code > 0xDFFF);
+}
 
 } // namespace
 
