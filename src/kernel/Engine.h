@@ -1,0 +1,30 @@
+#pragma once
+
+#include "kernel/RefItem.h"
+
+// Between the kernel's own curves and surfaces and those of the modelling engine. For the .cpp files of the kernel.
+
+class Geom_Curve;
+class Geom_Surface;
+class MbCurve3D;
+class MbSurface;
+namespace opencascade {
+template <class T>
+class handle;
+}
+
+namespace engine {
+
+// The curve without its ends, and the range of its parameters that the curve covers. Null for a contour, whose segments
+// go one by one.
+opencascade::handle<Geom_Curve> ToEngine(const MbCurve3D& curve, double& first, double& last);
+
+// Lines and conics come as line segments and arcs. A reversed curve runs from `last` to `first`.
+SPtr<MbCurve3D> FromEngine(const opencascade::handle<Geom_Curve>& curve, double first, double last,
+                           bool reversed = false);
+
+// A bounded surface gives the surface below it.
+opencascade::handle<Geom_Surface> ToEngine(const MbSurface& surface);
+SPtr<MbSurface> FromEngine(const opencascade::handle<Geom_Surface>& surface);
+
+} // namespace engine

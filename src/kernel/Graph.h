@@ -1,0 +1,43 @@
+#pragma once
+
+#include "kernel/Contour.h"
+
+// The boundary of the space around a point, one loop after another: loop 0 encloses the point, the others lie in it.
+class MpLoop
+{
+public:
+    // A segment of the contour: it runs the way its source curve ran, or against it.
+    struct Edge
+    {
+        bool sameSense = true;
+    };
+
+    MpLoop(SPtr<MbContour> contour, std::vector<Edge> edges) : m_contour(std::move(contour)), m_edges(std::move(edges))
+    {}
+
+    const SPtr<MbContour>& GetContour() const { return m_contour; }
+    size_t GetEdgesCount() const { return m_edges.size(); }
+    const Edge& GetEdge(size_t index) const { return m_edges[index]; }
+
+private:
+    SPtr<MbContour> m_contour;
+    std::vector<Edge> m_edges; // in the order of the contour's segments
+};
+
+class MpGraph
+{
+public:
+    explicit MpGraph(std::vector<MpLoop> loops = {}) : m_loops(std::move(loops)) {}
+
+    size_t GetLoopsCount() const { return m_loops.size(); }
+    const MpLoop& GetLoop(size_t index) const { return m_loops[index]; }
+
+private:
+    std::vector<MpLoop> m_loops;
+};
+
+// Finds what encloses a point among loose curves that may cross, overlap and overrun one another. Loop 0 runs
+// counter-clockwise round the point, the others clockwise round what stands in the space; segments keep the names of
+// their source curves. No loop when nothing encloses the point.
+MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCartPoint& point,
+                               double eps = Math::LengthEps);

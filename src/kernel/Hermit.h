@@ -1,0 +1,47 @@
+#pragma once
+
+#include "kernel/Curve.h"
+
+#include <vector>
+
+// A smooth curve through points: between neighbours a cubic that has the given tangents (first derivatives) at both.
+class MbHermit final : public MbCurve
+{
+public:
+    // One growing parameter and one tangent for each of at least two points; else null.
+    static SPtr<MbHermit> Create(std::vector<double> params, std::vector<MbCartPoint> points,
+                                 std::vector<MbVector> tangents, bool closed = false);
+
+    SPtr<MbHermit> Duplicate() const { return Clone(); }
+
+    MbePlaneType IsA() const override { return pt_Hermit; }
+    void Transform(const MbMatrix& matrix) override;
+    bool IsSame(const MbPlaneItem& other, double accuracy = Math::LengthEps) const override;
+    void AddYourGabaritMtr(MbRect& rect, const MbMatrix& matrix) const override;
+    double GetTMin() const override { return m_knots.front().t; }
+    double GetTMax() const override { return m_knots.back().t; }
+    bool IsClosed() const override;
+    MbCartPoint PointOn(double t) const override;
+    MbVector FirstDer(double t) const override;
+    MbVector SecondDer(double t) const override;
+    double PointProjection(const MbCartPoint& point, bool extended = false) const override;
+    void Inverse() override;
+    SPtr<MbCurve> Trimmed(double t1, double t2, int sense = 1) const override;
+    SPtr<MbCurve> Offset(double distance) const override; // within 0.001 mm of the true one
+
+protected:
+    MbHermit* Clone() const override { return new MbHermit(*this); }
+
+private:
+    struct Knot
+    {
+        double t;
+        MbCartPoint point;
+        MbVector tangent;
+    };
+    struct Cubic;
+
+    Cubic CubicAt(double t) const;
+
+    std::vector<Knot> m_knots;
+};

@@ -1,0 +1,115 @@
+#pragma once
+
+#include "kernel/Placement3D.h"
+#include "kernel/SpaceItem.h"
+
+#include <memory>
+#include <vector>
+
+class MbContour;
+class MbContourOnSurface;
+
+// A surface with the parameters u and v, given as a plane point.
+class MbSurface : public MbSpaceItem
+{
+public:
+    SPtr<MbSurface> Duplicate() const { return Clone(); }
+
+    virtual MbCartPoint3D PointOn(const MbCartPoint& uv) const = 0;
+    virtual MbVector3D Normal(const MbCartPoint& uv) const = 0; // of length 1
+
+    // The parameters of the nearest point.
+    virtual MbCartPoint PointProjection(const MbCartPoint3D& point) const = 0;
+
+    // The plane of a flat surface: Z is the normal, u and v are X and Y.
+    virtual std::optional<MbPlacement3D> GetPlanePlacement() const { return std::nullopt; }
+
+protected:
+    MbSurface* Clone() const override = 0;
+};
+
+// The XY plane of an orthonormal placement; u and v are the coordinates there.
+class MbPlane final : public MbSurface
+{
+public:
+    MbPlane() = default;
+    explicit MbPlane(const MbPlacement3D& placement) : m_placement(placement) {}
+
+    SPtr<MbPlane> Duplicate() const { return Clone(); }
+
+    const MbPlacement3D& GetPlacement() const { return m_placement; }
+
+    MbeSpaceType IsA() const override { return st_Plane; }
+    void Transform(const MbMatrix3D& matrix) override;
+    bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override; // position and normal
+    void AddYourGabaritMtr(MbCube&, const MbMatrix3D&) const override {}
+    MbCartPoint3D PointOn(const MbCartPoint& uv) const override { return m_placement.PointOn(uv); }
+    MbVector3D Normal(const MbCartPoint&) const override { return m_placement.GetAxisZ(); }
+    MbCartPoint PointProjection(const MbCartPoint3D& point) const override;
+    std::optional<MbPlacement3D> GetPlanePlacement() const override { return m_placement; }
+
+protected:
+    MbPlane* Clone() const override { return new MbPlane(*this); }
+
+private:
+    MbPlacement3D m_placement;
+};
+
+// The curved surfaces that a body can have, as the modelling engine describes them: cylinders, cones, spheres, tori and
+// splines. u runs round a surface of revolution, v along it; a cylinder's v is the height.
+class MbCurvedSurface final : public MbSurface
+{
+public:
+    static SPtr<MbCurvedSurface> Cylinder(const MbPlacement3D& placement, double radius); // about Z, normal outwards
+
+    // Takes over a surface of the engine. Only for the engine side of the kernel.
+    struct Engine;
+    explicit MbCurvedSurface(std::shared_ptr<const Engine> engine) : m_engine(std::move(engine)) {}
+    const Engine& GetEngine() const { return *m_engine; }
+
+    MbeSpaceType IsA() const override;
+    void Transform(const MbMatrix3D& matrix) override;
+    bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
+    void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
+    MbCartPoint3D PointOn(const MbCartPoint& uv) const override;
+    MbVector3D Normal(const MbCartPoint& uv) const override;
+    MbCartPoint PointProjection(const MbCartPoint3D& point) const override;
+
+protected:
+    MbCurvedSurface* Clone() const override { return new MbCurvedSurface(*this); }
+
+private:
+    std::shared_ptr<const Engine> m_engine;
+};
+
+// A piece of a surface: curve 0 is its outline, the others are holes, all given in the parameters of the surface.
+class MbCurveBoundedSurface final : public MbSurface
+{
+public:
+    MbCurveBoundedSurface(SPtr<MbSurface> surface, std::vector<SPtr<MbContour>> contours);
+    MbCurveBoundedSurface(const MbCurveBoundedSurface& other);
+    ~MbCurveBoundedSurface() override;
+
+    SPtr<MbCurveBoundedSurface> Duplicate() const { return Clone(); }
+
+    const SPtr<MbSurface>& GetSurface() const { return m_surface; }
+    size_t GetCurvesCount() const { return m_contours.size(); }
+    SPtr<MbContourOnSurface> GetCurve(size_t index) const;
+    const std::vector<SPtr<MbContour>>& GetContours() const { return m_contours; }
+
+    MbeSpaceType IsA() const override { return st_CurveBoundedSurface; }
+    void Transform(const MbMatrix3D& matrix) override;
+    bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
+    void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
+    MbCartPoint3D PointOn(const MbCartPoint& uv) const override { return m_surface->PointOn(uv); }
+    MbVector3D Normal(const MbCartPoint& uv) const override { return m_surface->Normal(uv); }
+    MbCartPoint PointProjection(const MbCartPoint3D& p) const override { return m_surface->PointProjection(p); }
+    std::optional<MbPlacement3D> GetPlanePlacement() const override { return m_surface->GetPlanePlacement(); }
+
+protected:
+    MbCurveBoundedSurface* Clone() const override { return new MbCurveBoundedSurface(*this); }
+
+private:
+    SPtr<MbSurface> m_surface;
+    std::vector<SPtr<MbContour>> m_contours;
+};
