@@ -1,0 +1,80 @@
+#pragma once
+
+#include "ifc2x3/IfcPPEntity.h"
+#include "ifc2x3/UnitConverter.h"
+
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+enum class IfcPPSchemaVersion
+{
+    Undefined,
+    IFC2X3,
+    Other
+};
+
+// The entities of one file, in ascending instance number, with the file's header and units. The model keeps its
+// entities alive, and empties them when it is cleared or destroyed: references between entities may form rings.
+class IfcPPModel
+{
+public:
+    using Entities = std::vector<std::pair<int, std::shared_ptr<IfcPPEntity>>>;
+
+    IfcPPModel();
+    ~IfcPPModel();
+    IfcPPModel(const IfcPPModel&) = delete;
+    IfcPPModel& operator=(const IfcPPModel&) = delete;
+
+    void clearIfcModel();
+
+    // Gives the entity the next instance number, which is also its place in the file. One that is in the model already
+    // stays where it is.
+    void insertEntity(const std::shared_ptr<IfcPPEntity>& entity);
+
+    // Pairs of instance number and entity.
+    const Entities& getMapIfcEntities() const { return m_entities; }
+    // Null when there is none of this number.
+    std::shared_ptr<IfcPPEntity> findEntity(int id) const;
+
+    // All entities of exactly this class, in ascending instance number.
+    template <class T>
+    std::vector<std::shared_ptr<T>> getEntities() const
+    {
+        std::vector<std::shared_ptr<T>> result;
+        result.reserve(positionsOf(T::s_class).size());
+        for (const std::uint32_t position : positionsOf(T::s_class))
+            result.push_back(std::static_pointer_cast<T>(m_entities[position].second));
+        return result;
+    }
+
+    // Fills the inverse attributes of all entities from the relations as they are now. May be called again.
+    void resolveInverseAttributes();
+    // Takes the units from the entities. The reader has done it.
+    void updateCache();
+
+    // The text from ISO-10303-21; to ENDSEC;, each line ended by a line feed.
+    const std::wstring& getFileHeader() const { return m_header; }
+    void setFileHeader(std::wstring header) { m_header = std::move(header); }
+    // As the header names it; empty when it names none.
+    const std::wstring& getFileName() const { return m_fileName; }
+    void setFileName(std::wstring name) { m_fileName = std::move(name); }
+
+    IfcPPSchemaVersion getIfcSchemaVersion() const { return m_schemaVersion; }
+    const std::wstring& getIfcSchemaName() const { return m_schemaName; }
+    void setIfcSchemaVersion(std::wstring name, IfcPPSchemaVersion version);
+
+    const UnitConverter& getUnitConverter() const { return m_unitConverter; }
+
+private:
+    friend class IfcPPReaderSTEP;
+
+    const std::vector<std::uint32_t>& positionsOf(IfcPPEntityEnum exactClass) const;
+
+    Entities m_entities;
+    std::vector<std::vector<std::uint32_t>> m_positions; // by class
+    std::wstring m_header, m_fileName, m_schemaName;
+    IfcPPSchemaVersion m_schemaVersion = IfcPPSchemaVersion::Undefined;
+    UnitConverter m_unitConverter;
+};

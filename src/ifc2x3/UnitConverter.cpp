@@ -1,0 +1,85 @@
+#include "ifc2x3/UnitConverter.h"
+
+#include "ifc2x3/IfcConversionBasedUnit.h"
+#include "ifc2x3/IfcMeasureWithUnit.h"
+#include "ifc2x3/IfcPPModel.h"
+#include "ifc2x3/IfcProject.h"
+#include "ifc2x3/IfcSIUnit.h"
+#include "ifc2x3/IfcUnitAssignment.h"
+
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+double prefixFactor(const IfcSIUnit& unit)
+{
+    static constexpr int exponents[] = {18, 15, 12, 9, 6, 3, 2, 1, -1, -2, -3, -6, -9, -12, -15, -18};
+    return unit.m_Prefix ? std::pow(10.0, exponents[*unit.m_Prefix]) : 1.0;
+}
+
+double numberOf(const IfcValue& value)
+{
+    if (const auto number = std::dynamic_pointer_cast<IfcPPReal>(value))
+        return number->m_value;
+    const auto integer = std::dynamic_pointer_cast<IfcPPInteger>(value);
+    return integer ? double(integer->m_value) : 0.0;
+}
+
+// Files exist whose conversion factor is missing or zero; the names are fixed by the standard.
+double factorByName(const std::wstring& name)
+{
+    std::wstring upper = name;
+    for (wchar_t& c : upper)
+        c = c >= L'a' && c <= L'z' ? wchar_t(c - L'a' + L'A') : c;
+    const struct
+    {
+        const wchar_t* name;
+        double factor;
+    } known[] = {
+        {L"INCH", 0.0254}, {L"FOOT", 0.3048},   {L"FEET", 0.3048},
+        {L"YARD", 0.9144}, {L"MILE", 1609.344}, {L"DEGREE", std::numbers::pi / 180},
+    };
+    for (const auto& unit : known)
+        if (upper == unit.name)
+            return unit.factor;
+    return 0;
+}
+
+// In metres or radians; 0 when the unit can't be understood. The depth guards against units defined by each other.
+double factorOf(const IfcPPObject* object, int depth = 0)
+{
+    if (const auto* unit = dynamic_cast<const IfcSIUnit*>(object))
+        return prefixFactor(*unit);
+    const auto* unit = dynamic_cast<const IfcConversionBasedUnit*>(object);
+    if (!unit || depth == 8)
+        return 0;
+    const auto& measure = unit->m_ConversionFactor;
+    const double factor =
+        measure ? numberOf(measure->m_ValueComponent) * factorOf(measure->m_UnitComponent.get(), depth + 1) : 0;
+    return factor > 0 && std::isfinite(factor) ? factor : factorByName(textOf(unit->m_Name));
+}
+
+} // namespace
+
+void UnitConverter::readUnits(const IfcPPModel& model)
+{
+    *this = {};
+    // The project's own assignment counts; files without a project may still hold one.
+    std::shared_ptr<IfcUnitAssignment> units;
+    for (const auto& project : model.getEntities<IfcProject>())
+        if (!units)
+            units = project->m_UnitsInContext;
+    if (const auto all = model.getEntities<IfcUnitAssignment>(); !units && !all.empty())
+        units = all.front();
+    if (!units)
+        return;
+    for (const IfcUnit& select : units->m_Units) {
+        const auto unit = std::dynamic_pointer_cast<IfcNamedUnit>(select);
+        const double factor = unit ? factorOf(unit.get()) : 0;
+        if (factor > 0 && unit->m_UnitType == IfcUnitEnum::LENGTHUNIT)
+            m_length = factor;
+        if (factor > 0 && unit->m_UnitType == IfcUnitEnum::PLANEANGLEUNIT)
+            m_angle = factor;
+    }
+}
