@@ -1,0 +1,92 @@
+#include "model/core/ItemIdSet.h"
+
+#include <algorithm>
+#include <iterator>
+
+std::pair<CItemIdSet::const_iterator, bool> CItemIdSet::insert(std::uint32_t id)
+{
+    // New ids are mostly the greatest.
+    if (m_ids.empty() || m_ids.back() < id) {
+        m_ids.push_back(id);
+        return {m_ids.end() - 1, true};
+    }
+    const auto place = std::lower_bound(m_ids.begin(), m_ids.end(), id);
+    if (*place == id)
+        return {place, false};
+    return {m_ids.insert(place, id), true};
+}
+
+CItemIdSet::const_iterator CItemIdSet::insert(const_iterator, std::uint32_t id)
+{
+    return insert(id).first;
+}
+
+std::size_t CItemIdSet::erase(std::uint32_t id)
+{
+    const auto place = std::lower_bound(m_ids.begin(), m_ids.end(), id);
+    if (place == m_ids.end() || *place != id)
+        return 0;
+    m_ids.erase(place);
+    return 1;
+}
+
+bool CItemIdSet::has(std::uint32_t id) const
+{
+    return std::binary_search(m_ids.begin(), m_ids.end(), id);
+}
+
+bool CItemIdSet::includes(const CItemIdSet& other) const
+{
+    return std::includes(begin(), end(), other.begin(), other.end());
+}
+
+bool CItemIdSet::intersects(const CItemIdSet& other) const
+{
+    const CItemIdSet& few = size() < other.size() ? *this : other;
+    const CItemIdSet& many = size() < other.size() ? other : *this;
+    return std::any_of(few.begin(), few.end(), [&](std::uint32_t id) { return many.has(id); });
+}
+
+CItemIdSet CItemIdSet::intersection(const CItemIdSet& other) const
+{
+    CItemIdSet result;
+    std::set_intersection(begin(), end(), other.begin(), other.end(), std::back_inserter(result.m_ids));
+    return result;
+}
+
+CItemIdSet& CItemIdSet::operator|=(const CItemIdSet& other)
+{
+    if (other.empty())
+        return *this;
+    if (empty() || m_ids.back() < other.m_ids.front()) {
+        m_ids.insert(m_ids.end(), other.begin(), other.end());
+        return *this;
+    }
+    return *this = *this | other;
+}
+
+CItemIdSet& CItemIdSet::operator-=(const CItemIdSet& other)
+{
+    return other.empty() ? *this : *this = *this - other;
+}
+
+CItemIdSet operator|(const CItemIdSet& a, const CItemIdSet& b)
+{
+    CItemIdSet result;
+    result.m_ids.reserve(a.size() + b.size());
+    std::set_union(a.begin(), a.end(), b.begin(), b.end(), std::back_inserter(result.m_ids));
+    return result;
+}
+
+CItemIdSet operator-(const CItemIdSet& a, const CItemIdSet& b)
+{
+    CItemIdSet result;
+    std::set_difference(a.begin(), a.end(), b.begin(), b.end(), std::back_inserter(result.m_ids));
+    return result;
+}
+
+void CItemIdSet::sortUnique()
+{
+    std::sort(m_ids.begin(), m_ids.end());
+    m_ids.erase(std::unique(m_ids.begin(), m_ids.end()), m_ids.end());
+}

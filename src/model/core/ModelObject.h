@@ -1,0 +1,205 @@
+#pragma once
+
+#include "model/core/Attribute.h"
+#include "model/core/CopyOnWrite.h"
+#include "model/core/ItemIdSet.h"
+#include "model/core/ObjectIdentity.h"
+#include "model/core/ShapeTypes.h"
+#include "model/core/UserAttributeContainer.h"
+
+#include <memory>
+
+namespace aec {
+
+class IAecStyleSource;
+class IAttributeDescriptionMap;
+class IConstShapeVisitor;
+class IShapeVisitor;
+
+// What a host gives to each object that it makes. Nothing of it is owned, all of it outlives the object.
+struct ObjectHost
+{
+    IAecStyleSource* styleSource = nullptr;
+    IAttributeDescriptionMap* attributeDescriptionMap = nullptr; // that of the object's class
+    IUserAttributeRegistry* userAttributeRegistry = nullptr;     // may be null
+};
+
+class ITuvelTypedEntity
+{
+public:
+    virtual ~ITuvelTypedEntity() = default;
+    virtual TypeCode getTypeCode() const = 0;
+};
+
+class IAttributeContainer
+{
+public:
+    virtual ~IAttributeContainer() = default;
+
+    virtual AttributeMap getAttributes() const = 0;
+    virtual bool attributeExists(CEnumAttribute attribute) const = 0;
+    virtual CValue getAttribute(CEnumAttribute attribute) const = 0; // throws AecException when there is none
+
+    // For attributes that the host describes. Resetting takes the host's initial or default value.
+    virtual void setAttribute(CEnumAttribute attribute, const CValue& value) = 0;
+    virtual void resetAttribute(CEnumAttribute attribute) = 0;
+    virtual void resetAttributeToDefault(CEnumAttribute attribute) = 0;
+
+    // Any attribute. The object may recompute what depends on it.
+    virtual void setAttributeAndNotify(CEnumAttribute attribute, const CValue& value) = 0;
+    virtual void setAttributeWithoutNotification(CEnumAttribute attribute, const CValue& value) = 0;
+};
+
+// An object of the building model. The model changes only through transactions: an object that a provider hands out is
+// never changed in place.
+class IModelObject : public ITuvelTypedEntity, public IUserAttributeContainer, public IAttributeContainer
+{
+public:
+    virtual Guid getTypeGuid() const = 0;
+    virtual const TypeList& getTypeList() const = 0;
+    bool hasType(TypeCode code) const { return getTypeList().has(code); }
+
+    // Equal in what they are, and in their ids: level, styles, owned objects. Neither compares the identities.
+    virtual bool isEqual(const IModelObject& other) const = 0;
+    virtual bool isEqualIgnoringIds(const IModelObject& other) const = 0;
+    virtual bool isSameType(const IModelObject& other) const = 0;
+
+    virtual std::unique_ptr<IModelObject> clone() const = 0;     // with its identity
+    virtual std::unique_ptr<IModelObject> cloneData() const = 0; // a new object without identity
+    virtual void assign(const IModelObject& source) = 0;         // std::bad_cast for another class
+
+    virtual void accept(IConstShapeVisitor& visitor) const = 0;
+    virtual void accept(IShapeVisitor& visitor) = 0;
+
+    // Whether the object has no sound geometry in its present state.
+    virtual bool isDegenerate() const = 0;
+
+    // Sets those that the object has and leaves out the others.
+    virtual void setAttributes(const AttributeMap& attributes) = 0;
+    virtual bool canSetAttributes(const AttributeMap& attributes) const = 0;
+    virtual void resetAttributes(const AttributeSet& attributes) = 0;
+
+    // Attributes that, as the object stands, can't be edited (A), have no effect (B) or aren't shown (C).
+    virtual AttributeSet getConditionalAttributesA() const = 0;
+    virtual AttributeSet getConditionalAttributesB() const = 0;
+    virtual AttributeSet getConditionalAttributesC() const = 0;
+
+    virtual IAecStyleSource* getStyleSource() const = 0;
+
+    virtual const ObjectIdentity& getId() const = 0;
+    virtual void setIdentity(std::uint32_t itemId, const common::COrdinalId& ordinalId, const Guid& guid) = 0;
+    Guid getGuid() const { return getId().getGuid(); }
+    const common::COrdinalId& getOrdinalId() const { return getId().getOrdinalId(); }
+
+    // The objects that belong to this one, never itself.
+    virtual const CItemIdSet& getOwnedIds() const = 0;
+    virtual void addOwnedId(std::uint32_t id) = 0;
+    virtual void setOwnedIds(const CItemIdSet& ids) = 0;
+    virtual void removeOwnedId(std::uint32_t id) = 0;
+};
+
+// The base of all object classes. Copies are cheap: they share their attributes until one of them is changed.
+//
+// An object class says only what is its own; CShapeClass of ShapeClass.h does the rest:
+//
+//     class CColumn final : public CShapeClass<CColumn, CLevelBasedShape, ShapeTypes::Column>
+//     {
+//     public:
+//         // What a new column takes from the host, in this order.
+//         static constexpr NewAttribute c_attributes[] = {
+//             eAttribute::ColumnHeight, {eAttribute::ColumnLevelId, NewAttribute::Initial}};
+//
+//         explicit CColumn(const ObjectHost& host) : CShapeClass(host) {}
+//         double getHeight() const { return getAttribute(eAttribute::ColumnHeight).asDouble(); }
+//     };
+class CModelObject : public IModelObject
+{
+public:
+    ~CModelObject() override;
+
+    TypeCode getTypeCode() const override { return getShapeType().code; }
+    Guid getTypeGuid() const override { return getShapeType().guid; }
+    const TypeList& getTypeList() const override { return getShapeType().list; }
+
+    bool isEqual(const IModelObject& other) const override;
+    bool isEqualIgnoringIds(const IModelObject& other) const override;
+    bool isSameType(const IModelObject& other) const override;
+    void accept(IConstShapeVisitor&) const override {}
+    void accept(IShapeVisitor&) override {}
+    bool isDegenerate() const override { return false; }
+
+    void setAttributes(const AttributeMap& attributes) override;
+    bool canSetAttributes(const AttributeMap& attributes) const override;
+    void resetAttributes(const AttributeSet& attributes) override;
+    AttributeSet getConditionalAttributesA() const override { return {}; }
+    AttributeSet getConditionalAttributesB() const override { return {}; }
+    AttributeSet getConditionalAttributesC() const override { return {}; }
+
+    const ObjectHost& getHost() const { return m_host; }
+    IAecStyleSource* getStyleSource() const override { return m_host.styleSource; }
+
+    const ObjectIdentity& getId() const override { return m_id; }
+    void setIdentity(std::uint32_t itemId, const common::COrdinalId& ordinalId, const Guid& guid) override;
+
+    const CItemIdSet& getOwnedIds() const override { return m_ownedIds; }
+    void addOwnedId(std::uint32_t id) override;
+    void setOwnedIds(const CItemIdSet& ids) override;
+    void removeOwnedId(std::uint32_t id) override;
+
+    AttributeMap getAttributes() const override;
+    bool attributeExists(CEnumAttribute attribute) const override;
+    CValue getAttribute(CEnumAttribute attribute) const override;
+    void setAttribute(CEnumAttribute attr, const CValue& value) override;
+    void resetAttribute(CEnumAttribute attr) override;
+    void resetAttributeToDefault(CEnumAttribute attr) override;
+    void setAttributeAndNotify(CEnumAttribute attribute, const CValue& value) override;
+    void setAttributeWithoutNotification(CEnumAttribute attribute, const CValue& value) override;
+
+    Guid getAttributedEntityId() const override { return getTypeGuid(); }
+    void setUserAttributes(const UserAttributeMap& attributes) override;
+    UserAttributeMap getUserAttributes() const override;
+    bool hasUserAttribute(const Guid& id, const IUserAttributeRegistry& registry) const override;
+    UserAttributeValue getUserAttribute(const Guid& id, const IUserAttributeRegistry& registry) const override;
+    void setUserAttribute(const Guid& id, const UserAttributeValue& value) override;
+    bool removeUserAttribute(const Guid& id) override;
+
+    // The row of ShapeTypes that describes the class.
+    virtual const ShapeType& getShapeType() const = 0;
+
+    // The two halves of isEqual. A class adds its own data and ids to those of its base.
+    virtual bool isEqualData(const IModelObject& other) const;
+    virtual bool isEqualIds(const IModelObject& other) const;
+
+    // Called after an attribute was set with notification.
+    virtual void onAttributeChanged(CEnumAttribute) {}
+
+    // Gives the target all data of this object and none of its ids. A class with data of its own hides this function by
+    // one for its own type, which calls that of its base first.
+    void copyDataTo(CModelObject& target) const;
+
+protected:
+    explicit CModelObject(const ObjectHost& host);
+    CModelObject(const CModelObject& other);
+    CModelObject& operator=(const CModelObject& other); // the target keeps its style source and its registration
+
+private:
+    ObjectHost m_host;
+    CopyOnWrite<AttributeMap> m_attributes;
+    CUserAttributeContainer m_userAttributes;
+    ObjectIdentity m_id;
+    CItemIdSet m_ownedIds;
+};
+
+// The object as the given class, or null when it is null or its type list doesn't hold the class's code.
+template <class Shape>
+const Shape* shapeCast(const IModelObject* object)
+{
+    return object && object->hasType(Shape::c_typeCode) ? static_cast<const Shape*>(object) : nullptr;
+}
+template <class Shape>
+Shape* shapeCast(IModelObject* object)
+{
+    return object && object->hasType(Shape::c_typeCode) ? static_cast<Shape*>(object) : nullptr;
+}
+
+} // namespace aec
