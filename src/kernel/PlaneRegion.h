@@ -1,0 +1,35 @@
+#pragma once
+
+#include "kernel/PolygonShell.h"
+
+#include <array>
+
+// A plane seen against its normal, without turning anything: the coordinate along which the normal is steepest is left
+// out. Counter-clockwise in (u, v) is counter-clockwise seen from outside, and points keep their exact numbers.
+class PlaneView
+{
+public:
+    explicit PlaneView(const MbVector3D& normal);
+
+    MbCartPoint operator()(const MbCartPoint3D& p) const { return {p.*m_u, p.*m_v}; }
+
+private:
+    double MbCartPoint3D::*m_u;
+    double MbCartPoint3D::*m_v;
+};
+
+struct DirectedEdge
+{
+    MbPolygonShell::Index from, to;
+};
+
+// Adds the faces that the edges enclose, each with the holes that lie in it; the shell's own points aren't used. The
+// edges have the region on their left in the view; `away` makes faces that look the other way. False: some edge leads
+// nowhere.
+bool addPlaneFaces(MbPolygonShell& shell, const std::vector<MbCartPoint3D>& points, std::span<DirectedEdge> edges,
+                   const PlaneView& view, bool away, const MbFaceTag& tag);
+
+// Triangles that fill a polygon with holes; they keep its orientation and use no other corners. Loop i covers the
+// points [loopEnds[i - 1], loopEnds[i]); the outline runs counter-clockwise, holes clockwise.
+std::vector<std::array<std::uint32_t, 3>> triangulatePolygon(std::span<const MbCartPoint> points,
+                                                             std::span<const std::uint32_t> loopEnds);

@@ -1,0 +1,590 @@
+// Booleans of flat-faced bodies, plane by plane.
+//
+// The boundary of the result lies on the planes of the operands' faces. On one such plane P the question is plane
+// geometry: a spot belongs to the boundary where the result fills the space just below P but not the space just above
+// it, or the other way round. So for each plane we need to know, spot by spot, which operands fill the space below and
+// above:
+//
+//   below  is the cross section of an operand just under P. Each face that passes through P adds one directed line with
+//          the body on its left, and the winding number of all lines around a spot tells whether it is inside.
+//   above  is below less the faces that lie in P and look up, plus those that look down (their outlines run clockwise
+//          when seen from above, so their winding number counts -1): above = below - cover.
+//
+// All lines are split where they meet. Between two splits the same operands lie on the left and on the right all along,
+// so one look from the middle of each piece decides whether it bounds the result. Pieces that do are joined into faces.
+// Nothing is special about faces that touch, lie flush or look at each other; and pieces of one plane come out as one
+// face.
+//
+// Points are shared through a table that makes near points one, so faces of different planes meet in the same corners.
+#include "kernel/PolygonBoolean.h"
+
+#include "kernel/PlaneRegion.h"
+#include "kernel/PointTable.h"
+#include "kernel/PolygonTopology.h"
+
+#include <array>
+
+namespace {
+
+using Index = MbPolygonShell::Index;
+
+// Of a piece: how often lines of each kind run along it from its lower to its higher point, less those that run back.
+struct Net
+{
+    std::array<int, 2> below{}; // first operand, tools
+    std::array<int, 2> cover{};
+
+    Net& operator+=(const Net& other)
+    {
+        for (int i : {0, 1}) {
+            below[i] += other.below[i];
+            cover[i] += other.cover[i];
+        }
+        return *this;
+    }
+    Net operator*(int factor) const
+    {
+        return {{below[0] * factor, below[1] * factor}, {cover[0] * factor, cover[1] * factor}};
+    }
+    bool isZero() const { return !(below[0] | below[1] | cover[0] | cover[1]); }
+};
+
+struct Piece
+{
+    Index from, to; // from < to
+    Net net;
+};
+
+struct SoupFace
+{
+    Index firstLoop, loopsCount;
+    std::uint32_t operand; // 0 is the first body
+    Index tag;
+    MbVector3D areaVector;
+    MbCube cube;
+    int plane = 0; // on which the face was done, counted from 1
+};
+
+// A spot of the plane in the result: what kind of face lies there, if any.
+struct Spot
+{
+    int side = 0; // 1 looks up, -1 looks down, 0 no face
+    Index tag = 0;
+
+    friend bool operator==(const Spot&, const Spot&) = default;
+};
+
+class PlaneByPlane
+{
+public:
+    PlaneByPlane(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools, OperationType type,
+                 double tolerance);
+    std::optional<MbPolygonShell> run();
+
+private:
+    void addOperand(const MbPolygonShell& shell);
+    void addFace(std::span<const std::vector<Index>> loops, Index tag);
+    bool isNearOthers(const SoupFace& face) const;
+    bool isKeptFarAway(const SoupFace& face) const;
+
+    bool doPlane(const SoupFace& seed);
+    void addLine(Index from, Index to, Net net);
+    void addCover(const SoupFace& face);
+    void addSection(const SoupFace& face);
+    void splitPieces();
+    void joinEqualPieces();
+    Net lookFrom(const Piece& piece) const;
+    Spot spotOf(const Net& net, const MbCartPoint& place) const;
+    bool addFaces(const MbFaceTag& tag, int side);
+
+    std::span<const Index> loopOf(Index loop) const
+    {
+        const Index begin = loop == 0 ? 0 : m_loopEnds[loop - 1];
+        return {m_corners.data() + begin, m_loopEnds[loop] - begin};
+    }
+    double heightOf(Index point) const { return (m_table.GetPoints()[point] - m_origin) * m_normal; }
+    MbCartPoint at(Index point) const { return m_view(m_table.GetPoints()[point]); }
+    int groupOf(const SoupFace& face) const { return m_type != bo_Union && face.operand != 0; }
+
+    const OperationType m_type;
+    const double m_tolerance;
+    PointTable m_table;
+    std::vector<Index> m_corners, m_loopEnds;
+    std::vector<SoupFace> m_faces;
+    std::vector<MbCube> m_cubes; // of the operands
+    std::vector<MbFaceTag> m_tags;
+    MbPolygonShell m_result;
+
+    // The plane at hand.
+    int m_plane = 0;
+    MbCartPoint3D m_origin;
+    MbVector3D m_normal;
+    PlaneView m_view{MbVector3D::zAxis};
+    std::vector<const SoupFace*> m_covers;
+    bool m_hasOneTag = true;
+    std::vector<Piece> m_pieces;
+    struct Ends
+    {
+        MbCartPoint from, to;
+    };
+    std::vector<Ends> m_ends; // of the pieces
+};
+
+size_t countPoints(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools)
+{
+    size_t count = first.points.size();
+    for (const MbPolygonShell* tool : tools)
+        count += tool->points.size();
+    return count;
+}
+
+PlaneByPlane::PlaneByPlane(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools,
+                           OperationType type, double tolerance)
+    : m_type(type), m_tolerance(tolerance), m_table(tolerance, 2 * countPoints(first, tools))
+{
+    addOperand(first);
+    for (const MbPolygonShell* tool : tools)
+        addOperand(*tool);
+}
+
+void PlaneByPlane::addFace(std::span<const std::vector<Index>> loops, Index tag)
+{
+    SoupFace face{Index(m_loopEnds.size()), 0, std::uint32_t(m_cubes.size()), tag, {}, {}};
+    const auto& points = m_table.GetPoints();
+    for (const std::vector<Index>& loop : loops) {
+        if (loop.size() < 3)
+            continue;
+        for (size_t i = 2; i < loop.size(); ++i)
+            face.areaVector += (points[loop[i - 1]] - points[loop[0]]) | (points[loop[i]] - points[loop[0]]);
+        for (const Index corner : loop)
+            face.cube |= points[corner];
+        m_corners.insert(m_corners.end(), loop.begin(), loop.end());
+        m_loopEnds.push_back(Index(m_corners.size()));
+        ++face.loopsCount;
+    }
+    if (face.loopsCount > 0)
+        m_faces.push_back(face);
+}
+
+void PlaneByPlane::addOperand(const MbPolygonShell& shell)
+{
+    std::vector<Index> numbers;
+    numbers.reserve(shell.points.size());
+    for (const MbCartPoint3D& point : shell.points)
+        numbers.push_back(m_table.Add(point));
+    const auto& points = m_table.GetPoints();
+
+    std::vector<std::vector<Index>> loops;
+    for (const MbPolygonShell::Face& face : shell.faces) {
+        auto tag = Index(std::find(m_tags.begin(), m_tags.end(), face.tag) - m_tags.begin());
+        if (tag == m_tags.size())
+            m_tags.push_back(face.tag);
+
+        loops.resize(face.loopsCount);
+        for (Index i = 0; i < face.loopsCount; ++i) {
+            loops[i].clear();
+            for (const Index corner : shell.GetLoop(face.firstLoop + i))
+                if (loops[i].empty() || loops[i].back() != numbers[corner])
+                    loops[i].push_back(numbers[corner]);
+            while (loops[i].size() > 1 && loops[i].back() == loops[i].front())
+                loops[i].pop_back();
+        }
+
+        // A face whose corners don't lie in one plane is taken as triangles.
+        MbVector3D normal = shell.GetAreaVector(face);
+        normal.Normalize();
+        bool isFlat = true;
+        for (const std::vector<Index>& loop : loops)
+            for (const Index corner : loop)
+                isFlat &= std::abs((points[corner] - points[loops[0][0]]) * normal) <= m_tolerance;
+        if (isFlat) {
+            addFace(loops, tag);
+            continue;
+        }
+        const PlaneView view(normal);
+        std::vector<MbCartPoint> plane;
+        std::vector<Index> ends, corners;
+        for (const std::vector<Index>& loop : loops) {
+            for (const Index corner : loop) {
+                plane.push_back(view(points[corner]));
+                corners.push_back(corner);
+            }
+            ends.push_back(Index(corners.size()));
+        }
+        for (const auto& [a, b, c] : triangulatePolygon(plane, ends)) {
+            const std::vector<Index> triangle{corners[a], corners[b], corners[c]};
+            addFace({&triangle, 1}, tag);
+        }
+    }
+    m_cubes.push_back(shell.GetCube());
+}
+
+// Faces that no other operand comes near go into the result whole or not at all.
+bool PlaneByPlane::isNearOthers(const SoupFace& face) const
+{
+    if (m_type != bo_Union && face.operand != 0)
+        return face.cube.IsIntersect(m_cubes[0], m_tolerance);
+    for (size_t i = 0; i < m_cubes.size(); ++i)
+        if (i != face.operand && face.cube.IsIntersect(m_cubes[i], m_tolerance))
+            return true;
+    return false;
+}
+
+bool PlaneByPlane::isKeptFarAway(const SoupFace& face) const
+{
+    return m_type == bo_Union || (m_type == bo_Difference && face.operand == 0);
+}
+
+std::optional<MbPolygonShell> PlaneByPlane::run()
+{
+    // Great faces first: they give their plane its exact place.
+    std::vector<Index> order;
+    for (Index i = 0; i < m_faces.size(); ++i)
+        if (isNearOthers(m_faces[i]))
+            order.push_back(i);
+    std::stable_sort(order.begin(), order.end(), [this](Index a, Index b) {
+        return m_faces[a].areaVector.Length2() > m_faces[b].areaVector.Length2();
+    });
+    for (const Index i : order)
+        if (m_faces[i].plane == 0 && !doPlane(m_faces[i]))
+            return {};
+
+    m_result.points = m_table.GetPoints();
+    for (const SoupFace& face : m_faces)
+        if (face.plane == 0 && isKeptFarAway(face)) {
+            m_result.AddFace(loopOf(face.firstLoop)).tag = m_tags[face.tag];
+            for (Index i = 1; i < face.loopsCount; ++i)
+                m_result.AddHole(loopOf(face.firstLoop + i));
+        }
+    if (!closeSeams(m_result, m_tolerance))
+        return {};
+    removeStraightCorners(m_result, m_tolerance);
+    m_result.RemoveUnusedPoints();
+    return std::move(m_result);
+}
+
+void PlaneByPlane::addLine(Index from, Index to, Net net)
+{
+    if (from < to)
+        m_pieces.push_back({from, to, net});
+    else if (from > to)
+        m_pieces.push_back({to, from, net * -1});
+}
+
+void PlaneByPlane::addCover(const SoupFace& face)
+{
+    Net net;
+    net.cover[groupOf(face)] = 1;
+    for (Index i = 0; i < face.loopsCount; ++i) {
+        const auto loop = loopOf(face.firstLoop + i);
+        Index from = loop.back();
+        for (const Index to : loop) {
+            addLine(from, to, net);
+            from = to;
+        }
+    }
+}
+
+// The lines in which a face passes through the plane. They begin where the face's boundary goes down and end where it
+// comes up. A corner in the plane counts as above it, because the section lies just below.
+void PlaneByPlane::addSection(const SoupFace& face)
+{
+    struct Crossing
+    {
+        Index point;
+        bool isUp;
+        double place;
+    };
+    std::array<Crossing, 16> few;
+    std::vector<Crossing> many;
+    size_t count = 0;
+    for (Index i = 0; i < face.loopsCount; ++i) {
+        const auto loop = loopOf(face.firstLoop + i);
+        Index from = loop.back();
+        double fromHeight = heightOf(from);
+        for (const Index to : loop) {
+            const double toHeight = heightOf(to);
+            const bool isUp = fromHeight < -m_tolerance;
+            if (isUp != (toHeight < -m_tolerance)) {
+                const auto [low, lowHeight] = isUp ? std::pair(from, fromHeight) : std::pair(to, toHeight);
+                const auto [high, highHeight] = isUp ? std::pair(to, toHeight) : std::pair(from, fromHeight);
+                Index point = high;
+                if (highHeight > m_tolerance) {
+                    const MbCartPoint3D &a = m_table.GetPoints()[low], &b = m_table.GetPoints()[high];
+                    point = m_table.Add(a + (b - a) * (lowHeight / (lowHeight - highHeight)));
+                }
+                if (count < few.size())
+                    few[count] = {point, isUp, 0};
+                else
+                    many.push_back({point, isUp, 0});
+                ++count;
+            }
+            from = to;
+            fromHeight = toHeight;
+        }
+    }
+    if (count < 2)
+        return;
+
+    Net net;
+    net.below[groupOf(face)] = 1;
+    if (count == 2) {
+        const auto& [down, up] = few[0].isUp ? std::pair(few[1], few[0]) : std::pair(few[0], few[1]);
+        addLine(down.point, up.point, net);
+        return;
+    }
+    many.insert(many.begin(), few.begin(), few.begin() + std::min(count, few.size()));
+    const MbVector3D along = m_normal | face.areaVector;
+    for (Crossing& crossing : many)
+        crossing.place = (m_table.GetPoints()[crossing.point] - m_origin) * along;
+    std::sort(many.begin(), many.end(), [](auto& a, auto& b) { return a.place < b.place; });
+    for (size_t i = 0; i + 1 < many.size(); i += 2)
+        addLine(many[i].point, many[i + 1].point, net);
+}
+
+void PlaneByPlane::joinEqualPieces()
+{
+    std::sort(m_pieces.begin(), m_pieces.end(),
+              [](auto& a, auto& b) { return a.from != b.from ? a.from < b.from : a.to < b.to; });
+    size_t count = 0;
+    for (size_t i = 0; i < m_pieces.size();) {
+        Piece sum = m_pieces[i];
+        for (++i; i < m_pieces.size() && m_pieces[i].from == sum.from && m_pieces[i].to == sum.to; ++i)
+            sum.net += m_pieces[i].net;
+        // A line between faces of different names stays, even if both sides are covered alike.
+        if (!m_hasOneTag || !sum.net.isZero())
+            m_pieces[count++] = sum;
+    }
+    m_pieces.resize(count);
+}
+
+void PlaneByPlane::splitPieces()
+{
+    struct Split
+    {
+        Index piece;
+        double place;
+        Index point;
+    };
+    std::vector<Split> splits;
+    struct Extent
+    {
+        double left, right, bottom, top;
+        Index piece;
+    };
+    std::vector<Extent> extents;
+    extents.reserve(m_pieces.size());
+    for (Index i = 0; i < m_pieces.size(); ++i) {
+        const MbCartPoint a = at(m_pieces[i].from), b = at(m_pieces[i].to);
+        extents.push_back({std::min(a.x, b.x) - m_tolerance, std::max(a.x, b.x) + m_tolerance,
+                           std::min(a.y, b.y) - m_tolerance, std::max(a.y, b.y) + m_tolerance, i});
+    }
+    std::sort(extents.begin(), extents.end(), [](auto& a, auto& b) { return a.left < b.left; });
+
+    const auto splitAt = [&](Index piece, Index point) {
+        const auto& [from, to, net] = m_pieces[piece];
+        if (point == from || point == to)
+            return false;
+        const MbCartPoint a = at(from), p = at(point);
+        const MbVector along = at(to) - a;
+        const double place = (p - a) * along / along.Length2();
+        if (place <= 0 || place >= 1 || std::abs((p - a) | along) > m_tolerance * along.Length())
+            return false;
+        splits.push_back({piece, place, point});
+        return true;
+    };
+    for (size_t i = 0; i < extents.size(); ++i)
+        for (size_t j = i + 1; j < extents.size() && extents[j].left <= extents[i].right; ++j) {
+            if (extents[j].bottom > extents[i].top || extents[j].top < extents[i].bottom)
+                continue;
+            const Index one = std::min(extents[i].piece, extents[j].piece);
+            const Index two = std::max(extents[i].piece, extents[j].piece);
+            const Piece a = m_pieces[one], b = m_pieces[two];
+            const bool meets = int(splitAt(one, b.from)) | int(splitAt(one, b.to)) | int(splitAt(two, a.from)) |
+                               int(splitAt(two, a.to));
+            if (meets || a.from == b.from || a.from == b.to || a.to == b.from || a.to == b.to)
+                continue;
+            const MbCartPoint origin = at(a.from);
+            const MbVector alongA = at(a.to) - origin, alongB = at(b.to) - at(b.from);
+            const double before = (at(b.from) - origin) | alongA, after = (at(b.to) - origin) | alongA;
+            const double first = (origin - at(b.from)) | alongB, last = (at(a.to) - at(b.from)) | alongB;
+            if ((before < 0) == (after < 0) || (first < 0) == (last < 0))
+                continue;
+            const MbCartPoint3D from = m_table.GetPoints()[a.from], to = m_table.GetPoints()[a.to];
+            const double place = first / (first - last);
+            const Index point = m_table.Add(from + (to - from) * place);
+            if (point != a.from && point != a.to)
+                splits.push_back({one, place, point});
+            if (point != b.from && point != b.to)
+                splits.push_back({two, before / (before - after), point});
+        }
+    if (splits.empty())
+        return;
+
+    std::sort(splits.begin(), splits.end(),
+              [](auto& a, auto& b) { return a.piece != b.piece ? a.piece < b.piece : a.place < b.place; });
+    const auto whole = std::move(m_pieces);
+    m_pieces.clear();
+    auto split = splits.begin();
+    for (Index i = 0; i < whole.size(); ++i) {
+        Index from = whole[i].from;
+        for (; split != splits.end() && split->piece == i; ++split) {
+            addLine(from, split->point, whole[i].net);
+            from = split->point;
+        }
+        addLine(from, whole[i].to, whole[i].net);
+    }
+    joinEqualPieces();
+}
+
+// The winding numbers on the right of a piece. We look from its middle along the axis to which it is steeper, and count
+// the pieces that lie ahead.
+Net PlaneByPlane::lookFrom(const Piece& piece) const
+{
+    const auto& [from, to] = m_ends[&piece - m_pieces.data()];
+    const MbCartPoint middle = (from + to) * 0.5;
+    const bool isSteep = std::abs(to.y - from.y) >= std::abs(to.x - from.x);
+    Net sum;
+    for (size_t i = 0; i < m_pieces.size(); ++i) {
+        const auto& [a, b] = m_ends[i];
+        if (isSteep ? (a.y <= middle.y) == (b.y <= middle.y) : (a.x <= middle.x) == (b.x <= middle.x))
+            continue;
+        if (&m_pieces[i] == &piece)
+            continue;
+        if (isSteep) {
+            if (a.x + (middle.y - a.y) / (b.y - a.y) * (b.x - a.x) > middle.x)
+                sum += m_pieces[i].net * (b.y > a.y ? 1 : -1);
+        } else {
+            if (a.y + (middle.x - a.x) / (b.x - a.x) * (b.y - a.y) > middle.y)
+                sum += m_pieces[i].net * (b.x < a.x ? 1 : -1);
+        }
+    }
+    // The piece itself lies ahead of what is behind it.
+    const bool rightIsBehind = isSteep ? to.y < from.y : to.x > from.x;
+    if (rightIsBehind)
+        sum += piece.net * -1;
+    return sum;
+}
+
+Spot PlaneByPlane::spotOf(const Net& net, const MbCartPoint& place) const
+{
+    const auto isFilled = [this](int first, int tools) {
+        switch (m_type) {
+        case bo_Union:
+            return first > 0;
+        case bo_Difference:
+            return first > 0 && tools <= 0;
+        default:
+            return first > 0 && tools > 0;
+        }
+    };
+    const bool below = isFilled(net.below[0], net.below[1]);
+    const bool above = isFilled(net.below[0] - net.cover[0], net.below[1] - net.cover[1]);
+    if (below == above)
+        return {};
+
+    Spot spot{below ? 1 : -1, m_covers.front()->tag};
+    if (m_hasOneTag)
+        return spot;
+    for (const SoupFace* face : m_covers) {
+        bool isCovered = false;
+        for (Index i = 0; i < face->loopsCount; ++i) {
+            const auto loop = loopOf(face->firstLoop + i);
+            MbCartPoint a = at(loop.back());
+            for (const Index corner : loop) {
+                const MbCartPoint b = at(corner);
+                if ((a.y <= place.y) != (b.y <= place.y) && a.x + (place.y - a.y) / (b.y - a.y) * (b.x - a.x) > place.x)
+                    isCovered = !isCovered;
+                a = b;
+            }
+        }
+        if (isCovered) {
+            spot.tag = face->tag;
+            break;
+        }
+    }
+    return spot;
+}
+
+bool PlaneByPlane::doPlane(const SoupFace& seed)
+{
+    m_normal = seed.areaVector;
+    m_normal.Normalize();
+    m_view = PlaneView(m_normal);
+    m_origin = m_table.GetPoints()[loopOf(seed.firstLoop)[0]];
+
+    ++m_plane;
+    m_covers.clear();
+    m_pieces.clear();
+    m_hasOneTag = true;
+    MbCube cube;
+    for (SoupFace& face : m_faces) {
+        if (face.plane != 0 || std::abs(heightOf(loopOf(face.firstLoop)[0])) > m_tolerance)
+            continue;
+        const Index begin = face.firstLoop == 0 ? 0 : m_loopEnds[face.firstLoop - 1];
+        const Index end = m_loopEnds[face.firstLoop + face.loopsCount - 1];
+        if (!std::all_of(m_corners.begin() + begin, m_corners.begin() + end,
+                         [this](Index corner) { return std::abs(heightOf(corner)) <= m_tolerance; }))
+            continue;
+        face.plane = m_plane;
+        m_covers.push_back(&face);
+        m_hasOneTag &= face.tag == m_covers.front()->tag;
+        cube |= face.cube;
+        addCover(face);
+    }
+    for (const SoupFace& face : m_faces)
+        if (face.plane != m_plane && m_cubes[face.operand].IsIntersect(cube, m_tolerance))
+            addSection(face);
+
+    joinEqualPieces();
+    splitPieces();
+    m_ends.clear();
+    for (const Piece& piece : m_pieces)
+        m_ends.push_back({at(piece.from), at(piece.to)});
+
+    struct BoundaryEdge
+    {
+        Spot spot;
+        DirectedEdge edge;
+    };
+    std::vector<BoundaryEdge> edges;
+    for (size_t i = 0; i < m_pieces.size(); ++i) {
+        const Piece& piece = m_pieces[i];
+        const Net onRight = lookFrom(piece);
+        Net onLeft = onRight;
+        onLeft += piece.net;
+        const auto& [from, to] = m_ends[i];
+        MbVector step = (to - from).Perpendicular();
+        step.Normalize();
+        const MbCartPoint middle = (from + to) * 0.5;
+        const Spot left = spotOf(onLeft, middle + step * (2 * m_tolerance));
+        const Spot right = spotOf(onRight, middle - step * (2 * m_tolerance));
+        if (left == right)
+            continue;
+        if (left.side != 0)
+            edges.push_back({left, {piece.from, piece.to}});
+        if (right.side != 0)
+            edges.push_back({right, {piece.to, piece.from}});
+    }
+    std::stable_sort(edges.begin(), edges.end(), [](const BoundaryEdge& a, const BoundaryEdge& b) {
+        return a.spot.tag != b.spot.tag ? a.spot.tag < b.spot.tag : a.spot.side > b.spot.side;
+    });
+    std::vector<DirectedEdge> region;
+    for (size_t i = 0; i < edges.size();) {
+        const Spot spot = edges[i].spot;
+        region.clear();
+        for (; i < edges.size() && edges[i].spot == spot; ++i)
+            region.push_back(edges[i].edge);
+        if (!addPlaneFaces(m_result, m_table.GetPoints(), region, m_view, spot.side < 0, m_tags[spot.tag]))
+            return false;
+    }
+    return true;
+}
+
+} // namespace
+
+std::optional<MbPolygonShell> combinePolygons(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools,
+                                              OperationType type, double tolerance)
+{
+    return PlaneByPlane(first, tools, type, tolerance).run();
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "kernel/PolygonShell.h"
+
+// Repairs and rearranges the faces of flat-faced bodies. Tolerances are distances.
+
+// Joins points that are closer than the tolerance, and drops what collapses.
+void weldPoints(MbPolygonShell& shell, double tolerance);
+
+// Splits edges on which neighbours have corners, so that neighbours share whole edges, and drops faces without width.
+// False: edges without a neighbour remain.
+bool closeSeams(MbPolygonShell& shell, double tolerance);
+
+// Turns faces round until neighbours agree. Closed parts look outwards, except for the voids inside others.
+void orientFaces(MbPolygonShell& shell);
+
+// Joins neighbours that lie in one plane and have the same name and colour. False: there were none.
+bool joinCoplanarFaces(MbPolygonShell& shell, double tolerance);
+
+// Drops corners at which only two edges meet, one going straight on from the other.
+void removeStraightCorners(MbPolygonShell& shell, double tolerance);
+
+// The parts that hang together by edges, in the order of their first faces. A void stays with the part around it.
+std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell);

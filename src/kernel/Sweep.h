@@ -1,0 +1,59 @@
+#pragma once
+
+#include "kernel/Placement3D.h"
+#include "kernel/RefItem.h"
+
+#include <span>
+#include <vector>
+
+class MbContour;
+class MbCurve3D;
+class MbPlane;
+class MbRegion;
+class MbSolid;
+class MbSurface;
+
+// The plane figure that a sweep moves: closed contours in the XY plane of a placement, in any order and sense. A
+// contour inside another is a hole, one inside a hole an island, several side by side give several parts.
+struct MbSweptData
+{
+    MbPlacement3D placement;
+    std::vector<SPtr<MbContour>> contours;
+
+    MbSweptData(const MbPlacement3D& place, SPtr<MbContour> contour);
+    MbSweptData(const MbPlacement3D& place, std::vector<SPtr<MbContour>> figure);
+    MbSweptData(const MbPlacement3D& place, const MbRegion& region);
+    ~MbSweptData();
+};
+
+// How far an extrusion goes along its direction and against it, in mm; a revolution by the right-hand rule and against
+// it, in radians.
+struct ExtrusionValues
+{
+    double forward = 0;
+    double backward = 0;
+};
+struct RevolutionValues
+{
+    double forward = 0;
+    double backward = 0;
+};
+
+// All sweeps answer null when there is no body: a figure without area, an open contour, no way to go. Faces have no
+// names. A figure of straight segments gives a flat-faced body at once.
+
+// The direction may stand at any angle to the figure but not lie in it; its length plays no part.
+SPtr<MbSolid> ExtrusionSolid(const MbSweptData& figure, const MbVector3D& direction, const ExtrusionValues& values);
+
+// The axis is given where the placement is given; it must not pass through the figure. A full turn closes the body.
+SPtr<MbSolid> RevolutionSolid(const MbSweptData& figure, const MbAxis3D& axis, const RevolutionValues& values);
+
+// Moves the figure along a curve that begins in its plane. The figure keeps its angle to the curve and does not twist;
+// at the corners of a contour its sides meet in a mitre.
+SPtr<MbSolid> EvolutionSolid(const MbSweptData& figure, const MbCurve3D& way);
+
+// A disk along a curve, or a tube when the inner radius is above 0.
+SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D& way);
+
+// One face without a body; its normal is that of the surface. A plane needs contours that bound it.
+SPtr<MbSolid> SurfaceShell(const MbSurface& surface);

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "kernel/Mesh.h"
+
+class MbFace;
+class MbFaceShell;
+class MbPolygonShell;
+class MbRegion;
+class MbSolid;
+
+// How closely flat pieces follow a curved face or edge: the greatest distance, in mm, and the greatest turn from one
+// piece to the next, in radians.
+struct MbStepData
+{
+    double sag = 1.0;
+    double angle = 0.2618; // 24 pieces to a full circle
+};
+
+// The shell as polygons. Flat faces with straight edges come out as they are, all others as triangles, in the order of
+// the faces and with their names and colours. Neighbours share their corners, so a closed shell stays closed.
+MbPolygonShell CalculatePolygons(const MbFaceShell& shell, const MbStepData& step = {});
+
+// The triangles of one face are added to the grid, whose colour is set to that of the face. Corners on shared edges are
+// the same numbers on both sides.
+void CalculateGrid(const MbFace& face, const MbStepData& step, MbGrid& grid);
+
+// Triangles that cover a region without its holes.
+void CalculateGrid(const MbRegion& region, double sag, MbPlanarGrid& grid);
+
+// One grid for each face; the mesh names the solid's shell as its source.
+SPtr<MbMesh> CalculateMesh(const MbSolid& solid, const MbStepData& step = {});
+
+// The body that the triangles of a mesh enclose: near corners joined, all faces looking outwards. Null without
+// triangles.
+SPtr<MbSolid> CreateMeshSolid(const MbMesh& mesh);
