@@ -1,0 +1,27 @@
+#pragma once
+
+#include <memory>
+
+namespace aec {
+
+class ITransaction;
+
+// Makes the transactions that imports fill.
+class IImportTargetSource
+{
+public:
+    virtual ~IImportTargetSource() = default;
+    virtual std::shared_ptr<ITransaction> createTarget() = 0;
+    // Ends the use of a target, however the import ended.
+    virtual void releaseTarget(const std::shared_ptr<ITransaction>& target) = 0;
+};
+
+// Receives what an import made, once and only when it succeeded.
+class IImportResultSink
+{
+public:
+    virtual ~IImportResultSink() = default;
+    virtual void accept(ITransaction& target) = 0;
+};
+
+} // namespace aec

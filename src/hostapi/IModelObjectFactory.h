@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+
+namespace aec {
+
+class IModelObject;
+
+// Makes the host's objects: each with the project's style source, user attributes and default values, without identity.
+class IModelObjectFactory
+{
+public:
+    virtual ~IModelObjectFactory() = default;
+    // Null for a type code that the host has no class for.
+    virtual std::unique_ptr<IModelObject> createObject(std::uint64_t typeCode) const = 0;
+};
+
+} // namespace aec

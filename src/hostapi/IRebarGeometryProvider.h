@@ -1,0 +1,33 @@
+#pragma once
+
+#include "kernel/RefItem.h"
+
+#include <list>
+#include <memory>
+
+class MbCurve3D;
+
+namespace aec {
+
+class CRebarBaselineData;
+class RebarSegment;
+struct PlacedRebarBaseline;
+
+// Bends bars. The provider outlives the rebars.
+class IRebarGeometryProvider
+{
+public:
+    virtual ~IRebarGeometryProvider() = default;
+
+    // Never null and without degenerate segments. A circle lies in the XY plane of the result.
+    virtual PlacedRebarBaseline makeBaselineFromCurve(const MbCurve3D& curve, bool flag) const = 0;
+    virtual PlacedRebarBaseline makeBaselineFromSegments(const std::list<RebarSegment>& segments, bool flag) const = 0;
+
+    // The axis without and with its bends, in local coordinates: a contour. The second is null when the bar can't be
+    // bent this way.
+    virtual SPtr<MbCurve3D> makeCurve(const std::shared_ptr<const CRebarBaselineData>& baseline) const = 0;
+    virtual SPtr<MbCurve3D> makeFilletCurve(const std::shared_ptr<const CRebarBaselineData>& baseline,
+                                            double diameter) const = 0;
+};
+
+} // namespace aec
