@@ -135,8 +135,8 @@ public:
     AttributeSet getConditionalAttributesB() const override { return {}; }
     AttributeSet getConditionalAttributesC() const override { return {}; }
 
-    const ObjectHost& getHost() const { return m_host; }
-    IAecStyleSource* getStyleSource() const override { return m_host.styleSource; }
+    ObjectHost getHost() const { return {m_pStyleSource, m_pAttributeDescriptionMap, m_pUserAttributeRegistry}; }
+    IAecStyleSource* getStyleSource() const override { return m_pStyleSource; }
 
     const ObjectIdentity& getId() const override { return m_id; }
     void setIdentity(std::uint32_t itemId, const common::COrdinalId& ordinalId, const Guid& guid) override;
@@ -182,8 +182,11 @@ protected:
     CModelObject(const CModelObject& other);
     CModelObject& operator=(const CModelObject& other); // the target keeps its style source and its registration
 
+    IAecStyleSource* m_pStyleSource;
+    IAttributeDescriptionMap* m_pAttributeDescriptionMap;
+
 private:
-    ObjectHost m_host;
+    IUserAttributeRegistry* m_pUserAttributeRegistry;
     CopyOnWrite<AttributeMap> m_attributes;
     CUserAttributeContainer m_userAttributes;
     ObjectIdentity m_id;

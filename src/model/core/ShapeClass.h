@@ -32,6 +32,20 @@ class CShapeClass : public Base
 public:
     static constexpr TypeCode c_typeCode = type.code;
 
+    template <class... Arguments>
+    explicit CShapeClass(const ObjectHost& host, Arguments&&... arguments)
+        : Base(host, std::forward<Arguments>(arguments)...)
+    {
+        if constexpr (requires { Shape::c_attributes; }) {
+            for (const NewAttribute& attribute : Shape::c_attributes) {
+                if (attribute.value == NewAttribute::Default)
+                    Base::resetAttributeToDefault(attribute.code);
+                else
+                    Base::resetAttribute(attribute.code);
+            }
+        }
+    }
+
     const ShapeType& getShapeType() const override { return type; }
 
     std::unique_ptr<IModelObject> clone() const override { return std::make_unique<Shape>(self()); }
@@ -53,21 +67,6 @@ public:
     void accept(IShapeVisitor& visitor) override { visit(visitor, static_cast<Shape&>(*this)); }
 
     std::unique_ptr<Shape> makeNew() const { return std::make_unique<Shape>(this->getHost()); }
-
-protected:
-    template <class... Arguments>
-    explicit CShapeClass(const ObjectHost& host, Arguments&&... arguments)
-        : Base(host, std::forward<Arguments>(arguments)...)
-    {
-        if constexpr (requires { Shape::c_attributes; }) {
-            for (const NewAttribute& attribute : Shape::c_attributes) {
-                if (attribute.value == NewAttribute::Default)
-                    Base::resetAttributeToDefault(attribute.code);
-                else
-                    Base::resetAttribute(attribute.code);
-            }
-        }
-    }
 
 private:
     const Shape& self() const { return static_cast<const Shape&>(*this); }

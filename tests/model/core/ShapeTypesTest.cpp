@@ -1,4 +1,7 @@
 #include "model/core/ShapeTypes.h"
+#include "model/core/DefaultColors.h"
+#include "model/core/ItemPatches.h"
+#include "model/core/StyleTypes.h"
 
 #include <set>
 
@@ -113,4 +116,55 @@ TEST(ShapeTypes, SpotValues)
     EXPECT_EQ(Beam.attributes.elevation, eAttribute::BeamElevation);
     EXPECT_EQ(AirDuct.attributes.mark, eAttribute::AirDuctMark);
     EXPECT_EQ(Plate.attributes.material, eAttribute::PlateMaterial);
+}
+
+TEST(StyleTypes, EveryKindHasItsOwnGuid)
+{
+    std::set<Guid> guids;
+    for (int type = 0; type < 30; ++type)
+        EXPECT_TRUE(guids.insert(getStyleTypeGuid(eStyleType(type))).second);
+    EXPECT_FALSE(guids.contains({}));
+    EXPECT_EQ(getStyleTypeGuid(eStyleType::eUndefined), StyleTypes::UndefinedStyle);
+    EXPECT_EQ(guidToString(getStyleTypeGuid(eStyleType(29))), "cb825bf3-15ae-4190-821c-8ad314951ada");
+    EXPECT_THROW(getStyleTypeGuid(eStyleType(30)), std::runtime_error);
+}
+
+TEST(DefaultColors, FollowFromThePatch)
+{
+    const struct
+    {
+        const char* name;
+        Guid type;
+        int subCode;
+        std::uint32_t color;
+    } cases[] = {
+        {"building element", ShapeTypes::BuildingElementShape, 0, 0xFFBFBFBF},
+        {"wall", ShapeTypes::Wall, 0, 0xFFFFF8CE},
+        {"pane of a window", ShapeTypes::Window, 30, 0xFFDCE8FC},
+        {"railing", ShapeTypes::Railing, 23, 0xFFBFBFBF},
+        {"rebar", ShapeTypes::Rebar, 5, 0xFF4D6478},
+        {"board", ShapeTypes::DistributionBoard, 0, 0xFFD3D3D3},
+    };
+    for (const auto& row : cases)
+        EXPECT_EQ(getDefaultColor(ItemPatchKey(getItemPatchCodeByTypeGuid(row.type), 0, row.subCode)), row.color)
+            << row.name;
+
+    EXPECT_EQ(getItemPatchCodeByTypeGuid(ShapeTypes::Level), 5);
+    EXPECT_THROW(getDefaultColor(ItemPatchKey(5)), std::runtime_error);
+    EXPECT_THROW(getDefaultColor(ItemPatchKey(11, 0, 28)), std::runtime_error);
+    EXPECT_THROW(getItemPatchCodeByTypeGuid(ShapeTypes::SheetMark), std::runtime_error);
+}
+
+TEST(ItemPatchKey, PacksAndOrders)
+{
+    ItemPatchKey key(1, 2, 3, 0xABCD, 0x1234);
+    key.setUpperBits(-7);
+    EXPECT_EQ(key.getFirstHalf(), 0xABCD);
+    EXPECT_EQ(key.getSecondHalf(), 0x1234);
+    EXPECT_EQ(key.getUpperBits(), -7);
+    EXPECT_EQ(key.getWhole(true), ItemPatchKey(1, 2));
+    EXPECT_TRUE(key.getWhole(false).isWhole(false) && key.getWhole(true).isWhole(true));
+    EXPECT_FALSE(key.isWhole(true) || key.getWhole(true).isWhole(false));
+    EXPECT_LT(ItemPatchKey(-1, 9, 9), ItemPatchKey(1));
+    EXPECT_LT(key.withSubCode(2), key);
 }

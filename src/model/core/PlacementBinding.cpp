@@ -1,0 +1,102 @@
+#include "model/core/PlacementBinding.h"
+
+#include "aecmath/Precise.h"
+#include "aecmath/Rotation.h"
+#include "base/Assertion.h"
+#include "hostapi/IAttributeDescriptionMap.h"
+#include "kernel/Cube.h"
+#include "model/core/PlacementBasedShape.h"
+#include "values/Value.h"
+
+#include <numbers>
+
+namespace aec {
+
+namespace {
+
+constexpr double degree = std::numbers::pi / 180;
+
+// Whether the first and the third angle turn about the same axis.
+bool isVertical(double secondAngle)
+{
+    return aecmath::AnglePrecise(secondAngle) == 0 || aecmath::AnglePrecise(secondAngle) == 180;
+}
+
+MbPlacement3D rotatedPlacement(double first, double second, double third)
+{
+    return MbPlacement3D(aecmath::getRotationMatrixByEulerAngles(first * degree, second * degree, third * degree));
+}
+
+} // namespace
+
+void CPlacementBinding::updateAttributesFromPlacement(CPlacementBasedShape& shape) const
+{
+    const auto angles = aecmath::getEulerAnglesByRotationMatrix(shape.getPlacement().GetMatrixFrom());
+    shape.setAttributeAndNotify(m_firstAngle, aecmath::gradNormalize(angles.first / degree));
+    shape.setAttributeAndNotify(m_secondAngle, aecmath::gradNormalize(angles.second / degree));
+    shape.setAttributeAndNotify(m_thirdAngle, aecmath::gradNormalize(angles.third / degree));
+}
+
+void CPlacementBinding::updatePlacementFromAttributes(CPlacementBasedShape& shape) const
+{
+    const IAttributeDescriptionMap& host = *shape.getHost().attributeDescriptionMap;
+    const double second = host.getDefaultValue(m_secondAngle).asDouble();
+    const double first = host.getDefaultValue(m_firstAngle).asDouble();
+    const double third = isVertical(second) ? 0 : host.getDefaultValue(m_thirdAngle).asDouble();
+    shape.setPlacement(rotatedPlacement(first, second, third));
+    updateAttributesFromPlacement(shape);
+}
+
+AttributeMap CPlacementBinding::applyAngleAttributes(CPlacementBasedShape& shape, const AttributeMap& changes) const
+{
+    AttributeMap result = changes;
+    if (!result.contains(m_firstAngle) && !result.contains(m_secondAngle) && !result.contains(m_thirdAngle))
+        return result;
+
+    const auto angle = [&](CEnumAttribute code) {
+        const auto change = changes.find(code);
+        return (change == changes.end() ? shape.getAttribute(code) : change->second).asDouble();
+    };
+    const double second = angle(m_secondAngle);
+    double first = angle(m_firstAngle);
+    double third = angle(m_thirdAngle);
+    if (isVertical(second)) {
+        first = aecmath::gradNormalize(aecmath::AnglePrecise(second) == 0 ? first + third : first - third);
+        third = 0;
+        result[m_firstAngle] = first;
+        result[m_thirdAngle] = third;
+    }
+
+    MbPlacement3D placement = rotatedPlacement(first, second, third);
+    placement.SetOrigin(shape.getPlacement().GetOrigin());
+    shape.setPlacement(placement);
+    return result;
+}
+
+void CPlacementBinding::collectDisabledAngleAttributes(const CPlacementBasedShape& shape,
+                                                       AttributeSet& attributes) const
+{
+    if (isVertical(shape.getAttribute(m_secondAngle).asDouble()))
+        attributes.insert(m_thirdAngle);
+}
+
+MbCartPoint getAnchorPoint(int anchor, const MbRect& rect)
+{
+    if (anchor == 9 || anchor == 10)
+        return {0, 0};
+    if (anchor < 0 || anchor > 10)
+        AEC_FAIL("");
+    const double x[] = {rect.left, rect.GetCenter().x, rect.right};
+    const double y[] = {rect.GetCenter().y, rect.top, rect.bottom};
+    return {x[anchor % 3], y[anchor / 3]};
+}
+
+MbMatrix3D makeAnchorMoveMatrix(int anchor, const MbCube& box, double x, double y)
+{
+    const MbCartPoint point = getAnchorPoint(anchor, {box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y});
+    MbMatrix3D matrix;
+    matrix.Move({x - point.x, y - point.y, 0});
+    return matrix;
+}
+
+} // namespace aec
