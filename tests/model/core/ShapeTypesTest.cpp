@@ -124,7 +124,7 @@ TEST(StyleTypes, EveryKindHasItsOwnGuid)
     for (int type = 0; type < 30; ++type)
         EXPECT_TRUE(guids.insert(getStyleTypeGuid(eStyleType(type))).second);
     EXPECT_FALSE(guids.contains({}));
-    EXPECT_EQ(getStyleTypeGuid(eStyleType::eUndefined), StyleTypes::UndefinedStyle);
+    EXPECT_EQ(getStyleTypeGuid(eStyleType::Undefined), StyleTypes::UndefinedStyle);
     EXPECT_EQ(guidToString(getStyleTypeGuid(eStyleType(29))), "cb825bf3-15ae-4190-821c-8ad314951ada");
     EXPECT_THROW(getStyleTypeGuid(eStyleType(30)), std::runtime_error);
 }
