@@ -88,9 +88,12 @@ protected:
     MbContour* Clone() const override { return new MbContour(*this); }
 
 private:
+    double LengthTo(double t) const; // from the start, negative before it
+
     std::vector<SPtr<MbCurve>> m_segments;
 };
 
 // The parallel contours, to the left for a positive distance, corners joined by prolonging their sides. None when the
-// contour shrinks to nothing, several when it falls apart. Segments keep the names of those they come from.
+// contour shrinks to nothing, several when it falls apart. Segments keep the names of those they come from; a piece
+// that had to be put in between two has the name of the one before it.
 std::vector<SPtr<MbContour>> OffsetContour(const MbContour& contour, double distance);
