@@ -1,22 +1,9 @@
 #include "kernel/PolygonBoolean.h"
 
+#include "kernel/Bodies.h"
 #include "kernel/PolygonTopology.h"
 
 namespace {
-
-// A box between two corners.
-MbPolygonShell box(const MbCartPoint3D& from, const MbCartPoint3D& to)
-{
-    const MbCube cube(from, to);
-    MbPolygonShell shell;
-    for (int i = 0; i < 8; ++i)
-        shell.points.push_back(cube.GetVertex(i));
-    shell.AddFace({3, 2, 1, 0});
-    shell.AddFace({4, 5, 6, 7});
-    for (std::uint32_t i = 0; i < 4; ++i)
-        shell.AddFace({i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4});
-    return shell;
-}
 
 MbPolygonShell turned(MbPolygonShell shell, const MbAxis3D& axis, double angle)
 {
@@ -38,7 +25,7 @@ MbPolygonShell combine(const MbPolygonShell& first, const std::vector<MbPolygonS
 
 TEST(PolygonBoolean, Boxes)
 {
-    const MbPolygonShell wall = box({0, 0, 0}, {4000, 200, 3000});
+    const MbPolygonShell wall = makeBox({0, 0, 0}, {4000, 200, 3000});
     const double whole = 4000. * 200 * 3000;
     const struct
     {
@@ -48,45 +35,55 @@ TEST(PolygonBoolean, Boxes)
         double volume;
         size_t faces, parts;
     } cases[] = {
-        {"opening through the wall", bo_Difference, {box({1000, -10, 1000}, {2000, 210, 2000})}, whole - 2e8, 10, 1},
-        {"opening flush with both faces", bo_Difference, {box({1000, 0, 1000}, {2000, 200, 2000})}, whole - 2e8, 10, 1},
-        {"door down to the floor", bo_Difference, {box({1000, 0, 0}, {2000, 200, 2000})}, whole - 4e8, 10, 1},
-        {"niche flush with one face", bo_Difference, {box({1000, 0, 1000}, {2000, 50, 2000})}, whole - 5e7, 11, 1},
-        {"cut in two", bo_Difference, {box({1000, -1, -1}, {2000, 201, 3001})}, whole - 6e8, 12, 2},
-        {"end cut off", bo_Difference, {box({3000, 0, 0}, {4000, 200, 3000})}, whole - 6e8, 6, 1},
-        {"nothing left", bo_Difference, {box({-1, -1, -1}, {4001, 201, 3001})}, 0, 0, 0},
+        {"opening through the wall",
+         bo_Difference,
+         {makeBox({1000, -10, 1000}, {2000, 210, 2000})},
+         whole - 2e8,
+         10,
+         1},
+        {"opening flush with both faces",
+         bo_Difference,
+         {makeBox({1000, 0, 1000}, {2000, 200, 2000})},
+         whole - 2e8,
+         10,
+         1},
+        {"door down to the floor", bo_Difference, {makeBox({1000, 0, 0}, {2000, 200, 2000})}, whole - 4e8, 10, 1},
+        {"niche flush with one face", bo_Difference, {makeBox({1000, 0, 1000}, {2000, 50, 2000})}, whole - 5e7, 11, 1},
+        {"cut in two", bo_Difference, {makeBox({1000, -1, -1}, {2000, 201, 3001})}, whole - 6e8, 12, 2},
+        {"end cut off", bo_Difference, {makeBox({3000, 0, 0}, {4000, 200, 3000})}, whole - 6e8, 6, 1},
+        {"nothing left", bo_Difference, {makeBox({-1, -1, -1}, {4001, 201, 3001})}, 0, 0, 0},
         {"taken away as a whole", bo_Difference, {wall}, 0, 0, 0},
-        {"only touched", bo_Difference, {box({0, 200, 0}, {4000, 400, 3000})}, whole, 6, 1},
-        {"void inside", bo_Difference, {box({1000, 50, 1000}, {2000, 150, 2000})}, whole - 1e8, 12, 1},
+        {"only touched", bo_Difference, {makeBox({0, 200, 0}, {4000, 400, 3000})}, whole, 6, 1},
+        {"void inside", bo_Difference, {makeBox({1000, 50, 1000}, {2000, 150, 2000})}, whole - 1e8, 12, 1},
         {"two openings that overlap",
          bo_Difference,
-         {box({1000, -10, 1000}, {2000, 210, 2000}), box({1500, -10, 1500}, {2500, 210, 2500})},
+         {makeBox({1000, -10, 1000}, {2000, 210, 2000}), makeBox({1500, -10, 1500}, {2500, 210, 2500})},
          whole - 3.5e8,
          14,
          1},
         {"openings that touch along an edge",
          bo_Difference,
-         {box({1000, -10, 1000}, {2000, 210, 2000}), box({2000, -10, 2000}, {2500, 210, 2500})},
+         {makeBox({1000, -10, 1000}, {2000, 210, 2000}), makeBox({2000, -10, 2000}, {2500, 210, 2500})},
          whole - 2.5e8,
          14,
          1},
         {"openings side by side become one",
          bo_Difference,
-         {box({1000, -10, 1000}, {2000, 210, 2000}), box({2000, -10, 1000}, {3000, 210, 2000})},
+         {makeBox({1000, -10, 1000}, {2000, 210, 2000}), makeBox({2000, -10, 1000}, {3000, 210, 2000})},
          whole - 4e8,
          10,
          1},
-        {"wall set on top", bo_Union, {box({0, 0, 3000}, {4000, 200, 4000})}, whole + 8e8, 6, 1},
-        {"corner of two walls", bo_Union, {box({0, 0, 0}, {200, 4000, 3000})}, 2 * whole - 1.2e8, 8, 1},
-        {"apart", bo_Union, {box({5000, 0, 0}, {6000, 200, 3000})}, whole + 6e8, 12, 2},
+        {"wall set on top", bo_Union, {makeBox({0, 0, 3000}, {4000, 200, 4000})}, whole + 8e8, 6, 1},
+        {"corner of two walls", bo_Union, {makeBox({0, 0, 0}, {200, 4000, 3000})}, 2 * whole - 1.2e8, 8, 1},
+        {"apart", bo_Union, {makeBox({5000, 0, 0}, {6000, 200, 3000})}, whole + 6e8, 12, 2},
         {"three at once",
          bo_Union,
-         {box({0, 0, 0}, {200, 4000, 3000}), box({3800, 0, 0}, {4000, 4000, 3000})},
+         {makeBox({0, 0, 0}, {200, 4000, 3000}), makeBox({3800, 0, 0}, {4000, 4000, 3000})},
          3 * whole - 2.4e8,
          10,
          1},
-        {"shared part", bo_Intersect, {box({3000, -100, -100}, {5000, 100, 500})}, 1000. * 100 * 500, 6, 1},
-        {"touching shares nothing", bo_Intersect, {box({0, 200, 0}, {4000, 400, 3000})}, 0, 0, 0},
+        {"shared part", bo_Intersect, {makeBox({3000, -100, -100}, {5000, 100, 500})}, 1000. * 100 * 500, 6, 1},
+        {"touching shares nothing", bo_Intersect, {makeBox({0, 200, 0}, {4000, 400, 3000})}, 0, 0, 0},
     };
     for (const auto& [name, type, tools, volume, faces, parts] : cases) {
         SCOPED_TRACE(name);
@@ -112,14 +109,14 @@ TEST(PolygonBoolean, RandomBodies)
     const auto random = [](double from, double to) { return from + (to - from) * std::rand() / RAND_MAX; };
     for (int i = 0; i < 300; ++i) {
         SCOPED_TRACE(i);
-        MbPolygonShell one = box({0, 0, 0}, {1000, 1000, 1000}), two = one;
+        MbPolygonShell one = makeBox({0, 0, 0}, {1000, 1000, 1000}), two = one;
         two.Transform(MbMatrix3D({random(0.2, 2), 0, 0}, {0, random(0.2, 2), 0}, {0, 0, random(0.2, 2)},
                                  {random(-900, 900), random(-900, 900), random(-900, 900)}));
         if (i % 2)
             two = turned(two, MbAxis3D({500, 500, 500}, MbVector3D(random(-1, 1), random(-1, 1), random(-1, 1))),
                          random(0, 6));
         // A body with holes and inner corners against a plain one.
-        one = combine(one, {box({200, 300, -1}, {500, 800, 1001}), box({600, -1, 500}, {800, 1001, 1001})},
+        one = combine(one, {makeBox({200, 300, -1}, {500, 800, 1001}), makeBox({600, -1, 500}, {800, 1001, 1001})},
                       bo_Difference);
         const double less = combine(one, {two}, bo_Difference).GetVolume();
         const double shared = combine(one, {two}, bo_Intersect).GetVolume();
