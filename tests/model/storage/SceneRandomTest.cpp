@@ -133,9 +133,8 @@ public:
             m_operation.reset();
             survive([this] { m_scene.cancelOperation(); });
         } else if (pick(5) == 0) {
-            // Back to itself: everything goes and comes again.
-            if (!m_operation)
-                survive([this] { m_scene.resetObjects(m_scene.getActualObjectProvider()); });
+            // Everything goes and comes again.
+            survive([this] { m_scene.resetObjects(m_scene.getStorageObjectProvider()); });
         }
         check();
     }
