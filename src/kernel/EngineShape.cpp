@@ -4,8 +4,10 @@
 
 #include <BRepAdaptor_Curve.hxx>
 #include <BRepAdaptor_Surface.hxx>
+#include <BRepBuilderAPI_Sewing.hxx>
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepGProp.hxx>
+#include <BRepLib.hxx>
 #include <BRepTools.hxx>
 #include <BRepTools_WireExplorer.hxx>
 #include <BRep_Builder.hxx>
@@ -114,6 +116,19 @@ private:
     std::vector<std::vector<std::pair<Index, TopoDS_Edge>>> m_edges; // by their lower point
 };
 
+// One shape of several.
+TopoDS_Shape gather(const std::vector<TopoDS_Shape>& bodies)
+{
+    if (bodies.size() == 1)
+        return bodies.front();
+    BRep_Builder builder;
+    TopoDS_Compound compound;
+    builder.MakeCompound(compound);
+    for (const TopoDS_Shape& body : bodies)
+        builder.Add(compound, body);
+    return compound;
+}
+
 } // namespace
 
 namespace engine {
@@ -148,16 +163,7 @@ TaggedShape ToShape(const MbFaceShell& shell)
         if (!solid.IsNull())
             bodies.push_back(solid);
     }
-    TopoDS_Shape shape;
-    if (bodies.size() == 1) {
-        shape = bodies.front();
-    } else {
-        TopoDS_Compound compound;
-        builder.MakeCompound(compound);
-        for (const TopoDS_Shape& body : bodies)
-            builder.Add(compound, body);
-        shape = compound;
-    }
+    const TopoDS_Shape shape = gather(bodies);
     TopTools_IndexedMapOfShape order;
     TopExp::MapShapes(shape, TopAbs_FACE, order);
     result.tags.resize(order.Extent());
@@ -225,6 +231,46 @@ std::optional<MbPolygonShell> ReadPolygons(const TopoDS_Shape& shape, const std:
     return result;
 }
 
+std::vector<TopoDS_Shape> ListBodies(const TopoDS_Shape& shape)
+{
+    std::vector<TopoDS_Shape> bodies;
+    for (TopExp_Explorer it(shape, TopAbs_SOLID); it.More(); it.Next())
+        bodies.push_back(it.Current());
+    for (TopExp_Explorer it(shape, TopAbs_SHELL, TopAbs_SOLID); it.More(); it.Next())
+        bodies.push_back(it.Current());
+    for (TopExp_Explorer it(shape, TopAbs_FACE, TopAbs_SHELL); it.More(); it.Next())
+        bodies.push_back(it.Current());
+    return bodies;
+}
+
+SPtr<MbFaceShell> Sew(const std::vector<TopoDS_Shape>& faces, const std::vector<MbFaceTag>& tags, double tolerance)
+{
+    BRepBuilderAPI_Sewing sewing(tolerance);
+    for (const TopoDS_Shape& face : faces)
+        sewing.Add(face);
+    sewing.Perform();
+
+    std::vector<TopoDS_Shape> bodies = ListBodies(sewing.SewedShape());
+    BRep_Builder builder;
+    for (TopoDS_Shape& body : bodies)
+        if (body.ShapeType() == TopAbs_SHELL && BRep_Tool::IsClosed(body)) {
+            TopoDS_Solid solid;
+            builder.MakeSolid(solid);
+            builder.Add(solid, body);
+            BRepLib::OrientClosedSolid(solid);
+            body = solid;
+        }
+    const TopoDS_Shape shape = gather(bodies);
+    TopTools_IndexedMapOfShape order;
+    TopExp::MapShapes(shape, TopAbs_FACE, order);
+    std::vector<MbFaceTag> sewnTags(order.Extent());
+    for (size_t i = 0; i < tags.size(); ++i)
+        if (const int index = order.FindIndex(sewing.IsModified(faces[i]) ? sewing.Modified(faces[i]) : faces[i]);
+            index > 0)
+            sewnTags[index - 1] = tags[i];
+    return new MbFaceShell(shape, std::move(sewnTags));
+}
+
 SPtr<MbFaceShell> Try(const std::function<SPtr<MbFaceShell>()>& operation)
 {
     try {
@@ -243,10 +289,21 @@ bool IsValid(const TopoDS_Shape& shape)
     return !shape.IsNull() && BRepCheck_Analyzer(shape).IsValid();
 }
 
-double GetVolume(const TopoDS_Shape& shape)
+double GetVolume(const TopoDS_Shape& shape, MbCartPoint3D* centre)
 {
+    // The engine's quick way is exact for planes, cylinders and their kin, but off by a percent for splines.
+    bool isExact = true;
+    for (TopExp_Explorer it(shape, TopAbs_FACE); it.More(); it.Next())
+        isExact &= BRepAdaptor_Surface(TopoDS::Face(it.Current()), false).GetType() < GeomAbs_BezierSurface;
     GProp_GProps properties;
-    BRepGProp::VolumeProperties(shape, properties, true);
+    if (isExact)
+        BRepGProp::VolumeProperties(shape, properties, true);
+    else
+        BRepGProp::VolumeProperties(shape, properties, 1e-5, true);
+    if (centre) {
+        const gp_Pnt p = properties.CentreOfMass();
+        *centre = {p.X(), p.Y(), p.Z()};
+    }
     return properties.Mass();
 }
 

@@ -23,6 +23,13 @@ TaggedShape ToShape(const MbFaceShell& shell);
 // Nothing when a face is curved or an edge is not straight.
 std::optional<MbPolygonShell> ReadPolygons(const TopoDS_Shape& shape, const std::vector<MbFaceTag>& tags);
 
+// Joins faces whose edges lie within the tolerance. Closed shells become solids that look outwards. The tags belong to
+// the faces, in their order.
+SPtr<MbFaceShell> Sew(const std::vector<TopoDS_Shape>& faces, const std::vector<MbFaceTag>& tags, double tolerance);
+
+// The bodies of a shape: its solids, and the shells and faces that belong to none.
+std::vector<TopoDS_Shape> ListBodies(const TopoDS_Shape& shape);
+
 // Runs an operation of the engine, whose failures are exceptions of several kinds: they end here, and the answer is
 // null.
 SPtr<MbFaceShell> Try(const std::function<SPtr<MbFaceShell>()>& operation);
@@ -38,6 +45,6 @@ std::shared_ptr<const TopoDS_Shape> Transform(const TopoDS_Shape& shape, const M
 bool IsValid(const TopoDS_Shape& shape);
 
 // Of the closed parts.
-double GetVolume(const TopoDS_Shape& shape);
+double GetVolume(const TopoDS_Shape& shape, MbCartPoint3D* centre = nullptr);
 
 } // namespace engine

@@ -5,40 +5,15 @@
 
 #include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_Copy.hxx>
-#include <BRepBuilderAPI_Sewing.hxx>
 #include <BRepGProp.hxx>
-#include <BRepLib.hxx>
 #include <BRep_Builder.hxx>
 #include <Bnd_Box.hxx>
 #include <GProp_GProps.hxx>
 #include <TopExp.hxx>
-#include <TopExp_Explorer.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
-#include <TopoDS.hxx>
 #include <TopoDS_Compound.hxx>
-#include <TopoDS_Solid.hxx>
 
 namespace {
-
-// The bodies of a shape: its solids, and shells and faces that belong to none.
-std::vector<TopoDS_Shape> listBodies(const TopoDS_Shape& shape)
-{
-    std::vector<TopoDS_Shape> bodies;
-    for (TopExp_Explorer it(shape, TopAbs_SOLID); it.More(); it.Next())
-        bodies.push_back(it.Current());
-    for (TopExp_Explorer it(shape, TopAbs_SHELL, TopAbs_SOLID); it.More(); it.Next())
-        bodies.push_back(it.Current());
-    for (TopExp_Explorer it(shape, TopAbs_FACE, TopAbs_SHELL); it.More(); it.Next())
-        bodies.push_back(it.Current());
-    return bodies;
-}
-
-GProp_GProps getProperties(const TopoDS_Shape& shape)
-{
-    GProp_GProps properties;
-    BRepGProp::VolumeProperties(shape, properties, true);
-    return properties;
-}
 
 SPtr<MbSolid> makeSolid(SPtr<MbFaceShell> shell, const MbSolid& source)
 {
@@ -53,14 +28,14 @@ bool MbSolid::IsMultiSolid() const
 {
     if (const MbPolygonShell* polygons = m_shell->GetPolygons())
         return splitParts(*polygons).size() > 1;
-    return listBodies(*m_shell->GetShape()).size() > 1;
+    return engine::ListBodies(*m_shell->GetShape()).size() > 1;
 }
 
 double MbSolid::GetVolume() const
 {
     if (const MbPolygonShell* polygons = m_shell->GetPolygons())
         return polygons->IsClosed() ? polygons->GetVolume() : 0;
-    return getProperties(*m_shell->GetShape()).Mass();
+    return engine::GetVolume(*m_shell->GetShape());
 }
 
 double MbSolid::GetArea() const
@@ -76,8 +51,9 @@ MbCartPoint3D MbSolid::GetCentre() const
 {
     if (const MbPolygonShell* polygons = m_shell->GetPolygons())
         return polygons->GetCentre();
-    const gp_Pnt centre = getProperties(*m_shell->GetShape()).CentreOfMass();
-    return {centre.X(), centre.Y(), centre.Z()};
+    MbCartPoint3D centre;
+    engine::GetVolume(*m_shell->GetShape(), &centre);
+    return centre;
 }
 
 void MbSolid::CalculateLocalGabarit(const MbMatrix3D& matrix, MbCube& cube) const
@@ -116,7 +92,7 @@ std::vector<SPtr<MbSolid>> DetachParts(const MbSolid& solid)
     }
     TopTools_IndexedMapOfShape faces;
     TopExp::MapShapes(*shell.GetShape(), TopAbs_FACE, faces);
-    for (const TopoDS_Shape& body : listBodies(*shell.GetShape())) {
+    for (const TopoDS_Shape& body : engine::ListBodies(*shell.GetShape())) {
         TopTools_IndexedMapOfShape bodyFaces;
         TopExp::MapShapes(body, TopAbs_FACE, bodyFaces);
         std::vector<MbFaceTag> tags;
@@ -181,37 +157,29 @@ SPtr<MbSolid> SewSolids(std::span<const SPtr<MbSolid>> solids, double tolerance)
     if (const MbPolygonShell* polygons = all->GetShell()->GetPolygons())
         return SewPolygons(*polygons, tolerance, false);
 
-    const SPtr<MbFaceShell> sewn = engine::Try([&]() -> SPtr<MbFaceShell> {
-        BRepBuilderAPI_Sewing sewing(tolerance);
-        const MbFaceShell& shell = *all->GetShell();
-        for (size_t i = 0; i < shell.GetFacesCount(); ++i)
-            sewing.Add(*shell.GetFaceShape(i));
-        sewing.Perform();
-
-        // A closed shell becomes a solid that looks outwards.
-        BRep_Builder builder;
-        TopoDS_Compound compound;
-        builder.MakeCompound(compound);
-        for (const TopoDS_Shape& body : listBodies(sewing.SewedShape())) {
-            if (body.ShapeType() != TopAbs_SHELL || !body.Closed()) {
-                builder.Add(compound, body);
-                continue;
-            }
-            TopoDS_Solid solid;
-            builder.MakeSolid(solid);
-            builder.Add(solid, body);
-            BRepLib::OrientClosedSolid(solid);
-            builder.Add(compound, solid);
-        }
-        TopTools_IndexedMapOfShape faces;
-        TopExp::MapShapes(compound, TopAbs_FACE, faces);
-        std::vector<MbFaceTag> tags(faces.Extent());
-        for (size_t i = 0; i < shell.GetFacesCount(); ++i) {
-            const int index = faces.FindIndex(sewing.Modified(*shell.GetFaceShape(i)));
-            if (index > 0)
-                tags[index - 1] = shell.GetTag(i);
-        }
-        return new MbFaceShell(compound, std::move(tags));
-    });
+    const MbFaceShell& shell = *all->GetShell();
+    std::vector<TopoDS_Shape> faces;
+    std::vector<MbFaceTag> tags;
+    for (size_t i = 0; i < shell.GetFacesCount(); ++i) {
+        faces.push_back(*shell.GetFaceShape(i));
+        tags.push_back(shell.GetTag(i));
+    }
+    const SPtr<MbFaceShell> sewn = engine::Try([&] { return engine::Sew(faces, tags, tolerance); });
     return sewn ? SPtr<MbSolid>(new MbSolid(sewn)) : all;
+}
+
+void RemoveArtifacts(MbSolid& solid, double size)
+{
+    MbPolygonShell* polygons = solid.GetShell()->SetPolygons();
+    if (!polygons)
+        return;
+    MbPolygonShell cleaned = *polygons;
+    weldPoints(cleaned, size);
+    if (cleaned.corners.size() == polygons->corners.size())
+        return;
+    closeSeams(cleaned, size);
+    if (cleaned.faces.empty() || cleaned.IsClosed() != polygons->IsClosed())
+        return;
+    cleaned.RemoveUnusedPoints();
+    *polygons = std::move(cleaned);
 }

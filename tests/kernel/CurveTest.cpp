@@ -16,7 +16,10 @@ SPtr<MbCurve> segment(double x1, double y1, double x2, double y2)
     return new MbLineSegment(MbCartPoint(x1, y1), MbCartPoint(x2, y2));
 }
 
-SPtr<MbContour> polygon(std::initializer_list<MbCartPoint> points) { return MbContour::Polyline(points, true); }
+SPtr<MbContour> polygon(std::initializer_list<MbCartPoint> points)
+{
+    return MbContour::Polyline(points, true);
+}
 
 // 100 wide, 50 high, half circles at both ends: 50 of straight side.
 SPtr<MbContour> slot()
@@ -40,14 +43,24 @@ void expectPoint(const MbCartPoint& p, double x, double y, const char* what = ""
 TEST(Arc, runsTheWayItWasAskedTo)
 {
     const MbCartPoint o, east(10, 0), north(0, 10);
-    const struct { const char* what; MbArc arc; double angle; MbCartPoint start, middle, end; } cases[] = {
+    const struct
+    {
+        const char* what;
+        MbArc arc;
+        double angle;
+        MbCartPoint start, middle, end;
+    } cases[] = {
         {"counter-clockwise", {o, east, north, 1}, pi / 2, east, {7.0710678, 7.0710678}, north},
         {"clockwise the long way", {o, east, north, -1}, 3 * pi / 2, east, {-7.0710678, -7.0710678}, north},
         {"clockwise", {o, north, east, -1}, pi / 2, north, {7.0710678, 7.0710678}, east},
         {"by angles", {o, 10, pi / 2, 0, -1}, pi / 2, north, {7.0710678, 7.0710678}, east},
         {"one point twice", {o, east, east, 1}, 2 * pi, east, {-10, 0}, east},
-        {"left-handed", {10, 10, MbPlacement(o, MbDirection(), true), 0, pi / 2, 1}, pi / 2, east,
-         {7.0710678, -7.0710678}, {0, -10}},
+        {"left-handed",
+         {10, 10, MbPlacement(o, MbDirection(), true), 0, pi / 2, 1},
+         pi / 2,
+         east,
+         {7.0710678, -7.0710678},
+         {0, -10}},
     };
     for (const auto& c : cases) {
         EXPECT_NEAR(c.arc.GetAngle(), c.angle, 1e-12) << c.what;
@@ -106,7 +119,13 @@ TEST(Arc, hasExactExtents)
 TEST(Curve, isTrimmedBothWaysRound)
 {
     const MbArc circle(10.0);
-    const struct { const char* what; double t1, t2; int sense; double length; } cases[] = {
+    const struct
+    {
+        const char* what;
+        double t1, t2;
+        int sense;
+        double length;
+    } cases[] = {
         {"a quarter", 0, pi / 2, 1, 5 * pi},
         {"the rest, against the circle", 0, pi / 2, -1, 15 * pi},
         {"through the seam", 3 * pi / 2, pi / 2, 1, 10 * pi},
@@ -139,7 +158,14 @@ TEST(Curve, isWalkedAlongPastItsEnds)
 {
     const SPtr<MbContour> path = MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {100, 0}, {100, 50}}, false);
     const MbArc circle(10.0), ellipse(30, 10, MbPlacement());
-    const struct { const char* what; const MbCurve& curve; double from, length; int sense; MbCartPoint to; } cases[] = {
+    const struct
+    {
+        const char* what;
+        const MbCurve& curve;
+        double from, length;
+        int sense;
+        MbCartPoint to;
+    } cases[] = {
         {"round a corner", *path, 0, 120, 1, {100, 20}},
         {"beyond the end", *path, 2, 30, 1, {100, 80}},
         {"before the start", *path, 0.5, 80, 0, {-30, 0}},
@@ -223,10 +249,14 @@ TEST(Contour, refusesWhatDoesNotFit)
 TEST(Contour, placesPoints)
 {
     const SPtr<MbContour> contour = slot();
-    const struct { MbCartPoint p; MbeLocation location; } cases[] = {
-        {{50, 25}, loc_InItem},   {{1, 25}, loc_InItem},    {{0, 25}, loc_OnItem},   {{-1, 25}, loc_OutOfItem},
-        {{99, 25}, loc_InItem},   {{101, 25}, loc_OutOfItem}, {{1, 1}, loc_OutOfItem}, {{99, 49}, loc_OutOfItem},
-        {{50, 50}, loc_OnItem},   {{75, 25}, loc_InItem},   {{25, 49.9}, loc_InItem}, {{90, 5}, loc_OnItem},
+    const struct
+    {
+        MbCartPoint p;
+        MbeLocation location;
+    } cases[] = {
+        {{50, 25}, loc_InItem},   {{1, 25}, loc_InItem},      {{0, 25}, loc_OnItem},    {{-1, 25}, loc_OutOfItem},
+        {{99, 25}, loc_InItem},   {{101, 25}, loc_OutOfItem}, {{1, 1}, loc_OutOfItem},  {{99, 49}, loc_OutOfItem},
+        {{50, 50}, loc_OnItem},   {{75, 25}, loc_InItem},     {{25, 49.9}, loc_InItem}, {{90, 5}, loc_OnItem},
         {{95, 5}, loc_OutOfItem},
     };
     for (const bool reversed : {false, true}) {
@@ -245,7 +275,12 @@ TEST(Contour, placesPoints)
 
 TEST(Contour, tellsWhenItMeetsItself)
 {
-    const struct { const char* what; std::vector<MbCartPoint> points; bool closed, crosses; } cases[] = {
+    const struct
+    {
+        const char* what;
+        std::vector<MbCartPoint> points;
+        bool closed, crosses;
+    } cases[] = {
         {"a rectangle", {{0, 0}, {10, 0}, {10, 5}, {0, 5}}, true, false},
         {"a figure eight", {{0, 0}, {10, 10}, {10, 0}, {0, 10}}, true, true},
         {"a corner on another side", {{0, 0}, {10, 0}, {10, 10}, {5, 0}, {0, 10}}, true, true},
@@ -265,7 +300,13 @@ TEST(Contour, isOffsetToTheLeft)
 {
     const SPtr<MbContour> house = polygon({{0, 0}, {100, 0}, {100, 60}, {50, 110}, {0, 60}});
     const SPtr<MbContour> corner = polygon({{0, 0}, {100, 0}, {100, 40}, {40, 40}, {40, 100}, {0, 100}});
-    const struct { const char* what; SPtr<MbContour> contour; double distance, area; size_t segments; } cases[] = {
+    const struct
+    {
+        const char* what;
+        SPtr<MbContour> contour;
+        double distance, area;
+        size_t segments;
+    } cases[] = {
         {"a rectangle grown", polygon({{0, 0}, {100, 0}, {100, 50}, {0, 50}}), -10, 120 * 70, 4},
         {"a rectangle shrunk", polygon({{0, 0}, {100, 0}, {100, 50}, {0, 50}}), 10, 80 * 30, 4},
         {"an angle shrunk", corner, 10, 80 * 20 + 20 * 60, 6},
@@ -287,8 +328,18 @@ TEST(Contour, isOffsetToTheLeft)
     EXPECT_TRUE(OffsetContour(*house, 60).empty());
 
     // A dumb-bell with a neck 10 wide falls in two.
-    const SPtr<MbContour> bell = polygon({{0, 0}, {40, 0}, {40, 15}, {80, 15}, {80, 0}, {120, 0}, {120, 40}, {80, 40},
-                                          {80, 25}, {40, 25}, {40, 40}, {0, 40}});
+    const SPtr<MbContour> bell = polygon({{0, 0},
+                                          {40, 0},
+                                          {40, 15},
+                                          {80, 15},
+                                          {80, 0},
+                                          {120, 0},
+                                          {120, 40},
+                                          {80, 40},
+                                          {80, 25},
+                                          {40, 25},
+                                          {40, 40},
+                                          {0, 40}});
     const auto parts = OffsetContour(*bell, 8);
     ASSERT_EQ(parts.size(), 2u);
     for (const auto& part : parts)

@@ -23,7 +23,7 @@ MbPolygonShell combine(const MbPolygonShell& first, const std::vector<MbPolygonS
     return result ? std::move(*result) : MbPolygonShell();
 }
 
-TEST(PolygonBoolean, Boxes)
+TEST(PolygonBoolean, boxes)
 {
     const MbPolygonShell wall = makeBox({0, 0, 0}, {4000, 200, 3000});
     const double whole = 4000. * 200 * 3000;
@@ -102,7 +102,7 @@ TEST(PolygonBoolean, Boxes)
     }
 }
 
-TEST(PolygonBoolean, RandomBodies)
+TEST(PolygonBoolean, randomBodies)
 {
     // Whatever two bodies do to each other, the parts add up.
     std::srand(7);

@@ -1,7 +1,7 @@
+#include "kernel/Region.h"
 #include "kernel/Arc.h"
 #include "kernel/Graph.h"
 #include "kernel/Intersection.h"
-#include "kernel/Region.h"
 
 #include <gtest/gtest.h>
 
@@ -70,7 +70,11 @@ TEST(Region, isCombined)
         {"a frame of four walls",
          {box(0, 0, 100, 10), box(90, 0, 100, 100), box(0, 90, 100, 100), box(0, 0, 10, 100)},
          {},
-         bo_Union, 3600, 1, 2, 4},
+         bo_Union,
+         3600,
+         1,
+         2,
+         4},
         {"two disks", {disk(0, 0, 10)}, {disk(10, 0, 10)}, bo_Union, 200 * pi - lens, 1, 1, 2},
         {"the lens between them", {disk(0, 0, 10)}, {disk(10, 0, 10)}, bo_Intersect, lens, 1, 1, 2},
         {"disks that touch", {disk(0, 0, 10)}, {disk(20, 0, 10)}, bo_Union, 200 * pi, 2, 1, 1},
@@ -131,9 +135,16 @@ TEST(Region, keepsNamesAndTakesHolesAway)
 TEST(Intersection, findsEveryMeetingOnce)
 {
     const SPtr<MbContour> square = rectangle(0, 0, 100, 100);
-    const MbArc circle({50, 50}, 50), half({50, 50}, {100, 50}, {0, 50}, 1), ellipse(60, 20, MbPlacement({50, 50}, 0.0));
+    const MbArc circle({50, 50}, 50), half({50, 50}, {100, 50}, {0, 50}, 1),
+        ellipse(60, 20, MbPlacement({50, 50}, 0.0));
     const MbLineSegment diagonal({-10, -10}, {110, 110}), side({0, 0}, {100, 0}), tangent({0, 100}, {100, 100});
-    const struct { const char* what; const MbCurve &a, &b; size_t count; MbCartPoint first; } cases[] = {
+    const struct
+    {
+        const char* what;
+        const MbCurve &a, &b;
+        size_t count;
+        MbCartPoint first;
+    } cases[] = {
         {"through two corners", *square, diagonal, 2, {0, 0}},
         {"a side runs on the line", *square, MbLine(MbCartPoint(0, 0), MbCartPoint(50, 0)), 2, {100, 0}},
         {"a circle touches its square", *square, circle, 4, {50, 0}},
