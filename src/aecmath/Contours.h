@@ -25,8 +25,8 @@ SPtr<MbContour> createRectContour(const MbRect& rect); // null when it is empty
 bool isStraightContour(const MbContour& contour); // line segments only
 bool isAxisAlignedSegment(const MbCurve& segment, const MbPlacement& placement);
 
-// Joins the ends of neighbouring segments that lie apart: both meet where they cross when that is near, else half way.
-// With `closed` the last is joined to the first. Gaps of more than a thousandth of the contour's size are left.
+// Brings the ends of neighbouring segments together, and with `closed` the last end to the start. Gaps of more than a
+// thousandth of the contour's size stay open.
 void removeContourGaps(MbContour& contour, bool closed);
 
 // Moves a contour so that its extents begin at x = 0.
@@ -37,10 +37,9 @@ std::vector<SPtr<MbContour>> transformContours(std::span<const SPtr<MbContour>> 
 // A place well inside, away from the outline where the shape allows it. None for a contour without area.
 std::optional<MbCartPoint> getAnyPointInsideContour(const MbContour& contour);
 
-// The curve runs inside a closed contour. For isCurveInContour some of it must lie inside: a neighbour that only
-// touches from outside isn't in, an equal outline is. For isCurveInContourFully none of it may lie outside.
+// No part of the curve lies outside the closed contour. An equal outline is inside; a neighbour that shares an edge
+// isn't.
 bool isCurveInContour(const MbCurve& curve, const MbContour& contour);
-bool isCurveInContourFully(const MbCurve& curve, const MbContour& contour);
 
 // The outline of what closed contours cover together, without the holes it may leave. Null when they don't hang
 // together in one piece.

@@ -87,6 +87,9 @@ public:
 
     // A square end at the point, as if the band were linked to nothing.
     static bool resetSidesEnd(CSides& sides, eEndPoints end, const MbCartPoint& point);
+
+private:
+    struct Access;
 };
 
 // What a joint takes of a band: the piece between the last full cross-section and the slanted end. Nothing at a square
