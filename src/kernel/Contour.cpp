@@ -1,10 +1,9 @@
 #include "kernel/Contour.h"
 
 #include "kernel/Contacts.h"
+#include "kernel/CurveChain.h"
 #include "kernel/Line.h"
 #include "kernel/Numeric.h"
-
-#include <limits>
 
 namespace {
 
@@ -46,23 +45,19 @@ SPtr<MbContour> MbContour::Polyline(std::span<const MbCartPoint> points, bool cl
     return result;
 }
 
+CurveChain<MbCurve> MbContour::Chain() const
+{
+    return {m_segments, IsClosed()};
+}
+
 std::pair<size_t, double> MbContour::FindSegment(double t) const
 {
-    if (m_segments.empty())
-        return {0, 0};
-    const double count = GetTMax();
-    if (IsClosed())
-        t = CorrectParameter(t);
-    const size_t index = t <= 0 ? 0 : size_t(std::min(std::floor(t), count - 1));
-    const MbCurve& segment = *m_segments[index];
-    const double part = t - double(index), from = segment.GetTMin(), to = segment.GetTMax();
-    return {index, part == 1 ? to : from + part * (to - from)};
+    return Chain().Find(t);
 }
 
 double MbContour::GetContourParameter(size_t index, double segmentParameter) const
 {
-    const MbCurve& segment = *m_segments[index];
-    return double(index) + (segmentParameter - segment.GetTMin()) / (segment.GetTMax() - segment.GetTMin());
+    return Chain().Parameter(index, segmentParameter);
 }
 
 bool MbContour::AddSegment(SPtr<MbCurve> curve)
@@ -267,92 +262,33 @@ void MbContour::AddYourGabaritMtr(MbRect& rect, const MbMatrix& matrix) const
 
 MbCartPoint MbContour::PointOn(double t) const
 {
-    if (m_segments.empty())
-        return {};
-    const auto [index, own] = FindSegment(t);
-    return m_segments[index]->PointOn(own);
+    return Chain().PointOn(t);
 }
-
 MbVector MbContour::FirstDer(double t) const
 {
-    if (m_segments.empty())
-        return {};
-    const auto [index, own] = FindSegment(t);
-    const MbCurve& segment = *m_segments[index];
-    return segment.FirstDer(own) * (segment.GetTMax() - segment.GetTMin());
+    return Chain().FirstDer(t);
 }
-
 MbVector MbContour::SecondDer(double t) const
 {
-    if (m_segments.empty())
-        return {};
-    const auto [index, own] = FindSegment(t);
-    const double range = m_segments[index]->GetTMax() - m_segments[index]->GetTMin();
-    return m_segments[index]->SecondDer(own) * (range * range);
-}
-
-double MbContour::LengthTo(double t) const
-{
-    double length = 0;
-    if (IsClosed() && (t < 0 || t > GetTMax())) {
-        const double turns = std::floor(t / GetTMax());
-        length = turns * LengthTo(GetTMax());
-        t -= turns * GetTMax();
-    }
-    if (m_segments.empty())
-        return 0;
-    const auto [index, own] = FindSegment(t);
-    for (size_t i = 0; i < index; ++i)
-        length += m_segments[i]->GetMetricLength();
-    const double start = m_segments[index]->GetTMin(), part = m_segments[index]->CalculateLength(start, own);
-    return own < start ? length - part : length + part;
+    return Chain().SecondDer(t);
 }
 
 double MbContour::CalculateLength(double t1, double t2) const
 {
-    return std::abs(LengthTo(t2) - LengthTo(t1));
+    return std::abs(Chain().LengthTo(t2) - Chain().LengthTo(t1));
 }
 
 bool MbContour::DistanceAlong(double& t, double length, int sense) const
 {
-    double target = LengthTo(t) + (sense > 0 ? length : -length), turns = 0;
-    const double whole = GetMetricLength();
-    if (whole == 0)
-        return false;
-    if (IsClosed() && (target < 0 || target > whole)) {
-        turns = std::floor(target / whole);
-        target -= turns * whole;
-    }
-    size_t index = 0;
-    for (; index + 1 < m_segments.size(); ++index) {
-        const double own = m_segments[index]->GetMetricLength();
-        if (target < own)
-            break;
-        target -= own;
-    }
-    double own = m_segments[index]->GetTMin();
-    if (!m_segments[index]->DistanceAlong(own, target, 1))
-        return false;
-    t = GetContourParameter(index, own) + turns * GetTMax();
-    return true;
+    return Chain().DistanceAlong(t, sense > 0 ? length : -length);
 }
 
 double MbContour::PointProjection(const MbCartPoint& point, bool extended) const
 {
-    double best = 0, least = std::numeric_limits<double>::max();
-    const bool open = extended && !IsClosed();
-    for (size_t i = 0; i < m_segments.size(); ++i) {
-        const MbCurve& segment = *m_segments[i];
-        const bool first = open && i == 0, last = open && i + 1 == m_segments.size();
-        double own = segment.PointProjection(point, first || last);
-        if ((own < segment.GetTMin() && !first) || (own > segment.GetTMax() && !last))
-            own = segment.PointProjection(point);
-        if (const double distance = segment.PointOn(own).DistanceToPoint2(point); distance < least) {
-            least = distance;
-            best = GetContourParameter(i, own);
-        }
-    }
-    return best;
+    const auto project = [&](const MbCurve& segment, bool prolonged) {
+        return segment.PointProjection(point, prolonged);
+    };
+    return Chain().Nearest(point, extended, project);
 }
 
 void MbContour::Inverse()
@@ -364,38 +300,10 @@ void MbContour::Inverse()
 
 SPtr<MbCurve> MbContour::Trimmed(double t1, double t2, int sense) const
 {
-    if (m_segments.empty() || t1 == t2)
-        return nullptr;
-    const bool closed = IsClosed();
-    const double count = GetTMax();
-    if (m_segments.size() == 1) {
-        const MbCurve& only = *m_segments.front();
-        const double from = only.GetTMin(), range = only.GetTMax() - from;
-        return only.Trimmed(from + t1 * range, from + t2 * range, sense);
-    }
-    if (closed ? sense < 0 : t2 < t1) {
-        SPtr<MbCurve> result = Trimmed(t2, t1, 1);
-        if (result)
-            result->Inverse();
-        return result;
-    }
-    if (closed) {
-        const double whole = std::abs(t2 - t1) >= count ? count : 0;
-        t1 -= std::floor(t1 / count) * count;
-        t2 = whole > 0 ? t1 + whole : t2 - std::floor((t2 - t1) / count) * count;
-    }
-    SPtr<MbContour> result = new MbContour;
-    for (double from = t1, to; from < t2; from = to) {
-        if (closed)
-            to = std::min(t2, std::floor(from) + 1);
-        else // the end segments go on beyond the ends
-            to = from >= count - 1 ? t2 : std::min(t2, std::max(std::floor(from) + 1, 1.0));
-        const auto [index, own] = FindSegment(from >= count && closed ? from - count : from);
-        const MbCurve& segment = *m_segments[index];
-        result->SegmentsAdd(segment.Trimmed(own, own + (to - from) * (segment.GetTMax() - segment.GetTMin()), 1));
-    }
-    if (result->m_segments.size() <= 1)
-        return result->m_segments.empty() ? nullptr : result->m_segments.front();
+    std::vector<SPtr<MbCurve>> pieces = Chain().Trimmed(t1, t2, sense);
+    if (pieces.size() <= 1)
+        return pieces.empty() ? nullptr : pieces.front();
+    SPtr<MbCurve> result = new MbContour(std::move(pieces));
     result->SetCurveName(GetCurveName());
     return result;
 }

@@ -6,6 +6,9 @@
 #include <utility>
 #include <vector>
 
+template <class Curve>
+class CurveChain;
+
 // A chain of curves, itself a curve with the parameters 0..n: segment k covers k..k+1. A new contour is empty. Segments
 // are shared with whoever else holds them; a contour added to a contour adds its segments.
 class MbContour final : public MbCurve
@@ -88,7 +91,7 @@ protected:
     MbContour* Clone() const override { return new MbContour(*this); }
 
 private:
-    double LengthTo(double t) const; // from the start, negative before it
+    CurveChain<MbCurve> Chain() const;
 
     std::vector<SPtr<MbCurve>> m_segments;
 };
