@@ -1,8 +1,7 @@
 #pragma once
 
 #include "model/core/OrdinalId.h"
-#include "model/storage/IObjectProvider.h"
-#include "model/storage/ShapeTypeIndex.h"
+#include "model/storage/PlainObjectProvider.h"
 
 #include <map>
 #include <memory>
@@ -29,7 +28,7 @@ protected:
 namespace drawing {
 
 // The committed objects of a scene. An object keeps its address until it is removed.
-class CShapeStorage final : public IShapeStorage, public IObjectProvider
+class CShapeStorage final : public IShapeStorage, public CPlainObjectProvider
 {
 public:
     CShapeStorage();
@@ -42,20 +41,12 @@ public:
                const CItemIdSet& removed) const override;
 
     const IModelObject* get(uint32_t id) const override;
-    const CItemIdSet& getIdsByType(uint64_t typeCode) const override { return m_types.getIds(typeCode); }
-    std::vector<uint64_t> getTypeCodes() const override { return m_types.getTypeCodes(); }
-    CItemIdSet getAllIds() const override { return m_types.getIds(0); }
-    CItemIdSet getNonPhantomIds() const override { return getAllIds(); }
-    bool hasPhantoms() const override { return false; }
-    bool isPhantom(uint32_t) const override { return false; }
-    bool isValid(uint32_t) const override { return true; }
 
     // The largest ever added; new objects come after it.
     const common::COrdinalId& getLargestOrdinalId() const { return m_largestOrdinalId; }
 
 private:
     std::unordered_map<uint32_t, std::unique_ptr<IModelObject>> m_shapes;
-    CShapeTypeIndex m_types;
     common::COrdinalId m_largestOrdinalId;
     std::map<common::COrdinalId, uint32_t> m_ordinalIds;
 };
