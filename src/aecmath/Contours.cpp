@@ -2,6 +2,8 @@
 
 #include "aecmath/Curves.h"
 #include "kernel/Arc.h"
+#include "kernel/Surface.h"
+#include "kernel/Triangulation.h"
 
 namespace aecmath {
 
@@ -197,6 +199,16 @@ MbRect getRegionsGabarit(std::span<const SPtr<MbRegion>> regions)
     for (const auto& region : regions)
         region->AddYourGabaritTo(rect);
     return rect;
+}
+
+void addRegionTriangulation(const MbRegion& region, double sag, MbPlanarGrid& grid)
+{
+    CalculateGrid(region, MbStepData{.sag = sag}, grid);
+}
+
+SPtr<MbCurveBoundedSurface> createBoundedPlane(const SPtr<MbContour>& contour, const MbPlane& plane)
+{
+    return new MbCurveBoundedSurface(plane.Duplicate(), {contour});
 }
 
 } // namespace aecmath

@@ -1,5 +1,6 @@
 #include "kernel/Contour.h"
 
+#include "kernel/Arc.h"
 #include "kernel/Contacts.h"
 #include "kernel/CurveChain.h"
 #include "kernel/Line.h"
@@ -181,14 +182,26 @@ struct Moments
         area += twice / 2;
         first += (a + b) * (twice / 6);
     }
+
+    void AddBulge(const MbArc& arc, const MbCartPoint& origin) // between the arc and its chord
+    {
+        const double sweep = arc.GetAngle(), sine = std::sin(sweep / 2);
+        const double scale = arc.GetSense() * arc.GetRadiusA() * arc.GetRadiusB();
+        const double part = (sweep - std::sin(sweep)) / 2;
+        const MbVector crown = arc.PointOn(arc.GetTMid()) - arc.GetCentre();
+        area += scale * part;
+        first += ((arc.GetCentre() - origin) * part + crown * (sine * sine * sine * 2 / 3)) * scale;
+    }
 };
 
 Moments momentsAbout(const MbCartPoint& origin, const std::vector<SPtr<MbCurve>>& segments)
 {
     Moments sum;
     for (const auto& segment : segments) {
-        if (segment->IsStraight()) {
+        if (segment->IsStraight() || segment->IsA() == pt_Arc) {
             sum.AddTriangle(segment->GetStartPoint() - origin, segment->GetEndPoint() - origin);
+            if (segment->IsA() == pt_Arc)
+                sum.AddBulge(static_cast<const MbArc&>(*segment), origin);
             continue;
         }
         const auto integrate = [&](auto weight) {
