@@ -220,11 +220,13 @@ SPtr<MbCurve> joined(const MbCurve& a, const MbCurve& b)
             return nullptr;
         result = new MbLineSegment(a.GetStartPoint(), b.GetEndPoint());
     } else if (a.IsA() == pt_Arc) {
-        const auto &p = static_cast<const MbArc&>(a), &q = static_cast<const MbArc&>(b);
-        if (!p.IsCircle() || !q.IsCircle() || p.GetSense() != q.GetSense() || !p.GetCentre().IsSame(q.GetCentre()) ||
-            !isEqual(p.GetRadius(), q.GetRadius()) || p.GetAngle() + q.GetAngle() > 2 * std::numbers::pi + 1e-9)
+        const double sweep = static_cast<const MbArc&>(b).GetAngle(), end = a.GetTMax();
+        if (end - a.GetTMin() + sweep > 2 * std::numbers::pi + 1e-9)
             return nullptr;
-        result = new MbArc(p.GetCentre(), p.GetRadius(), p.GetStartPoint(), q.GetEndPoint(), p.GetSense());
+        for (const double part : {0.3, 0.6, 1.0})
+            if (!a.PointOn(end + part * sweep).IsSame(b.PointOn(b.GetTMin() + part * sweep)))
+                return nullptr;
+        result = a.Trimmed(a.GetTMin(), end + sweep);
     } else {
         return nullptr;
     }

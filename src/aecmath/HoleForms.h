@@ -9,24 +9,23 @@
 // height.
 namespace aecmath {
 
-// --- Forms. Each is closed and counter-clockwise, fills a box from (0, bottom) to (width, bottom + height), and starts
-// at its lower left corner. Null when width or height isn't above 0.
+// --- Forms. Each is closed and counter-clockwise and fills a box from (0, bottom) to (width, bottom + height).
+// Segments are named 1 at the bottom, 2 on the right, 3 on top and 4 on the left. Null when width or height isn't above
+// 0.
 
-SPtr<MbContour> createRectContour(double width, double height, double bottom); // 4 segments
-SPtr<MbContour> createEllipticalContour(double width, double height, double bottom);
+SPtr<MbContour> createRectContour(double width, double height, double bottom);
+SPtr<MbContour> createEllipticalContour(double width, double height, double bottom); // without names
 
-// An arc over the whole width, its ends `arcHeight` below the top. 4 segments.
+// An arc over the whole width that rises by `arcHeight`.
 SPtr<MbContour> createArcContour(double width, double height, double arcHeight, double bottom);
 
-// Half such an arc: it rises from the left edge to its crown on the right one when `left` is true, and falls from the
-// left to the right when it is false. 4 segments.
+// The left or the right half of such an arc: the left one rises from the left edge to its crown on the right edge.
 SPtr<MbContour> createSemiArcContour(double width, double height, double arcHeight, double bottom, bool left);
 
-// The upper corners cut off, `trapezeHeight` high and a quarter of the width wide each; 5 segments, the two cuts and
-// the top among them standing between the sides. The bottom and the sides make up the rest.
+// A gable that rises by `trapezeHeight` to the middle. It has two segments on top.
 SPtr<MbContour> createTrapezeContour(double width, double height, double trapezeHeight, double bottom);
 
-// The top falls by `trapezeHeight`, towards the left when `left` is true, else towards the right. 4 segments.
+// The left or the right half of a gable: the left one rises from the left edge to the right one.
 SPtr<MbContour> createHalfTrapezeContour(double width, double height, double trapezeHeight, double bottom, bool left);
 
 // --- Recognising a form
