@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstdint>
 #include <filesystem>
 #include <fstream>
 #include <iostream>
@@ -119,7 +120,7 @@ Schema readSchema(const char* path)
 std::string valueType(const std::string& type)
 {
     static const std::map<std::string, std::string> simple = {{"real", "double"},
-                                                              {"number", "double"},
+                                                              {"number", "IfcPPCount"},
                                                               {"integer", "std::int64_t"},
                                                               {"boolean", "bool"},
                                                               {"logical", "IfcPPLogicalEnum"},
@@ -198,7 +199,7 @@ void writeValue(const Schema& schema, const std::string& name, std::set<std::str
     if (found == schema.values.end() || !done.insert(name).second)
         return;
     static const std::map<std::string, std::string> bases = {
-        {"real", "IfcPPReal"},       {"number", "IfcPPReal"},        {"integer", "IfcPPInteger"},
+        {"real", "IfcPPReal"},       {"number", "IfcPPCount"},        {"integer", "IfcPPInteger"},
         {"boolean", "IfcPPBoolean"}, {"logical", "IfcPPLogical"},    {"text", "IfcPPText"},
         {"real[2]", "IfcPPReals"},   {"integer[4]", "IfcPPIntegers"}};
     const auto simple = bases.find(found->second);
@@ -260,7 +261,7 @@ void writeTypes(const Schema& schema, const Output& output)
         if (!values.empty())
             out << "    template <IfcPPOneOf<" << joined(values) << "> T>\n    " << name
                 << "(const T& value) : IfcPPSelect(value)\n    {\n    }\n";
-        out << "};\n";
+        out << "    static const IfcPPClassSet s_accepted;\n};\n";
     }
     output.write("Types.h", out.str());
 }
@@ -283,8 +284,153 @@ void writeEntities(const Schema& schema, const Output& output)
     }
 }
 
-constexpr int sourceCount = 4;
+// All attributes in the order of a file. One that the class derives stands in its old place, with the type "derived".
+std::vector<Attribute> fileAttributes(const Schema& schema, const Entity& entity)
+{
+    std::vector<Attribute> result;
+    if (!entity.parent.empty())
+        result = fileAttributes(schema, *schema.entityOf.at(entity.parent));
+    for (const Attribute& attribute : entity.attributes) {
+        if (attribute.type == "derived")
+            std::find_if(result.begin(), result.end(), [&](const Attribute& other) {
+                return other.name == attribute.name;
+            })->type = "derived";
+        else if (attribute.type != "inverse")
+            result.push_back(attribute);
+    }
+    return result;
+}
 
+// Static data of one class: the array, and how the table refers to it.
+void writeArray(std::ostream& out, std::ostream& use, const std::string& type, const std::string& name,
+                const Strings& items)
+{
+    if (!items.empty()) {
+        out << "static const " << type << ' ' << name << "[] = {\n";
+        for (const std::string& item : items)
+            out << "    " << item << ",\n";
+        out << "};\n";
+    }
+    use << (items.empty() ? ", {}" : ", " + name);
+}
+
+void writeEntityTable(const Schema& schema, const Entity& entity, std::ostream& out)
+{
+    const std::vector<Attribute> attributes = fileAttributes(schema, entity);
+    Strings attributeItems, inverseItems, relationItems;
+    for (const Attribute& attribute : attributes) {
+        const std::string member = entity.name + "::m_" + attribute.name;
+        attributeItems.push_back("{\"" + attribute.name + "\", " +
+                                 (attribute.type == "derived" ? "nullptr, 0"
+                                                              : "&memberType<decltype(" + member + ")>, offsetof(" +
+                                                                    entity.name + ", m_" + attribute.name + ")") +
+                                 (attribute.isOptional ? ", true}" : ", false}"));
+    }
+    std::set<std::string> family;
+    for (const Entity* at = &entity; at; at = at->parent.empty() ? nullptr : schema.entityOf.at(at->parent)) {
+        family.insert(at->name);
+        for (const Attribute& attribute : at->attributes)
+            if (attribute.type == "inverse")
+                inverseItems.push_back("offsetof(" + entity.name + ", m_" + attribute.name + ")");
+    }
+    for (const Entity& target : schema.entities)
+        for (const Attribute& inverse : target.attributes)
+            for (std::size_t i = 0; i < attributes.size(); ++i)
+                if (family.count(inverse.relation) && attributes[i].name == inverse.relationAttribute)
+                    relationItems.push_back("{" + std::to_string(i) + ", " + upper(target.name) + ", offsetof(" +
+                                            target.name + ", m_" + inverse.name + ")}");
+    std::ostringstream use;
+    writeArray(out, use, "Attribute", "attributes" + entity.name, attributeItems);
+    writeArray(out, use, "std::uint16_t", "inverses" + entity.name, inverseItems);
+    writeArray(out, use, "Relation", "relations" + entity.name, relationItems);
+    out << "extern const EntityClass class" << entity.name << ";\nconst EntityClass class" << entity.name
+        << " = {create<" << entity.name << ">" << use.str() << "};\n";
+}
+
+// The names of all classes by number, without the 0, and their parents' names.
+std::vector<std::pair<std::string, std::string>> allClasses(const Schema& schema)
+{
+    std::vector<std::pair<std::string, std::string>> result;
+    for (const Entity& entity : schema.entities)
+        result.emplace_back(entity.name, entity.parent);
+    for (const auto& [name, base] : schema.values)
+        result.emplace_back(name, base.rfind("Ifc", 0) == 0 ? base : "");
+    for (const auto& [name, items] : schema.enumerations)
+        result.emplace_back(name, "");
+    return result;
+}
+
+void writeSharedTables(const Schema& schema, std::ostream& out)
+{
+    const auto classes = allClasses(schema);
+    std::map<std::string, Strings> children;
+    for (const auto& [name, parent] : classes)
+        children[parent].push_back(name);
+
+    // The walk down the tree.
+    std::map<std::string, std::pair<int, int>> families;
+    int next = 0;
+    const auto walk = [&](const auto& self, const std::string& name) -> void {
+        const int first = next++;
+        for (const std::string& child : children[name])
+            self(self, child);
+        families[name] = {first, next - first};
+    };
+    walk(walk, "");
+
+    out << "const Family families[] = {{0, 0}";
+    for (const auto& [name, parent] : classes)
+        out << ", {" << families[name].first << ", " << families[name].second << '}';
+    out << "};\nconst char* const upperNames[] = {\"\"";
+    for (const auto& [name, parent] : classes)
+        out << ",\n    \"" << upper(name) << '"';
+    out << "};\nconst int classCount = " << classes.size() + 1 << ", entityClassCount = " << schema.entities.size()
+        << ";\n";
+    for (const Entity& entity : schema.entities)
+        out << "extern const EntityClass class" << entity.name << ";\n";
+    out << "const EntityClass* const entityClasses[] = {nullptr";
+    for (const Entity& entity : schema.entities)
+        out << ",\n    &class" << entity.name;
+    out << "};\n";
+
+    std::set<std::string> selectable;
+    std::ostringstream sets;
+    for (const auto& [name, options] : schema.selects) {
+        Strings accepted, values;
+        flatten(schema, options, accepted, values);
+        selectable.insert(values.begin(), values.end());
+        accepted.insert(accepted.end(), values.begin(), values.end());
+        std::vector<std::uint64_t> words(15);
+        for (std::size_t i = 0; i < classes.size(); ++i)
+            for (const std::string& option : accepted) {
+                const auto [first, size] = families[option];
+                const int own = families[classes[i].first].first;
+                if (own >= first && own < first + size)
+                    words.at((i + 1) / 64) |= std::uint64_t(1) << (i + 1) % 64;
+            }
+        sets << "const IfcPPClassSet " << name << "::s_accepted = {{";
+        for (const std::uint64_t word : words)
+            sets << word << "u, ";
+        sets << "}};\n";
+    }
+    out << "const ValueClass* const valueClasses[] = {";
+    for (std::size_t i = schema.entities.size(); i < classes.size(); ++i)
+        out << (selectable.count(classes[i].first) ? "&valueClass<" + classes[i].first + ">" : "nullptr") << ",\n    ";
+    out << "};\n\n} // namespace step\n\n" << sets.str();
+
+    out << "const char* IfcPPObject::className() const\n{\n    static const char* const names[] = {\"\"";
+    for (const auto& [name, parent] : classes)
+        out << ",\n        \"" << name << '"';
+    out << "};\n    return names[m_entity_enum];\n}\n";
+    for (const auto& [name, items] : schema.enumerations) {
+        out << "static const char* const items" << name << "[] = {";
+        for (const std::string& item : items)
+            out << '"' << item << "\", ";
+        out << "};\nconst IfcPPItems " << name << "::s_items = {items" << name << ", " << items.size() << "};\n";
+    }
+}
+
+// Classes1.cpp to Classes4.cpp, so that they compile side by side, and Tables.cpp.
 void writeSources(const Schema& schema, const Output& output)
 {
     std::ostringstream all;
@@ -293,31 +439,24 @@ void writeSources(const Schema& schema, const Output& output)
         all << "#include \"ifc2x3/" << entity.name << ".h\"\n";
     output.write("Entities.h", all.str());
 
-    for (int part = 0; part < sourceCount; ++part) {
-        std::ostringstream out;
-        out << "#include \"ifc2x3/Entities.h\"\n\n";
+    constexpr int parts = 4;
+    for (int part = 0; part < parts; ++part) {
+        std::ostringstream out, tables;
+        out << "#include \"ifc2x3/Entities.h\"\n#include \"ifc2x3/step/MemberType.h\"\n\n#include <cstddef>\n\n"
+               "// The classes have one base each, so members stand at the same place in all objects.\n"
+               "#pragma GCC diagnostic ignored \"-Winvalid-offsetof\"\n\n";
         const std::size_t size = schema.entities.size();
-        for (std::size_t i = size * part / sourceCount; i < size * (part + 1) / sourceCount; ++i)
+        for (std::size_t i = size * part / parts; i < size * (part + 1) / parts; ++i) {
             out << schema.entities[i].name << "::~" << schema.entities[i].name << "() = default;\n";
-        if (part == 0) {
-            out << "\nconst char* IfcPPObject::className() const\n{\n    static const char* const names[] = {\"\"";
-            for (const Entity& entity : schema.entities)
-                out << ",\n        \"" << entity.name << "\"";
-            for (const auto& [name, base] : schema.values)
-                out << ",\n        \"" << name << "\"";
-            for (const auto& [name, items] : schema.enumerations)
-                out << ",\n        \"" << name << "\"";
-            out << "};\n    return names[m_entity_enum];\n}\n\n";
-            for (const auto& [name, items] : schema.enumerations) {
-                out << "static const char* const items" << name << "[] = {";
-                for (const std::string& item : items)
-                    out << '"' << item << "\", ";
-                out << "};\nconst IfcPPItems " << name << "::s_items = {items" << name << ", " << items.size()
-                    << "};\n";
-            }
+            writeEntityTable(schema, schema.entities[i], tables);
         }
+        out << "\nnamespace step {\n\n" << tables.str() << "\n} // namespace step\n";
         output.write("Classes" + std::to_string(part + 1) + ".cpp", out.str());
     }
+    std::ostringstream out;
+    out << "#include \"ifc2x3/Types.h\"\n#include \"ifc2x3/step/MemberType.h\"\n\nnamespace step {\n\n";
+    writeSharedTables(schema, out);
+    output.write("Tables.cpp", out.str());
 }
 
 } // namespace

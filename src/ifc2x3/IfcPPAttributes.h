@@ -138,6 +138,11 @@ enum class IfcPPLogicalEnum : unsigned char
 };
 
 using IfcPPReal = IfcPPNumber<double>;
+// May be whole, and is then written without a point.
+struct IfcPPCount : IfcPPReal
+{
+    using IfcPPReal::IfcPPReal;
+};
 using IfcPPInteger = IfcPPNumber<std::int64_t>;
 using IfcPPBoolean = IfcPPSimple<bool>;
 using IfcPPLogical = IfcPPSimple<IfcPPLogicalEnum>;
@@ -190,6 +195,14 @@ class IfcPPValueObject final : public IfcPPObject, public T
 {
 public:
     explicit IfcPPValueObject(T value) : IfcPPObject(T::s_class), T(std::move(value)) {}
+};
+
+// A set of class numbers, one bit for each.
+struct IfcPPClassSet
+{
+    bool contains(IfcPPEntityEnum number) const { return m_words[number / 64] >> (number % 64) & 1; }
+
+    std::uint64_t m_words[15];
 };
 
 // The base of all selects: a shared pointer to an entity or a value.

@@ -1,7 +1,7 @@
 #include "ifc2x3/IfcPPModel.h"
 
 #include "ifc2x3/Forward.h"
-#include "ifc2x3/IfcPPAttributes.h"
+#include "ifc2x3/step/Schema.h"
 
 #include <algorithm>
 #include <limits>
@@ -16,11 +16,21 @@ IfcPPModel::~IfcPPModel()
 
 void IfcPPModel::clearIfcModel()
 {
-    m_entities.clear();
-    m_positions.clear();
+    clearEntities();
     m_header.clear();
     m_fileName.clear();
     setIfcSchemaVersion({}, IfcPPSchemaVersion::Undefined);
+}
+
+void IfcPPModel::clearEntities()
+{
+    // Entities let go of each other first, so that rings end and long chains aren't released one inside the other.
+    for (const auto& [id, entity] : m_entities)
+        for (const step::Attribute& attribute : step::classOf(*entity).attributes)
+            if (attribute.type && attribute.type->reset)
+                attribute.type->reset(step::memberAt(*entity, attribute.offset));
+    m_entities.clear();
+    m_positions.clear();
     m_unitConverter = {};
 }
 
@@ -31,11 +41,16 @@ void IfcPPModel::insertEntity(const std::shared_ptr<IfcPPEntity>& entity)
     const int last = m_entities.empty() ? 0 : m_entities.back().first;
     if (last == std::numeric_limits<int>::max())
         throw std::length_error("no instance number is left in the IFC model");
-    entity->m_entity_id = last + 1;
+    append(last + 1, entity);
+}
+
+void IfcPPModel::append(int id, const std::shared_ptr<IfcPPEntity>& entity)
+{
+    entity->m_entity_id = id;
     if (m_positions.size() <= entity->m_entity_enum)
         m_positions.resize(entity->m_entity_enum + 1);
     m_positions[entity->m_entity_enum].push_back(std::uint32_t(m_entities.size()));
-    m_entities.emplace_back(last + 1, entity);
+    m_entities.emplace_back(id, entity);
 }
 
 std::shared_ptr<IfcPPEntity> IfcPPModel::findEntity(int id) const
@@ -57,7 +72,30 @@ void IfcPPModel::setIfcSchemaVersion(std::wstring name, IfcPPSchemaVersion versi
     m_schemaVersion = version;
 }
 
-void IfcPPModel::resolveInverseAttributes() {}
+void IfcPPModel::resolveInverseAttributes()
+{
+    const auto listAt = [](IfcPPEntity& entity, std::uint16_t offset) -> IfcPPInverseBase& {
+        return *static_cast<IfcPPInverseBase*>(step::memberAt(entity, offset));
+    };
+    for (const auto& [id, entity] : m_entities)
+        for (const std::uint16_t offset : step::classOf(*entity).inverseMembers)
+            listAt(*entity, offset).clear();
+
+    for (const auto& [id, entity] : m_entities) {
+        const step::EntityClass& entityClass = step::classOf(*entity);
+        for (const step::Relation& relation : entityClass.relations) {
+            const auto add = [&](IfcPPEntity& target) {
+                if (step::isKindOf(target.m_entity_enum, relation.target))
+                    listAt(target, relation.offset).push_back(entity);
+            };
+            const step::Attribute& attribute = entityClass.attributes[relation.attribute];
+            attribute.type->visit(
+                step::memberAt(*entity, attribute.offset),
+                [](void* context, IfcPPEntity& target) { (*static_cast<decltype(&add)>(context))(target); },
+                const_cast<void*>(static_cast<const void*>(&add)));
+        }
+    }
+}
 
 void IfcPPModel::updateCache()
 {

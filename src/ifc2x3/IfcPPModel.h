@@ -51,7 +51,7 @@ public:
 
     // Fills the inverse attributes of all entities from the relations as they are now. May be called again.
     void resolveInverseAttributes();
-    // Takes the units from the entities. The reader has done it.
+    // Takes the units from the entities.
     void updateCache();
 
     // The text from ISO-10303-21; to ENDSEC;, each line ended by a line feed.
@@ -70,6 +70,9 @@ public:
 private:
     friend class IfcPPReaderSTEP;
 
+    void clearEntities();
+    // The id must be greater than all in the model.
+    void append(int id, const std::shared_ptr<IfcPPEntity>& entity);
     const std::vector<std::uint32_t>& positionsOf(IfcPPEntityEnum exactClass) const;
 
     Entities m_entities;

@@ -1,11 +1,9 @@
 #pragma once
 
-#include "kernel/Matrix.h"
 #include "kernel/Placement3D.h"
 #include "kernel/SpaceItem.h"
 
 #include <memory>
-#include <utility>
 #include <vector>
 
 class MbContour;
@@ -18,16 +16,10 @@ public:
     SPtr<MbSurface> Duplicate() const { return Clone(); }
 
     virtual MbCartPoint3D PointOn(const MbCartPoint& uv) const = 0;
-    virtual std::pair<MbVector3D, MbVector3D> FirstDer(const MbCartPoint& uv) const = 0; // along u and along v
-    MbVector3D Normal(const MbCartPoint& uv) const; // of length 1, by the right-hand rule from u to v
+    virtual MbVector3D Normal(const MbCartPoint& uv) const = 0; // of length 1
 
     // The parameters of the nearest point.
     virtual MbCartPoint PointProjection(const MbCartPoint3D& point) const = 0;
-
-    void Transform(const MbMatrix3D& matrix) override { TransformParameters(matrix); }
-
-    // Transforms the surface and tells how the parameters of its points change by that.
-    virtual MbMatrix TransformParameters(const MbMatrix3D& matrix) = 0;
 
     // The plane of a flat surface: Z is the normal, u and v are X and Y.
     virtual std::optional<MbPlacement3D> GetPlanePlacement() const { return std::nullopt; }
@@ -36,28 +28,23 @@ protected:
     MbSurface* Clone() const override = 0;
 };
 
-// The XY plane of an orthonormal, right-handed placement; u and v are the coordinates there.
+// The XY plane of an orthonormal placement; u and v are the coordinates there.
 class MbPlane final : public MbSurface
 {
 public:
     MbPlane() = default;
-    explicit MbPlane(const MbPlacement3D& placement)
-        : m_placement(placement.GetAxisX(), placement.GetAxisY(), placement.GetOrigin())
-    {}
+    explicit MbPlane(const MbPlacement3D& placement) : m_placement(placement) {}
 
     SPtr<MbPlane> Duplicate() const { return Clone(); }
 
     const MbPlacement3D& GetPlacement() const { return m_placement; }
 
     MbeSpaceType IsA() const override { return st_Plane; }
-    MbMatrix TransformParameters(const MbMatrix3D& matrix) override;
+    void Transform(const MbMatrix3D& matrix) override;
     bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override; // position and normal
     void AddYourGabaritMtr(MbCube&, const MbMatrix3D&) const override {}
     MbCartPoint3D PointOn(const MbCartPoint& uv) const override { return m_placement.PointOn(uv); }
-    std::pair<MbVector3D, MbVector3D> FirstDer(const MbCartPoint&) const override
-    {
-        return {m_placement.GetAxisX(), m_placement.GetAxisY()};
-    }
+    MbVector3D Normal(const MbCartPoint&) const override { return m_placement.GetAxisZ(); }
     MbCartPoint PointProjection(const MbCartPoint3D& point) const override;
     std::optional<MbPlacement3D> GetPlanePlacement() const override { return m_placement; }
 
@@ -69,8 +56,7 @@ private:
 };
 
 // The curved surfaces that a body can have, as the modelling engine describes them: cylinders, cones, spheres, tori and
-// splines. u runs round a surface of revolution, v along it; a cylinder's v is the height. Such a surface takes scale
-// only when it is equal in all directions; else it throws.
+// splines. u runs round a surface of revolution, v along it; a cylinder's v is the height.
 class MbCurvedSurface final : public MbSurface
 {
 public:
@@ -82,11 +68,11 @@ public:
     const Engine& GetEngine() const { return *m_engine; }
 
     MbeSpaceType IsA() const override;
-    MbMatrix TransformParameters(const MbMatrix3D& matrix) override;
+    void Transform(const MbMatrix3D& matrix) override;
     bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
     void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
     MbCartPoint3D PointOn(const MbCartPoint& uv) const override;
-    std::pair<MbVector3D, MbVector3D> FirstDer(const MbCartPoint& uv) const override;
+    MbVector3D Normal(const MbCartPoint& uv) const override;
     MbCartPoint PointProjection(const MbCartPoint3D& point) const override;
 
 protected:
@@ -112,11 +98,11 @@ public:
     const std::vector<SPtr<MbContour>>& GetContours() const { return m_contours; }
 
     MbeSpaceType IsA() const override { return st_CurveBoundedSurface; }
-    MbMatrix TransformParameters(const MbMatrix3D& matrix) override;
+    void Transform(const MbMatrix3D& matrix) override;
     bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
     void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
     MbCartPoint3D PointOn(const MbCartPoint& uv) const override { return m_surface->PointOn(uv); }
-    std::pair<MbVector3D, MbVector3D> FirstDer(const MbCartPoint& uv) const override { return m_surface->FirstDer(uv); }
+    MbVector3D Normal(const MbCartPoint& uv) const override { return m_surface->Normal(uv); }
     MbCartPoint PointProjection(const MbCartPoint3D& p) const override { return m_surface->PointProjection(p); }
     std::optional<MbPlacement3D> GetPlanePlacement() const override { return m_surface->GetPlanePlacement(); }
 

@@ -1,0 +1,202 @@
+#include "ifc2x3/IfcPPReaderSTEP.h"
+
+#include "base/Text.h"
+#include "ifc2x3/IfcPPModel.h"
+#include "ifc2x3/step/Input.h"
+#include "ifc2x3/step/Schema.h"
+#include "ifc2x3/step/Text.h"
+
+#include <algorithm>
+#include <cstring>
+#include <limits>
+
+namespace {
+
+// Tells the line of a place in the text. Counts once, at the first question, so that a file full of errors is no
+// slower to report than to read.
+class Lines
+{
+public:
+    explicit Lines(const std::string& text) : m_text(text) {}
+
+    std::size_t at(const char* place)
+    {
+        const auto count = [](const char* from, const char* to) { return std::size_t(std::count(from, to, '\n')); };
+        const char* const begin = m_text.data();
+        if (m_before.empty()) {
+            m_before.push_back(1);
+            for (std::size_t i = 0; i + block < m_text.size(); i += block)
+                m_before.push_back(m_before.back() + count(begin + i, begin + i + block));
+        }
+        const std::size_t index = std::min(std::size_t(place - begin) / block, m_before.size() - 1);
+        return m_before[index] + count(begin + index * block, place);
+    }
+
+private:
+    static constexpr std::size_t block = 4096;
+    const std::string& m_text;
+    std::vector<std::size_t> m_before; // the line on which each block begins
+};
+
+// Takes the next statement, without its semicolon, off the front; false at the end.
+bool takeStatement(std::string_view& text, std::string_view& statement)
+{
+    while (!text.empty() && static_cast<unsigned char>(text.front()) <= ' ')
+        text.remove_prefix(1);
+    const char* const end = text.data() + text.size();
+    const char* at = text.data();
+    while (at != end && *at != ';') {
+        const char* behind = *at == '\'' ? step::skipText(at, end) : nullptr;
+        at = behind ? behind : at + 1;
+    }
+    statement = text.substr(0, std::size_t(at - text.data()));
+    if (at == end)
+        return false;
+    text.remove_prefix(statement.size() + 1);
+    return true;
+}
+
+// The first text among the parameters.
+std::wstring firstText(std::string_view statement)
+{
+    std::wstring result;
+    const std::size_t quote = statement.find('\'');
+    if (quote == std::string_view::npos)
+        return result;
+    const char* const begin = statement.data() + quote;
+    if (const char* behind = step::skipText(begin, statement.data() + statement.size()))
+        step::decodeText({begin + 1, std::size_t(behind - begin) - 2}, result);
+    return result;
+}
+
+// What follows the statement DATA.
+std::string_view dataSection(const std::string& content)
+{
+    std::string_view rest = content, statement;
+    while (takeStatement(rest, statement))
+        if (statement.starts_with("DATA"))
+            return rest;
+    return rest.substr(rest.size());
+}
+
+IfcPPSchemaVersion versionOf(std::wstring name)
+{
+    std::transform(name.begin(), name.end(), name.begin(),
+                   [](wchar_t c) { return c >= L'a' && c <= L'z' ? wchar_t(c - L'a' + L'A') : c; });
+    return name.starts_with(L"IFC2X3") ? IfcPPSchemaVersion::IFC2X3
+           : name.starts_with(L"IFC")  ? IfcPPSchemaVersion::Other
+                                       : IfcPPSchemaVersion::Undefined;
+}
+
+// From the class name, in capitals or not; moves to the parenthesis behind it.
+IfcPPEntityEnum takeClass(const char*& at, std::string& name)
+{
+    while (static_cast<unsigned char>(*at) <= ' ' && *at != '\0')
+        ++at;
+    name.clear();
+    for (; std::isalnum(static_cast<unsigned char>(*at)) || *at == '_'; ++at)
+        name += *at >= 'a' && *at <= 'z' ? char(*at - 'a' + 'A') : *at;
+    while (static_cast<unsigned char>(*at) <= ' ' && *at != '\0')
+        ++at;
+    return step::findClass(name);
+}
+
+} // namespace
+
+void IfcPPReaderSTEP::setMessageCallBack(void* object, MessageCallBack function)
+{
+    m_object = object;
+    m_callBack = function;
+}
+
+void IfcPPReaderSTEP::removeComments(std::string& content) const
+{
+    if (content.find("/*") == std::string::npos)
+        return;
+    char* const end = content.data() + content.size();
+    for (char* at = content.data(); at != end;) {
+        if (*at == '\'') {
+            const char* behind = step::skipText(at, end);
+            at = behind ? const_cast<char*>(behind) : at + 1;
+        } else if (*at == '/' && at[1] == '*') {
+            const std::size_t close = content.find("*/", std::size_t(at - content.data()) + 2);
+            char* const stop = close == std::string::npos ? end : content.data() + close + 2;
+            std::replace_if(
+                at, stop, [](char c) { return c != '\n'; }, ' ');
+            at = stop;
+        } else {
+            ++at;
+        }
+    }
+}
+
+void IfcPPReaderSTEP::readStreamHeader(const std::string& content, IfcPPModel& model) const
+{
+    std::string_view rest = content, statement;
+    if (rest.starts_with("\xEF\xBB\xBF"))
+        rest.remove_prefix(3);
+    const char* const begin = rest.data();
+    model.setFileName({});
+    model.setIfcSchemaVersion({}, IfcPPSchemaVersion::Undefined);
+    while (takeStatement(rest, statement) && !statement.starts_with("DATA")) {
+        if (statement.starts_with("FILE_NAME")) {
+            model.setFileName(firstText(statement));
+        } else if (statement.starts_with("FILE_SCHEMA")) {
+            const std::wstring name = firstText(statement);
+            model.setIfcSchemaVersion(name, versionOf(name));
+        } else if (statement.starts_with("ENDSEC")) {
+            std::string header(begin, rest.data());
+            std::erase(header, '\r');
+            model.setFileHeader(common::toWide(header) + L'\n');
+            return;
+        }
+    }
+}
+
+void IfcPPReaderSTEP::readStreamData(const std::string& content, IfcPPModel& model) const
+{
+    Lines lines(content);
+    const step::OnError onError = [&](const char* at, const std::string& what) {
+        if (m_callBack)
+            m_callBack(m_object, std::make_shared<IfcPPMessage>(
+                                     IfcPPMessage{IfcPPMessage::Error, L"line " + std::to_wstring(lines.at(at)) +
+                                                                           L": " + common::toWide(what)}));
+    };
+
+    std::vector<step::Instance> instances = step::findInstances(dataSection(content), onError);
+    const auto byNumber = [](const step::Instance& a, const step::Instance& b) { return a.number < b.number; };
+    if (!std::is_sorted(instances.begin(), instances.end(), byNumber))
+        std::stable_sort(instances.begin(), instances.end(), byNumber);
+
+    // Make all entities first, so that references can point ahead.
+    model.clearEntities();
+    model.m_entities.reserve(instances.size());
+    const bool fits = instances.empty() || (instances.front().number > 0 &&
+                                            instances.back().number <= std::uint64_t(std::numeric_limits<int>::max()));
+    std::size_t count = 0;
+    std::string name;
+    for (step::Instance instance : instances) {
+        const char* const begin = instance.at;
+        const IfcPPEntityEnum number = takeClass(instance.at, name);
+        const auto reject = [&](const char* why) {
+            onError(
+                begin,
+                std::string(1, '#').append(std::to_string(instance.number)).append(1, ' ').append(name).append(why));
+        };
+        if (number == 0 || number > step::entityClassCount) {
+            reject(": the schema has no such class");
+        } else if (count > 0 && instances[count - 1].number == instance.number) {
+            reject(": another instance before it has the same number");
+        } else {
+            instances[count++] = instance;
+            model.append(fits ? int(instance.number) : int(count), step::entityClasses[number]->create());
+        }
+    }
+    instances.resize(count);
+
+    const step::InstanceIndex index(instances);
+    step::Input input(content.data() + content.size(), index, model.m_entities, onError);
+    for (std::size_t i = 0; i < count; ++i)
+        input.readEntity(instances[i].at, *model.m_entities[i].second);
+    model.updateCache();
+}

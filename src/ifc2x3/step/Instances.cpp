@@ -1,0 +1,140 @@
+#include "ifc2x3/step/Instances.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace step {
+
+namespace {
+
+bool isDigit(char c)
+{
+    return c >= '0' && c <= '9';
+}
+
+bool isSpace(char c)
+{
+    return static_cast<unsigned char>(c) <= ' ';
+}
+
+const char* skipSpace(const char* at, const char* end)
+{
+    while (at != end && isSpace(*at))
+        ++at;
+    return at;
+}
+
+// Reads "#12 =" and gives the place behind it; null when something else stands there.
+const char* readNumber(const char* at, const char* end, std::uint64_t& number)
+{
+    if (*at != '#' || !isDigit(at[1]))
+        return nullptr;
+    number = 0;
+    for (++at; isDigit(*at); ++at) {
+        if (number > (UINT64_MAX - 9) / 10)
+            return nullptr;
+        number = number * 10 + std::uint64_t(*at - '0');
+    }
+    at = skipSpace(at, end);
+    return *at == '=' ? at + 1 : nullptr;
+}
+
+// The next character outside texts that ends a statement: ';', the '=' of another instance, or the end.
+const char* findStatementEnd(const char* at, const char* end)
+{
+    for (;; ++at) {
+        while (*at != ';' && *at != '\'' && *at != '=' && *at != '\0')
+            ++at;
+        if (*at == '\'') {
+            const char* behind = skipText(at, end);
+            if (!behind) // goes on in the next line that begins an instance
+                return std::find(at, end, '=');
+            at = behind - 1;
+        } else if (*at != '\0' || at == end) {
+            return at;
+        }
+    }
+}
+
+} // namespace
+
+const char* skipText(const char* at, const char* end)
+{
+    const char* begin = ++at;
+    for (;;) {
+        at = static_cast<const char*>(std::memchr(at, '\'', std::size_t(end - at)));
+        if (!at)
+            return nullptr;
+        if (at[1] != '\'')
+            break;
+        at += 2;
+    }
+    std::uint64_t number;
+    while (const void* line = std::memchr(begin, '\n', std::size_t(at - begin))) {
+        begin = skipSpace(static_cast<const char*>(line), at);
+        if (readNumber(begin, end, number))
+            return nullptr;
+    }
+    return at + 1;
+}
+
+std::vector<Instance> findInstances(std::string_view text, const OnError& onError)
+{
+    std::vector<Instance> result;
+    const char* at = text.data();
+    const char* const end = at + text.size();
+    for (at = skipSpace(at, end); at != end; at = skipSpace(at, end)) {
+        Instance instance{};
+        instance.at = readNumber(at, end, instance.number);
+        if (instance.at) {
+            result.push_back(instance);
+        } else if (text.substr(std::size_t(at - text.data())).starts_with("ENDSEC")) {
+            return result;
+        } else if (*at != ';') {
+            onError(
+                at,
+                std::string("expected an instance, found ").append(at, std::find(at, std::min(at + 30, end), '\n')));
+        }
+        const char* stop = findStatementEnd(instance.at ? instance.at : at, end);
+        if (stop != end && *stop == '=') { // the next instance begins before this one has ended
+            const char* next = stop;
+            while (next != at && *next != '#')
+                --next;
+            if (next == at) {
+                at = stop + 1;
+                continue;
+            }
+            onError(next, "a semicolon is missing before this instance");
+            at = next;
+        } else {
+            at = stop == end ? end : stop + 1;
+        }
+    }
+    return result;
+}
+
+InstanceIndex::InstanceIndex(const std::vector<Instance>& instances) : m_instances(instances)
+{
+    if (instances.empty())
+        return;
+    m_first = instances.front().number;
+    const std::uint64_t range = instances.back().number - m_first;
+    while (range >> m_shift > 2 * instances.size())
+        ++m_shift;
+    m_starts.resize(std::size_t(range >> m_shift) + 2);
+    std::size_t group = 0;
+    for (std::size_t i = 0; i < instances.size(); ++i)
+        while (group <= (instances[i].number - m_first) >> m_shift)
+            m_starts[group++] = std::uint32_t(i);
+    m_starts[group] = std::uint32_t(instances.size());
+}
+
+std::int64_t InstanceIndex::findBetween(std::uint64_t number, std::uint32_t begin, std::uint32_t end) const
+{
+    const auto last = m_instances.begin() + end;
+    const auto found = std::lower_bound(m_instances.begin() + begin, last, number,
+                                        [](const Instance& instance, std::uint64_t n) { return instance.number < n; });
+    return found != last && found->number == number ? found - m_instances.begin() : -1;
+}
+
+} // namespace step

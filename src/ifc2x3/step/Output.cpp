@@ -1,0 +1,105 @@
+#include "ifc2x3/step/Output.h"
+
+#include "base/Exceptions.h"
+#include "base/Text.h"
+#include "ifc2x3/step/Schema.h"
+#include "ifc2x3/step/Text.h"
+
+#include <charconv>
+#include <cmath>
+
+namespace step {
+
+namespace {
+
+std::wstring nameOf(const IfcPPEntity& entity)
+{
+    return L'#' + std::to_wstring(entity.m_entity_id) + L' ' + common::toWide(entity.className());
+}
+
+} // namespace
+
+void Output::writeEntity(const IfcPPEntity& entity)
+{
+    m_entity = &entity;
+    m_text += '#';
+    writeValue(std::int64_t(entity.m_entity_id));
+    m_text += '=';
+    m_text += upperNames[entity.m_entity_enum];
+    char before = '(';
+    for (const Attribute& attribute : classOf(entity).attributes) {
+        m_text += before;
+        before = ',';
+        if (!attribute.type)
+            m_text += '*';
+        else if (!attribute.type->write(memberAt(entity, attribute.offset), *this))
+            m_text += attribute.isOptional ? "$" : attribute.type->unset;
+    }
+    m_text += before == '(' ? "();\n" : ");\n";
+}
+
+void Output::writeValue(double value)
+{
+    if (!std::isfinite(value))
+        AEC_THROW(aec::InternalErrorException, nameOf(*m_entity) + L" holds a number that is not finite");
+    char buffer[40];
+    char* const end = std::to_chars(buffer, buffer + sizeof buffer, value).ptr;
+    char* const exponent = std::find(buffer, end, 'e');
+    m_text.append(buffer, exponent);
+    if (std::find(buffer, exponent, '.') == exponent)
+        m_text += '.';
+    if (exponent != end)
+        m_text.append(1, 'E').append(exponent + 1, end);
+}
+
+void Output::writeValue(std::int64_t value)
+{
+    char buffer[24];
+    m_text.append(buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr);
+}
+
+void Output::writeValue(const IfcPPCount& value)
+{
+    if (std::abs(value.m_value) < 1e15 && value.m_value == std::trunc(value.m_value))
+        writeValue(std::int64_t(value.m_value));
+    else
+        writeValue(value.m_value);
+}
+
+void Output::writeValue(IfcPPLogicalEnum value)
+{
+    m_text += value == IfcPPLogicalEnum::True ? ".T." : value == IfcPPLogicalEnum::False ? ".F." : ".U.";
+}
+
+void Output::writeValue(const IfcPPText& value)
+{
+    encodeText(value.m_value, m_text);
+}
+
+void Output::writeValue(const IfcPPBinary& value)
+{
+    m_text.append(1, '"').append(value.m_value).append(1, '"');
+}
+
+void Output::writeReference(const IfcPPEntity& entity)
+{
+    if (entity.m_entity_id == 0)
+        AEC_THROW(aec::InternalErrorException, nameOf(*m_entity) + L" refers to an " +
+                                                   common::toWide(entity.className()) + L" that is not in the model");
+    m_text += '#';
+    writeValue(std::int64_t(entity.m_entity_id));
+}
+
+void Output::writeObject(const IfcPPObject& object)
+{
+    if (isEntity(object)) {
+        writeReference(static_cast<const IfcPPEntity&>(object));
+        return;
+    }
+    m_text += upperNames[object.m_entity_enum];
+    m_text += '(';
+    valueClassOf(object.m_entity_enum)->write(object, *this);
+    m_text += ')';
+}
+
+} // namespace step

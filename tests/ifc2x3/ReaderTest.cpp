@@ -1,0 +1,267 @@
+#include "base/Text.h"
+#include "ifc2x3/IfcBuildingElementProxy.h"
+#include "ifc2x3/IfcCartesianPoint.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcPPModel.h"
+#include "ifc2x3/IfcPPReaderSTEP.h"
+#include "ifc2x3/IfcPPWriterSTEP.h"
+#include "ifc2x3/IfcPropertySingleValue.h"
+#include "ifc2x3/IfcRelDefinesByProperties.h"
+#include "ifc2x3/IfcWall.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <cstring>
+#include <random>
+#include <sstream>
+
+namespace {
+
+const std::string header = "ISO-10303-21;\nHEADER;\nFILE_DESCRIPTION((''),'2;1');\n"
+                           "FILE_NAME('k\\X2\\00E4\\X0\\se.ifc','',(''),(''),'','','');\n"
+                           "FILE_SCHEMA(('IFC2X3'));\nENDSEC;\n";
+
+// A model with the instances given, and what the reader had to say about them.
+struct Read
+{
+    explicit Read(const std::string& instances, const std::string& before = header)
+    {
+        std::string content = before + "DATA;\n" + instances + "\nENDSEC;\nEND-ISO-10303-21;\n";
+        IfcPPReaderSTEP reader;
+        reader.setMessageCallBack(this, [](void* self, std::shared_ptr<IfcPPMessage> message) {
+            static_cast<Read*>(self)->messages += common::toUtf8(message->m_text) + "\n";
+        });
+        reader.removeComments(content);
+        reader.readStreamHeader(content, model);
+        reader.readStreamData(content, model);
+        model.resolveInverseAttributes();
+    }
+
+    template <class T = IfcPPEntity>
+    std::shared_ptr<T> at(int id) const
+    {
+        return std::dynamic_pointer_cast<T>(model.findEntity(id));
+    }
+
+    IfcPPModel model;
+    std::string messages;
+};
+
+// The instances of the written file, without header and frame.
+std::string write(const IfcPPModel& model)
+{
+    std::ostringstream out;
+    IfcPPWriterSTEP().writeModelToStream(out, model);
+    const std::string text = out.str();
+    const std::size_t begin = text.find("DATA;\n") + 6;
+    return text.substr(begin, text.find("ENDSEC;", begin) - begin);
+}
+
+} // namespace
+
+TEST(StepReader, readsAnyFormOfTheText)
+{
+    const Read read("/* a note; #7=IFCWALL() */ #4294967 = IFCLOCALPLACEMENT\n ( #2\r\n, /*'*/ #3 ) "
+                    ";#3=IFCAXIS2PLACEMENT3D(#1,$,$);"
+                    "#2=IfcLocalPlacement($,#3);\n#1=IFCCARTESIANPOINT((+1.E-3,\n-2.5e+2,12));");
+    EXPECT_EQ(read.messages, "");
+    const auto placement = read.at<IfcLocalPlacement>(4294967);
+    ASSERT_TRUE(placement);
+    EXPECT_EQ(placement->m_PlacementRelTo, read.at(2));
+    const auto point = read.at<IfcCartesianPoint>(1);
+    ASSERT_EQ(point->m_Coordinates.size(), 3u);
+    EXPECT_EQ(point->m_Coordinates[0], 0.001);
+    EXPECT_EQ(point->m_Coordinates[1], -250.0);
+    EXPECT_EQ(point->m_Coordinates[2], 12.0);
+    EXPECT_EQ(read.model.getFileName(), L"käse.ifc");
+    EXPECT_EQ(read.model.getIfcSchemaVersion(), IfcPPSchemaVersion::IFC2X3);
+}
+
+TEST(StepReader, decodesTexts)
+{
+    const struct
+    {
+        const char* encoded;
+        const wchar_t* text;
+    } cases[] = {
+        {"", L""},
+        {"it''s /* no comment */ #1=", L"it's /* no comment */ #1="},
+        {"C:\\\\temp", L"C:\\temp"},
+        {"C:\\temp\\new", L"C:\\temp\\new"}, // written against the standard, but clear
+        {"K\\X\\E4se", L"Käse"},
+        {"K\\S\\dse", L"Käse"},
+        {"\\PE\\\\S\\B\\S\\U\\S\\]\\S\\P", L"Тена"},
+        {"\\X2\\0421044204350043\\X0\\!", L"Сте\u0043!"},
+        {"\\X2\\D834DD1E\\X0\\ \\X4\\0001D11E\\X0\\", L"\U0001D11E \U0001D11E"},
+        {"K\xC3\xA4se", L"Käse"}, // UTF-8
+        {"K\xE4se", L"Käse"},     // Latin-1
+        {"long\n line", L"long line"},
+        {"\\X2\\00", L"00"},
+    };
+    for (const auto& c : cases) {
+        const Read read("#1=IFCBUILDINGELEMENTPROXY('',$,'" + std::string(c.encoded) + "',$,$,$,$,$,$);");
+        EXPECT_EQ(textOf(read.at<IfcRoot>(1)->m_Name), c.text) << c.encoded;
+    }
+}
+
+TEST(StepReader, brokenPartsCostNoMoreThanThemselves)
+{
+    const std::string good = "#8=IFCCARTESIANPOINT((1.,2.));";
+    const struct
+    {
+        const char* text;
+        const char* message;
+    } cases[] = {
+        {"#1=IFCNOTHING($,'a;b');", "line 10: #1 IFCNOTHING: the schema has no such class"},
+        {"#1=IFCWALL('a',#99,$,$,$,$,$,$);", "line 10: #1 IfcWall.OwnerHistory: #99 is missing"},
+        {"#1=IFCWALL('a',#8,$,$,$,$,$,$);", "IfcWall.OwnerHistory: #8 is IfcCartesianPoint, which does not fit"},
+        {"#1=IFCWALL('a',$,5.,$,$,$,$,$);", "#1 IfcWall.Name: expected a text, found 5."},
+        {"#1=IFCWALL('a');", "#1 IfcWall: has 1 values, the schema 8"},
+        {"#1=IFCWALL('a',$,$,$,$,$,$,$,$);", "#1 IfcWall: has more values than the schema"},
+        {"#1=IFCWALL('a,$,$,$,$,$,$,$);", "#1 IfcWall.GlobalId: a text without its closing quote"},
+        {"#1=IFCWALL('a',$,$,$,$,$,$,$)", "a semicolon is missing before this instance"},
+        {"#1=IFCWALL('a',$,$,$", "a semicolon is missing before this instance"},
+        {"#1=IFCWALL;", "#1 IfcWall: expected an opening parenthesis"},
+        {"IFCWALL('a');", "expected an instance, found IFCWALL('a');"},
+        {"#1=IFCPOLYLINE((#8,$,#8 #8,7));", "#1 IfcPolyline.Points: expected a reference, found $"},
+        {"#1=IFCPOLYLINE(((((((#8));", "#1 IfcPolyline.Points"},
+        {"#1=IFCPROPERTYSINGLEVALUE('a',$,IFCBOOLEAN(7),$);", "NominalValue: expected .T. or .F., found 7"},
+        {"#1=IFCPROPERTYSINGLEVALUE('a',$,#8,$);", "NominalValue: IfcCartesianPoint does not fit"},
+        {"#1=IFCPROPERTYSINGLEVALUE('a',$,IFCWALL('a'),$);", "NominalValue: expected a value with its type"},
+        {"#1=IFCSLAB('a',$,$,$,$,$,$,$,.CELLAR.);",
+         "PredefinedType: expected an item of the enumeration, found .CELLAR."},
+        {"#1=IFCCARTESIANPOINT((1.,2.,3.,4.));", "Coordinates: more numbers than the schema allows"},
+        {"#8=IFCCARTESIANPOINT((3.,4.));", "#8 IFCCARTESIANPOINT: another instance before it has the same number"},
+    };
+    for (const auto& c : cases) {
+        // The broken one stands second, so that what follows it on the next line must survive too.
+        const Read read("\n" + good + "\n" + c.text + "\n#9=IFCDIRECTION((0.,1.));");
+        EXPECT_NE(read.messages.find(c.message), std::string::npos) << c.text << "\n" << read.messages;
+        ASSERT_TRUE(read.at<IfcCartesianPoint>(8)) << c.text;
+        EXPECT_EQ(read.at<IfcCartesianPoint>(8)->m_Coordinates[1], 2.0);
+        EXPECT_TRUE(read.at(9)) << c.text;
+        write(read.model);
+    }
+    EXPECT_TRUE(Read("").model.getMapIfcEntities().empty());
+}
+
+TEST(StepReader, renumbersInstancesBeyondTheRangeOfInt)
+{
+    const Read read("#99999999999=IFCLOCALPLACEMENT(#5,$);\n#5=IFCLOCALPLACEMENT($,$);");
+    EXPECT_EQ(write(read.model), "#1=IFCLOCALPLACEMENT($,$);\n#2=IFCLOCALPLACEMENT(#1,$);\n");
+}
+
+TEST(StepReader, tellsSchemasApart)
+{
+    const struct
+    {
+        const char* schema;
+        IfcPPSchemaVersion version;
+    } cases[] = {
+        {"FILE_SCHEMA(('IFC2X3'));", IfcPPSchemaVersion::IFC2X3},
+        {"FILE_SCHEMA (\n( 'ifc2x3' ) );", IfcPPSchemaVersion::IFC2X3},
+        {"FILE_SCHEMA(('IFC4'));", IfcPPSchemaVersion::Other},
+        {"FILE_SCHEMA(('AUTOMOTIVE_DESIGN'));", IfcPPSchemaVersion::Undefined},
+        {"", IfcPPSchemaVersion::Undefined},
+    };
+    for (const auto& c : cases)
+        EXPECT_EQ(
+            Read("", "ISO-10303-21;\nHEADER;\n" + std::string(c.schema) + "\nENDSEC;\n").model.getIfcSchemaVersion(),
+            c.version)
+            << c.schema;
+    EXPECT_EQ(Read("", "%PDF-1.4").model.getIfcSchemaVersion(), IfcPPSchemaVersion::Undefined);
+}
+
+TEST(StepWriter, writesWhatItReads)
+{
+    const std::string instances =
+        "#1=IFCSIUNIT(*,.LENGTHUNIT.,.MILLI.,.METRE.);\n"
+        "#3=IFCPROPERTYSINGLEVALUE('a''b\\\\c\\X2\\00E40416000A\\X0\\',$,IFCTHERMALTRANSMITTANCEMEASURE(0.24),#1);\n"
+        "#4=IFCSITE('0',$,$,$,$,$,$,$,.ELEMENT.,(55,-45,0),$,1.5E-07,$,$);\n"
+        "#5=IFCCOMPOSITECURVE((),.U.);\n"
+        "#6=IFCPROPERTYENUMERATEDVALUE('a',$,(IFCLABEL(''),IFCCOUNTMEASURE(7),IFCLOGICAL(.F.)),$);\n"
+        "#7=IFCPRESENTATIONSTYLEASSIGNMENT((IFCNULLSTYLE(.NULL.)));\n"
+        "#8=IFCPIXELTEXTURE(.T.,.F.,.TEXTURE.,$,1,1,3,(\"0FF00AB\"));\n";
+    const Read read(instances);
+    EXPECT_EQ(read.messages, "");
+    EXPECT_EQ(write(read.model), instances);
+}
+
+TEST(StepWriter, numbersReadBackToTheSameBits)
+{
+    std::mt19937_64 random(7);
+    std::vector<double> numbers = {
+        0.0, 1.0, -1.0, 0.1, 1e22, 1e23, 5e-324, 1.7976931348623157e308, 123456789012345678.0};
+    for (int i = 0; i < 20000; ++i) {
+        const std::uint64_t bits = random();
+        double any;
+        std::memcpy(&any, &bits, sizeof any);
+        numbers.push_back(std::isfinite(any) ? any : 0.0);
+        numbers.push_back(double(std::int64_t(bits) >> 30) / 1000); // such as files hold
+    }
+    IfcPPModel model;
+    for (const double number : numbers) {
+        auto point = std::make_shared<IfcCartesianPoint>();
+        point->m_Coordinates = {number};
+        model.insertEntity(point);
+    }
+    const std::string text = write(model);
+    EXPECT_EQ(text.substr(0, text.find('\n')), "#1=IFCCARTESIANPOINT((0.));");
+    const Read read(text);
+    ASSERT_EQ(read.model.getMapIfcEntities().size(), numbers.size());
+    for (std::size_t i = 0; i < numbers.size(); ++i)
+        ASSERT_EQ(read.at<IfcCartesianPoint>(int(i) + 1)->m_Coordinates[0], numbers[i]);
+}
+
+TEST(StepWriter, refusesWhatNoReaderCouldUse)
+{
+    IfcPPModel model;
+    const auto placement = std::make_shared<IfcLocalPlacement>();
+    model.insertEntity(placement);
+    placement->m_PlacementRelTo = std::make_shared<IfcLocalPlacement>();
+    EXPECT_THROW(write(model), std::exception); // not in the model
+    placement->m_PlacementRelTo = nullptr;
+    const auto point = std::make_shared<IfcCartesianPoint>();
+    point->m_Coordinates = {std::nan("")};
+    model.insertEntity(point);
+    EXPECT_THROW(write(model), std::exception);
+}
+
+TEST(IfcModel, inverseAttributesListRelationsInOrder)
+{
+    Read read("#9=IFCRELDEFINESBYPROPERTIES('c',$,$,$,(#1,#2),$);\n#1=IFCWALL('a',$,$,$,$,$,$,$);\n"
+              "#2=IFCWALL('b',$,$,$,$,$,$,$);\n#5=IFCRELDEFINESBYPROPERTIES('d',$,$,$,(#1),$);\n"
+              "#6=IFCRELVOIDSELEMENT('e',$,$,$,#1,#7);\n#7=IFCOPENINGELEMENT('f',$,$,$,$,$,$,$);");
+    const auto relationsOf = [&](int id) {
+        std::vector<int> ids;
+        for (const std::shared_ptr<IfcRelDefines>& relation : read.at<IfcWall>(id)->m_IsDefinedBy)
+            ids.push_back(relation->m_entity_id);
+        return ids;
+    };
+    EXPECT_EQ(relationsOf(1), (std::vector{5, 9}));
+    EXPECT_EQ(relationsOf(2), (std::vector{9}));
+    read.at<IfcRelDefines>(9)->m_RelatedObjects.pop_back();
+    read.model.resolveInverseAttributes();
+    EXPECT_EQ(relationsOf(1), (std::vector{5, 9}));
+    EXPECT_EQ(relationsOf(2), (std::vector<int>{}));
+}
+
+TEST(IfcModel, ringsAndLongChainsEndWithTheModel)
+{
+    std::weak_ptr<IfcPPEntity> ring;
+    {
+        IfcPPModel model;
+        std::shared_ptr<IfcLocalPlacement> last, first;
+        for (int i = 0; i < 300000; ++i) {
+            auto placement = std::make_shared<IfcLocalPlacement>();
+            placement->m_PlacementRelTo = last;
+            model.insertEntity(placement);
+            last = placement;
+            first = first ? first : placement;
+        }
+        first->m_PlacementRelTo = last;
+        ring = first;
+    }
+    EXPECT_TRUE(ring.expired());
+}
