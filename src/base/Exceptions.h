@@ -34,7 +34,24 @@ class BadCurveException : public MathException {};
 // A cast by type code that had to succeed. Thrown as it is, without a message.
 class BadCastException : public AecException {};
 class IfcExporterException : public AecException {};
-class IfcImportException : public AecException {};
+// clang-format on
+
+class IfcImportException : public AecException
+{
+public:
+    IfcImportException() = default;
+    // The entity whose import failed: its class, and its id in the file (0 for a value).
+    IfcImportException(std::string className, int entityId) : m_className(std::move(className)), m_entityId(entityId) {}
+
+    const std::string& getClassName() const { return m_className; } // empty when it is about no entity
+    int getEntityId() const { return m_entityId; }
+
+private:
+    std::string m_className;
+    int m_entityId = 0;
+};
+
+// clang-format off
 class IfcImportBadFileEx : public IfcImportException {};
 class IfcImportUnsupportedIFCVersionEx : public IfcImportException {};
 // clang-format on
@@ -44,9 +61,8 @@ std::wstring messageOf(const std::exception& error);
 
 namespace detail {
 template <class Exception>
-[[noreturn]] void raise(std::wstring message, const char* function, const char* source, int line)
+[[noreturn]] void raise(Exception error, std::wstring message, const char* function, const char* source, int line)
 {
-    Exception error;
     error << errinfo_str(std::move(message)) << boost::throw_function(function) << boost::throw_file(source)
           << boost::throw_line(line);
     boost::throw_exception(error);
@@ -55,5 +71,7 @@ template <class Exception>
 
 } // namespace aec
 
-#define AEC_THROW(Exception, message)                                                                                  \
-    ::aec::detail::raise<Exception>((message), __PRETTY_FUNCTION__, AEC_SOURCE_NAME, __LINE__)
+#define AEC_THROW(Exception, message) AEC_THROW_ERROR(Exception(), message)
+// The same for an exception that takes arguments.
+#define AEC_THROW_ERROR(error, message)                                                                                \
+    ::aec::detail::raise((error), (message), __PRETTY_FUNCTION__, AEC_SOURCE_NAME, __LINE__)

@@ -3,9 +3,34 @@
 #include "base/Assertion.h"
 
 #include <algorithm>
+#include <exception>
 #include <vector>
 
 namespace common {
+
+// Runs steps that must all be done whatever happens, and keeps the first exception for the end.
+class CFirstError
+{
+public:
+    template <class Step>
+    void guard(const Step& step)
+    {
+        try {
+            step();
+        } catch (...) {
+            if (!m_error)
+                m_error = std::current_exception();
+        }
+    }
+    void rethrow() const
+    {
+        if (m_error)
+            std::rethrow_exception(m_error);
+    }
+
+private:
+    std::exception_ptr m_error;
+};
 
 // A list of observers, told in the order in which they came. It doesn't own them. Observers must not come or go while
 // they are being told. A copy of an observed object starts without observers.
@@ -32,13 +57,16 @@ public:
         std::erase(m_observers, observer);
     }
 
-    // Calls one operation on every observer: notify(&ISceneObserver::onShapesRefreshed, ids).
+    // Calls one operation on every observer: notify(&ISceneObserver::onShapesRefreshed, ids). An exception of one
+    // reaches the caller when all have been told.
     template <class... Parameters, class... Arguments>
     void notify(void (Observer::*handler)(Parameters...), const Arguments&... arguments) const
     {
         AEC_ASSERT(handler != nullptr);
+        CFirstError errors;
         for (Observer* observer : m_observers)
-            (observer->*handler)(arguments...);
+            errors.guard([&] { (observer->*handler)(arguments...); });
+        errors.rethrow();
     }
 
 private:

@@ -46,7 +46,7 @@ public:
     MbePlaneType IsA() const override { return pt_Arc; }
     void Transform(const MbMatrix& matrix) override;
     bool IsSame(const MbPlaneItem& other, double accuracy = Math::LengthEps) const override;
-    void AddYourGabaritMtr(MbRect& rect, const MbMatrix& matrix) const override;
+    void FindExtrema(const MbVector& direction, std::vector<double>& params) const override;
     double GetTMin() const override { return m_sense * m_trim1; }
     double GetTMax() const override { return m_sense * m_trim1 + m_sweep; }
     bool IsClosed() const override;
@@ -65,7 +65,7 @@ protected:
 
 private:
     // The ellipse centre + u cos(angle) + v sin(angle), whose radii u and v need be neither equal nor at a right angle.
-    void Init(const MbVector& u, const MbVector& v, double angle1, double sweep, int sense);
+    void Init(MbVector u, MbVector v, double angle1, double sweep, int sense);
 
     MbCartPoint m_centre;
     MbDirection m_axisX;

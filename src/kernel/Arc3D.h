@@ -59,7 +59,8 @@ protected:
     MbArc3D* Clone() const override { return new MbArc3D(*this); }
 
 private:
-    MbArc ToPlane() const; // in the placement's XY plane, with the same parameters
+    // The arc in the placement's XY plane, with the same parameters.
+    MbArc ToPlane() const { return {m_radiusA, m_radiusB, MbPlacement(), m_trim1, m_trim2, 1}; }
 
     MbPlacement3D m_placement;
     double m_radiusA = 0;

@@ -31,8 +31,8 @@ SPtr<MbSolid> UnionResult(const MbSolid& solid, std::span<const SPtr<MbSolid>> t
 SPtr<MbSolid> UnionResult(const MbSolid& solid, const MbSolid& tool, OperationType operation,
                           MbeBooleanCode* code = nullptr);
 
-// The part of a solid on one side of a surface: side 1 where the normal points to, -1 behind it. A surface that misses
-// the solid leaves all of it or nothing.
+// The part of a solid on one side of a plane surface: side 1 where the normal points to, -1 behind it. A plane that
+// misses the solid leaves all of it or nothing. Curved surfaces don't cut: that is a failure.
 SPtr<MbSolid> CutSolid(const MbSolid& solid, const MbSurface& surface, int side, MbeBooleanCode* code = nullptr);
 
 // The solids, each moved by its matrix, fill some space together. Touching doesn't count.

@@ -6,6 +6,9 @@
 #include <utility>
 #include <vector>
 
+template <class Curve>
+class CurveChain;
+
 // A chain of curves, itself a curve with the parameters 0..n: segment k covers k..k+1. A new contour is empty. Segments
 // are shared with whoever else holds them; a contour added to a contour adds its segments.
 class MbContour final : public MbCurve
@@ -88,9 +91,12 @@ protected:
     MbContour* Clone() const override { return new MbContour(*this); }
 
 private:
+    CurveChain<MbCurve> Chain() const;
+
     std::vector<SPtr<MbCurve>> m_segments;
 };
 
 // The parallel contours, to the left for a positive distance, corners joined by prolonging their sides. None when the
-// contour shrinks to nothing, several when it falls apart. Segments keep the names of those they come from.
+// contour shrinks to nothing, several when it falls apart. Segments keep the names of those they come from; a piece
+// that had to be put in between two has the name of the one before it.
 std::vector<SPtr<MbContour>> OffsetContour(const MbContour& contour, double distance);

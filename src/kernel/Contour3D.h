@@ -2,6 +2,9 @@
 
 #include "kernel/Curve3D.h"
 
+template <class Curve>
+class CurveChain;
+
 // A chain of space curves with the parameters 0..n: segment k covers k..k+1. A new contour is empty. Segments are
 // shared with whoever else holds them; a contour added to a contour adds its segments. Gaps and segments without length
 // are taken as they are.
@@ -49,5 +52,7 @@ protected:
     MbContour3D* Clone() const override { return new MbContour3D(*this); }
 
 private:
+    CurveChain<MbCurve3D> Chain() const;
+
     std::vector<SPtr<MbCurve3D>> m_segments;
 };

@@ -4,6 +4,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <vector>
 
 // A curve in the plane. It runs from its lowest parameter to its highest. A line segment has the parameters 0..1, an
 // arc its angle, a contour 0..n with one unit for each of its n segments.
@@ -70,6 +71,11 @@ public:
 
     // Every point of this curve is within the distance of the other.
     bool IsSpaceNear(const MbCurve& other, double distance) const;
+
+    void AddYourGabaritMtr(MbRect& rect, const MbMatrix& matrix) const override;
+
+    // Adds the parameters within the range at which the curve turns back as seen along the direction.
+    virtual void FindExtrema(const MbVector&, std::vector<double>&) const {}
 
     // Reverses the direction.
     virtual void Inverse() = 0;

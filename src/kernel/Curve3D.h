@@ -83,6 +83,9 @@ private:
 // A plane curve laid into the XY plane of a placement, its names included: a contour gives an MbContour3D.
 SPtr<MbCurve3D> MakeCurve3D(const MbCurve& curve, const MbPlacement3D& placement);
 
+// The projection of any smooth curve, followed within 0.001 mm; null when only a point is left.
+SPtr<MbCurve> FollowProjection(const MbCurve3D& curve, const MbPlacement3D& placement);
+
 // Where two space curves come nearest: the parameters and the distance there.
 struct MbNearestPoints
 {

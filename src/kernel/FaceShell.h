@@ -6,6 +6,16 @@
 
 class TopoDS_Shape;
 
+// How closely flat pieces follow a curved face or edge: the greatest distance, in mm, and the greatest turn from one
+// piece to the next, in radians.
+struct MbStepData
+{
+    double sag = 1.0;
+    double angle = 0.2618; // 24 pieces to a full circle
+
+    friend bool operator==(const MbStepData&, const MbStepData&) = default;
+};
+
 // The faces of a body. A body whose faces are all flat and bounded by straight edges is kept as polygons; any other as
 // an exact shape of the modelling engine, which is never changed, so that copies share it.
 class MbFaceShell : public MbRefItem
@@ -33,11 +43,22 @@ public:
     bool UnifyOwnComplanarFaces();
 
     // Null when the body has a curved face or edge.
-    const MbPolygonShell* GetPolygons() const { return m_shape ? nullptr : &m_polygons; }
-    MbPolygonShell* SetPolygons() { return m_shape ? nullptr : &m_polygons; }
+    const MbPolygonShell* GetPolygons() const { return m_exact ? nullptr : &m_polygons; }
+    MbPolygonShell* SetPolygons() { return m_exact ? nullptr : &m_polygons; }
 
-    // The engine's shape, null for polygons.
-    const TopoDS_Shape* GetShape() const { return m_shape.get(); }
+    // The engine's shape and its faces, null for polygons.
+    const TopoDS_Shape* GetShape() const;
+    const TopoDS_Shape* GetFaceShape(size_t face) const;
+
+    // The engine's faces as polygons, and the first of them for each face and one past the end; null for polygons.
+    // Names and colours aren't set. See CalculatePolygons.
+    struct Facets
+    {
+        MbStepData step;
+        MbPolygonShell polygons;
+        std::vector<size_t> firstPolygons;
+    };
+    std::shared_ptr<const Facets> GetFacets(const MbStepData& step) const;
 
     const MbFaceTag& GetTag(size_t face) const;
     MbFaceTag& SetTag(size_t face);
@@ -46,8 +67,9 @@ public:
 
 private:
     MbFaceShell(const MbFaceShell&) = default;
+    struct Exact;
 
     MbPolygonShell m_polygons;
-    std::shared_ptr<const TopoDS_Shape> m_shape;
+    std::shared_ptr<const Exact> m_exact;
     std::vector<MbFaceTag> m_tags;
 };

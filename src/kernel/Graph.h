@@ -6,7 +6,7 @@
 class MpLoop
 {
 public:
-    // A segment of the contour: it runs the way its source curve ran, or against it.
+    // A piece of a source curve, which the loop follows the way the source ran or against it.
     struct Edge
     {
         bool sameSense = true;
@@ -21,7 +21,7 @@ public:
 
 private:
     SPtr<MbContour> m_contour;
-    std::vector<Edge> m_edges; // in the order of the contour's segments
+    std::vector<Edge> m_edges;
 };
 
 class MpGraph

@@ -21,9 +21,9 @@ std::vector<MbCrossPoint> IntersectTwoCurves(const MbCurve& first, const MbCurve
 std::optional<MbCartPoint> DirectPointProjection(const MbCurve& curve, const MbCartPoint& point,
                                                  const MbDirection& direction);
 
-// Trims or prolongs two curves to the corner that they make near one end of each. False, and both as they were, when
-// they have none.
-bool Corner(MbCurve& first, MbCurve& second, const MbCartPoint& end1, const MbCartPoint& end2);
+// Replaces two curves by ones that are trimmed or prolonged to the corner that they make near one end of each. False,
+// and both as they were, when they have none.
+bool Corner(SPtr<MbCurve>& first, SPtr<MbCurve>& second, const MbCartPoint& end1, const MbCartPoint& end2);
 
 // A common tangent of two circles: it starts where it touches the first and touches the second at `end`.
 struct MbTangentLine

@@ -25,6 +25,11 @@ public:
     MbVector3D FirstDer(double) const override { return m_axis.direction; }
     MbVector3D SecondDer(double) const override { return {}; }
     double CalculateLength(double t1, double t2) const override { return std::abs(t2 - t1); }
+    bool DistanceAlong(double& t, double length, int sense = 1) const override
+    {
+        t += sense > 0 ? length : -length;
+        return true;
+    }
     double NearPointProjection(const MbCartPoint3D& p, bool = true) const override
     {
         return (p - m_axis.origin) * m_axis.direction;
@@ -68,6 +73,7 @@ public:
     MbVector3D FirstDer(double) const override { return m_point2 - m_point1; }
     MbVector3D SecondDer(double) const override { return {}; }
     double CalculateLength(double t1, double t2) const override;
+    bool DistanceAlong(double& t, double length, int sense = 1) const override;
     double NearPointProjection(const MbCartPoint3D& point, bool extended = false) const override;
     std::optional<MbPlaneCurve> GetPlaneCurve() const override { return std::nullopt; }
     SPtr<MbCurve> GetProjection(const MbPlacement3D& placement) const override;

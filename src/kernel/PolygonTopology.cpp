@@ -359,11 +359,13 @@ bool joinCoplanarFaces(MbPolygonShell& shell, double tolerance)
     return true;
 }
 
-std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell)
+std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell, bool keepVoids)
 {
     const EdgeTable edges(shell);
     Index count = 0;
     const std::vector<Index> partOf = findParts(shell, edges, count);
+    if (count == 0)
+        return {};
     if (count == 1)
         return {shell};
 
@@ -380,7 +382,7 @@ std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell)
         part.points = shell.points;
         part.RemoveUnusedPoints();
         cubes.push_back(part.GetCube());
-        isVoid.push_back(part.IsClosed() && part.GetVolume() < 0);
+        isVoid.push_back(keepVoids && part.IsClosed() && part.GetVolume() < 0);
     }
     // The smallest part around a void is the one that it hollows.
     std::vector<MbPolygonShell> result;

@@ -20,5 +20,6 @@ bool joinCoplanarFaces(MbPolygonShell& shell, double tolerance);
 // Drops corners at which only two edges meet, one going straight on from the other.
 void removeStraightCorners(MbPolygonShell& shell, double tolerance);
 
-// The parts that hang together by edges, in the order of their first faces. A void stays with the part around it.
-std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell);
+// The parts that hang together by edges, in the order of their first faces. A void stays with the part around it,
+// unless it is to be a part of its own.
+std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell, bool keepVoids = true);

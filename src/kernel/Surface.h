@@ -1,9 +1,11 @@
 #pragma once
 
+#include "kernel/Matrix.h"
 #include "kernel/Placement3D.h"
 #include "kernel/SpaceItem.h"
 
 #include <memory>
+#include <utility>
 #include <vector>
 
 class MbContour;
@@ -16,10 +18,16 @@ public:
     SPtr<MbSurface> Duplicate() const { return Clone(); }
 
     virtual MbCartPoint3D PointOn(const MbCartPoint& uv) const = 0;
-    virtual MbVector3D Normal(const MbCartPoint& uv) const = 0; // of length 1
+    virtual std::pair<MbVector3D, MbVector3D> FirstDer(const MbCartPoint& uv) const = 0; // along u and along v
+    MbVector3D Normal(const MbCartPoint& uv) const; // of length 1, by the right-hand rule from u to v
 
     // The parameters of the nearest point.
     virtual MbCartPoint PointProjection(const MbCartPoint3D& point) const = 0;
+
+    void Transform(const MbMatrix3D& matrix) override { TransformParameters(matrix); }
+
+    // Transforms the surface and tells how the parameters of its points change by that.
+    virtual MbMatrix TransformParameters(const MbMatrix3D& matrix) = 0;
 
     // The plane of a flat surface: Z is the normal, u and v are X and Y.
     virtual std::optional<MbPlacement3D> GetPlanePlacement() const { return std::nullopt; }
@@ -28,23 +36,28 @@ protected:
     MbSurface* Clone() const override = 0;
 };
 
-// The XY plane of an orthonormal placement; u and v are the coordinates there.
+// The XY plane of an orthonormal, right-handed placement; u and v are the coordinates there.
 class MbPlane final : public MbSurface
 {
 public:
     MbPlane() = default;
-    explicit MbPlane(const MbPlacement3D& placement) : m_placement(placement) {}
+    explicit MbPlane(const MbPlacement3D& placement)
+        : m_placement(placement.GetAxisX(), placement.GetAxisY(), placement.GetOrigin())
+    {}
 
     SPtr<MbPlane> Duplicate() const { return Clone(); }
 
     const MbPlacement3D& GetPlacement() const { return m_placement; }
 
     MbeSpaceType IsA() const override { return st_Plane; }
-    void Transform(const MbMatrix3D& matrix) override;
+    MbMatrix TransformParameters(const MbMatrix3D& matrix) override;
     bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override; // position and normal
     void AddYourGabaritMtr(MbCube&, const MbMatrix3D&) const override {}
     MbCartPoint3D PointOn(const MbCartPoint& uv) const override { return m_placement.PointOn(uv); }
-    MbVector3D Normal(const MbCartPoint&) const override { return m_placement.GetAxisZ(); }
+    std::pair<MbVector3D, MbVector3D> FirstDer(const MbCartPoint&) const override
+    {
+        return {m_placement.GetAxisX(), m_placement.GetAxisY()};
+    }
     MbCartPoint PointProjection(const MbCartPoint3D& point) const override;
     std::optional<MbPlacement3D> GetPlanePlacement() const override { return m_placement; }
 
@@ -56,7 +69,8 @@ private:
 };
 
 // The curved surfaces that a body can have, as the modelling engine describes them: cylinders, cones, spheres, tori and
-// splines. u runs round a surface of revolution, v along it; a cylinder's v is the height.
+// splines. u runs round a surface of revolution, v along it; a cylinder's v is the height. Such a surface takes scale
+// only when it is equal in all directions; else it throws.
 class MbCurvedSurface final : public MbSurface
 {
 public:
@@ -68,11 +82,11 @@ public:
     const Engine& GetEngine() const { return *m_engine; }
 
     MbeSpaceType IsA() const override;
-    void Transform(const MbMatrix3D& matrix) override;
+    MbMatrix TransformParameters(const MbMatrix3D& matrix) override;
     bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
     void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
     MbCartPoint3D PointOn(const MbCartPoint& uv) const override;
-    MbVector3D Normal(const MbCartPoint& uv) const override;
+    std::pair<MbVector3D, MbVector3D> FirstDer(const MbCartPoint& uv) const override;
     MbCartPoint PointProjection(const MbCartPoint3D& point) const override;
 
 protected:
@@ -98,11 +112,11 @@ public:
     const std::vector<SPtr<MbContour>>& GetContours() const { return m_contours; }
 
     MbeSpaceType IsA() const override { return st_CurveBoundedSurface; }
-    void Transform(const MbMatrix3D& matrix) override;
+    MbMatrix TransformParameters(const MbMatrix3D& matrix) override;
     bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
     void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
     MbCartPoint3D PointOn(const MbCartPoint& uv) const override { return m_surface->PointOn(uv); }
-    MbVector3D Normal(const MbCartPoint& uv) const override { return m_surface->Normal(uv); }
+    std::pair<MbVector3D, MbVector3D> FirstDer(const MbCartPoint& uv) const override { return m_surface->FirstDer(uv); }
     MbCartPoint PointProjection(const MbCartPoint3D& p) const override { return m_surface->PointProjection(p); }
     std::optional<MbPlacement3D> GetPlanePlacement() const override { return m_surface->GetPlanePlacement(); }
 

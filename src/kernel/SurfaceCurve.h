@@ -59,6 +59,6 @@ protected:
     MbContourOnSurface* Clone() const override { return new MbContourOnSurface(*this); }
 };
 
-// Carries a space curve along a direction onto a surface. The surface counts as unbounded. Null when there is no such
-// projection, as on a plane that holds the direction.
+// Carries a space curve along a direction onto a flat surface, which counts as unbounded. Null when the surface is
+// curved, when its plane holds the direction, or when only a point arrives.
 SPtr<MbSurfaceCurve> ProjectionCurve(const MbSurface& surface, const MbCurve3D& curve, const MbVector3D& direction);

@@ -6,6 +6,7 @@
 #include <span>
 #include <vector>
 
+class MbArc;
 class MbContour;
 class MbCurve3D;
 class MbPlane;
@@ -54,6 +55,10 @@ SPtr<MbSolid> EvolutionSolid(const MbSweptData& figure, const MbCurve3D& way);
 
 // A disk along a curve, or a tube when the inner radius is above 0.
 SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D& way);
+
+// A profile that stands on an arc in plan and is bent along it: x counts on the arc from its start, y is the height.
+// The body reaches from `left` on the arc's left side to `right` on its right one.
+SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double left, double right);
 
 // One face without a body; its normal is that of the surface. A plane needs contours that bound it.
 SPtr<MbSolid> SurfaceShell(const MbSurface& surface);

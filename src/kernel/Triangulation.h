@@ -1,20 +1,11 @@
 #pragma once
 
+#include "kernel/FaceShell.h"
 #include "kernel/Mesh.h"
 
-class MbFace;
-class MbFaceShell;
-class MbPolygonShell;
+class MbContour;
 class MbRegion;
 class MbSolid;
-
-// How closely flat pieces follow a curved face or edge: the greatest distance, in mm, and the greatest turn from one
-// piece to the next, in radians.
-struct MbStepData
-{
-    double sag = 1.0;
-    double angle = 0.2618; // 24 pieces to a full circle
-};
 
 // The shell as polygons. Flat faces with straight edges come out as they are, all others as triangles, in the order of
 // the faces and with their names and colours. Neighbours share their corners, so a closed shell stays closed.
@@ -25,7 +16,10 @@ MbPolygonShell CalculatePolygons(const MbFaceShell& shell, const MbStepData& ste
 void CalculateGrid(const MbFace& face, const MbStepData& step, MbGrid& grid);
 
 // Triangles that cover a region without its holes.
-void CalculateGrid(const MbRegion& region, double sag, MbPlanarGrid& grid);
+void CalculateGrid(const MbRegion& region, const MbStepData& step, MbPlanarGrid& grid);
+
+// The corners of a contour, and as many points between as its curved segments need. The first point isn't repeated.
+std::vector<MbCartPoint> CalculatePolygon(const MbContour& contour, const MbStepData& step = {});
 
 // One grid for each face; the mesh names the solid's shell as its source.
 SPtr<MbMesh> CalculateMesh(const MbSolid& solid, const MbStepData& step = {});

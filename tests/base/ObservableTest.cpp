@@ -47,6 +47,21 @@ TEST(Observable, tellsEachObserverOnceInOrder)
     EXPECT_EQ(log, "b7h a7h a8h ");
 }
 
+TEST(Observable, tellsTheOthersWhenOneFails)
+{
+    struct Failing : IClockObserver
+    {
+        void onTick(int hour, const std::string&) override { throw hour; }
+    } failing;
+    std::string log;
+    Diary a("a", log);
+    CObservable<IClockObserver> clock;
+    clock.addObserver(&failing);
+    clock.addObserver(&a);
+    EXPECT_THROW(clock.notify(&IClockObserver::onTick, 7, "h"), int);
+    EXPECT_EQ(log, "a7h ");
+}
+
 TEST(Observable, refusesNull)
 {
     CObservable<IClockObserver> clock;

@@ -1,5 +1,5 @@
-#include "kernel/Cube.h"
 #include "kernel/Placement.h"
+#include "kernel/Cube.h"
 #include "kernel/Placement3D.h"
 #include "kernel/Rect.h"
 
@@ -53,7 +53,12 @@ TEST(Matrix, inverseTakesScaleSkewAndMirror)
 TEST(Placement3D, isSoundForAnyAxes)
 {
     const MbVector3D zero, x = MbVector3D::xAxis, y = MbVector3D::yAxis, z = MbVector3D::zAxis;
-    const struct { const char* what; MbPlacement3D placement; MbVector3D x, y, z; } cases[] = {
+    const struct
+    {
+        const char* what;
+        MbPlacement3D placement;
+        MbVector3D x, y, z;
+    } cases[] = {
         {"Z and X", {MbCartPoint3D(), -y, x}, x, z, -y},
         {"an approximate X", {MbCartPoint3D(), z, MbVector3D(5, 0, 7)}, x, y, z},
         {"X parallel to Z", {MbCartPoint3D(), x, x}, y, z, x},

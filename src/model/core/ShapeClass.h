@@ -26,6 +26,9 @@ struct NewAttribute
 //   c_attributes       the attributes of a new object, fetched from the host in this order
 //   copyDataTo(Shape&) for cloneData, when the class has data beside its attributes
 //   makeNew()          for cloneData, when the constructor takes more than the host
+//
+// An abstract class derives from its base directly and only names its code, so that shapeCast finds it:
+// static constexpr TypeCode c_typeCode = BaseTypes::LinearShape.
 template <class Shape, class Base, const ShapeType& type>
 class CShapeClass : public Base
 {

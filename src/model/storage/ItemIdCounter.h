@@ -12,7 +12,11 @@ class CItemIdCounter
 public:
     static constexpr uint32_t s_first = 100001;
 
-    static CItemIdCounter& instance();
+    static CItemIdCounter& instance()
+    {
+        static CItemIdCounter counter;
+        return counter;
+    }
 
     uint32_t takeNext() { return m_next++; }
     uint32_t get() const { return m_next; }

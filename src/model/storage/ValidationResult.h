@@ -54,11 +54,13 @@ public:
     bool hasValidObjects() const override;
     bool hasInvalidObjects() const override;
     bool isEmpty() const override { return m_results.empty(); }
-    CItemIdSet getInvalidObjects() const override;
-    CItemIdSet getDegenerateObjects() const override;
-    CItemIdSet getValidObjects() const override;
+    CItemIdSet getInvalidObjects() const override { return unite(&IValidationResult::getInvalidObjects); }
+    CItemIdSet getDegenerateObjects() const override { return unite(&IValidationResult::getDegenerateObjects); }
+    CItemIdSet getValidObjects() const override { return unite(&IValidationResult::getValidObjects); }
 
 private:
+    CItemIdSet unite(CItemIdSet (IValidationResult::*objects)() const) const;
+
     // Never an empty one.
     std::vector<std::shared_ptr<IValidationResult>> m_results;
 };

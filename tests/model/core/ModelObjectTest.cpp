@@ -7,14 +7,9 @@
 
 #include <set>
 
-// A level, and a column that tells of the attributes that changed. Tests see them under the names that visitors know.
+// A column that tells of the attributes that changed, under the name that visitors know. The program must hold no other
+// class of that name.
 namespace aec::drawing {
-
-class CLevel final : public CShapeClass<CLevel, CModelObject, ShapeTypes::Level>
-{
-public:
-    using CShapeClass::CShapeClass;
-};
 
 class CColumn final : public CShapeClass<CColumn, CLevelBasedShape, ShapeTypes::Column>
 {
@@ -32,9 +27,14 @@ public:
 
 using namespace aec;
 using drawing::CColumn;
-using drawing::CLevel;
 
 namespace {
+
+class OtherShape final : public CShapeClass<OtherShape, CModelObject, ShapeTypes::Axis>
+{
+public:
+    using CShapeClass::CShapeClass;
+};
 
 constexpr CEnumAttribute height = eAttribute::ColumnHeight;
 constexpr CEnumAttribute elevation = eAttribute::ColumnElevation;
@@ -109,7 +109,7 @@ TEST_F(ModelObject, CopiesKeepTheirValues)
     data->assign(column);
     EXPECT_TRUE(data->isEqual(column));
     EXPECT_EQ(data->getAttribute(height), 1.);
-    EXPECT_THROW(data->assign(CLevel(host)), std::bad_cast);
+    EXPECT_THROW(data->assign(OtherShape(host)), std::bad_cast);
 }
 
 TEST_F(ModelObject, SetsOnlyAttributesThatItKnows)
@@ -149,8 +149,8 @@ TEST_F(ModelObject, IsFoundUnderTheCodesOfItsBases)
     IModelObject* object = &column;
     EXPECT_EQ(shapeCast<CColumn>(object), &column);
     EXPECT_EQ(shapeCast<CLevelBasedShape>(object), &column);
-    EXPECT_EQ(shapeCast<CLevel>(object), nullptr);
-    EXPECT_EQ(shapeCast<CLevel>(static_cast<IModelObject*>(nullptr)), nullptr);
+    EXPECT_EQ(shapeCast<OtherShape>(object), nullptr);
+    EXPECT_EQ(shapeCast<OtherShape>(static_cast<IModelObject*>(nullptr)), nullptr);
     EXPECT_TRUE(object->hasType(BaseTypes::AnyObject));
     EXPECT_EQ(object->getAttributedEntityId(), ShapeTypes::Column);
 
@@ -159,7 +159,7 @@ TEST_F(ModelObject, IsFoundUnderTheCodesOfItsBases)
         void visit(const CColumn& visited) override { column = &visited; }
         const CColumn* column = nullptr;
     } visitor;
-    CLevel(host).accept(visitor);
+    OtherShape(host).accept(visitor);
     EXPECT_EQ(visitor.column, nullptr);
     object->accept(visitor);
     EXPECT_EQ(visitor.column, &column);
@@ -183,7 +183,7 @@ TEST_F(ModelObject, LevelAndElevationAreAttributesToo)
     EXPECT_FALSE(other.isEqual(column));
     other.setPlacementZ(1);
     EXPECT_FALSE(other.isEqualIgnoringIds(column));
-    EXPECT_FALSE(other.isEqualIgnoringIds(CLevel(host)));
+    EXPECT_FALSE(other.isEqualIgnoringIds(OtherShape(host)));
 }
 
 TEST_F(ModelObject, PlacementKeepsWhatItShould)

@@ -1,0 +1,189 @@
+// What the kernel costs, beside the same work done by the modelling engine directly.
+#include "kernel/Boolean.h"
+#include "kernel/Solid.h"
+#include "kernel/Triangulation.h"
+
+#include <BRepAlgoAPI_Cut.hxx>
+#include <BRepBuilderAPI_MakeFace.hxx>
+#include <BRepBuilderAPI_MakePolygon.hxx>
+#include <BRepBuilderAPI_Sewing.hxx>
+#include <BRepGProp.hxx>
+#include <BRepMesh_IncrementalMesh.hxx>
+#include <BRepPrimAPI_MakeBox.hxx>
+#include <BRepTools.hxx>
+#include <GProp_GProps.hxx>
+#include <TopTools_ListOfShape.hxx>
+#include <TopoDS_Shape.hxx>
+#include <benchmark/benchmark.h>
+
+#include <numbers>
+
+namespace {
+
+// A ball of 2 * n * (n - 1) triangles that share their corners: 9,940 for 71.
+MbPolygonShell makeBall(std::uint32_t n)
+{
+    MbPolygonShell ball;
+    ball.points.emplace_back(0, 0, -1000);
+    for (std::uint32_t i = 1; i < n; ++i)
+        for (std::uint32_t k = 0; k < n; ++k) {
+            const double height = std::numbers::pi * i / n, turn = 2 * std::numbers::pi * k / n;
+            ball.points.emplace_back(1000 * std::sin(height) * std::cos(turn), 1000 * std::sin(height) * std::sin(turn),
+                                     -1000 * std::cos(height));
+        }
+    ball.points.emplace_back(0, 0, 1000);
+    const auto top = std::uint32_t(ball.points.size() - 1);
+    for (std::uint32_t k = 0; k < n; ++k) {
+        const std::uint32_t next = (k + 1) % n;
+        ball.AddFace({0, 1 + next, 1 + k});
+        for (std::uint32_t row = 1; row + n < top; row += n) {
+            ball.AddFace({row + k, row + next, row + n + next});
+            ball.AddFace({row + k, row + n + next, row + n + k});
+        }
+        ball.AddFace({top, top - n + k, top - n + next});
+    }
+    return ball;
+}
+
+SPtr<MbSolid> makeBox(const MbCartPoint3D& from, const MbCartPoint3D& to)
+{
+    const MbCube cube(from, to);
+    MbPolygonShell shell;
+    for (int i = 0; i < 8; ++i)
+        shell.points.push_back(cube.GetVertex(i));
+    shell.AddFace({3, 2, 1, 0});
+    shell.AddFace({4, 5, 6, 7});
+    for (std::uint32_t i = 0; i < 4; ++i)
+        shell.AddFace({i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4});
+    return new MbSolid(std::move(shell));
+}
+
+// From the corners and triangles of a file to a body that is known to be closed and to look outwards.
+void trianglesToSolid(benchmark::State& state)
+{
+    const MbPolygonShell ball = makeBall(71);
+    for (auto _ : state) {
+        const SPtr<MbSolid> solid = new MbSolid(ball);
+        if (!solid->IsClosed() || solid->GetVolume() < 0)
+            state.SkipWithError("not closed");
+    }
+}
+
+// The same when corners are repeated for each triangle and have to be found again.
+void looseTrianglesToSolid(benchmark::State& state)
+{
+    const MbPolygonShell ball = makeBall(71);
+    MbPolygonShell loose;
+    for (const auto& face : ball.faces) {
+        const auto first = std::uint32_t(loose.points.size());
+        for (const auto corner : ball.GetOutline(face))
+            loose.points.push_back(ball.points[corner]);
+        loose.AddFace({first, first + 1, first + 2});
+    }
+    for (auto _ : state)
+        if (!SewPolygons(loose)->IsClosed())
+            state.SkipWithError("not closed");
+}
+
+TopoDS_Shape sewBall()
+{
+    const MbPolygonShell ball = makeBall(71);
+    BRepBuilderAPI_Sewing sewing;
+    for (const auto& face : ball.faces) {
+        BRepBuilderAPI_MakePolygon polygon;
+        for (const auto corner : ball.GetOutline(face))
+            polygon.Add(gp_Pnt(ball.points[corner].x, ball.points[corner].y, ball.points[corner].z));
+        polygon.Close();
+        sewing.Add(BRepBuilderAPI_MakeFace(polygon.Wire()).Face());
+    }
+    sewing.Perform();
+    return sewing.SewedShape();
+}
+
+void trianglesToSolidByEngine(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(sewBall());
+}
+
+void volume(benchmark::State& state)
+{
+    const SPtr<MbSolid> ball = new MbSolid(makeBall(71));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(ball->GetVolume());
+}
+
+void volumeByEngine(benchmark::State& state)
+{
+    const TopoDS_Shape ball = sewBall();
+    for (auto _ : state) {
+        GProp_GProps properties;
+        BRepGProp::VolumeProperties(ball, properties);
+        benchmark::DoNotOptimize(properties.Mass());
+    }
+}
+
+void wallMinusOpenings(benchmark::State& state)
+{
+    const double count = double(state.range(0));
+    const SPtr<MbSolid> wall = makeBox({0, 0, 0}, {2000 * count, 200, 3000});
+    std::vector<SPtr<MbSolid>> openings;
+    for (int i = 0; i < state.range(0); ++i)
+        openings.push_back(makeBox({i * 2000. + 500, -10, 900}, {i * 2000. + 1500, 210, 2200}));
+    for (auto _ : state)
+        if (UnionResult(*wall, openings, bo_Difference)->GetFacesCount() != 6 + 4 * openings.size())
+            state.SkipWithError("wrong result");
+}
+
+void wallMinusOpeningsByEngine(benchmark::State& state)
+{
+    TopTools_ListOfShape wall, openings;
+    wall.Append(BRepPrimAPI_MakeBox(gp_Pnt(0, 0, 0), gp_Pnt(2000. * state.range(0), 200, 3000)).Shape());
+    for (int i = 0; i < state.range(0); ++i)
+        openings.Append(
+            BRepPrimAPI_MakeBox(gp_Pnt(i * 2000. + 500, -10, 900), gp_Pnt(i * 2000. + 1500, 210, 2200)).Shape());
+    for (auto _ : state) {
+        BRepAlgoAPI_Cut cut;
+        cut.SetArguments(wall);
+        cut.SetTools(openings);
+        cut.Build();
+        benchmark::DoNotOptimize(cut.Shape());
+    }
+}
+
+void triangulation(benchmark::State& state)
+{
+    const SPtr<MbSolid> wall = makeBox({0, 0, 0}, {6000, 200, 3000});
+    std::vector<SPtr<MbSolid>> openings;
+    for (int i = 0; i < 3; ++i)
+        openings.push_back(makeBox({i * 2000. + 500, -10, 900}, {i * 2000. + 1500, 210, 2200}));
+    const SPtr<MbSolid> cut = UnionResult(*wall, openings, bo_Difference);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(CalculateMesh(*cut));
+}
+
+void triangulationByEngine(benchmark::State& state)
+{
+    TopoDS_Shape cut = BRepPrimAPI_MakeBox(gp_Pnt(0, 0, 0), gp_Pnt(6000, 200, 3000)).Shape();
+    for (int i = 0; i < 3; ++i)
+        cut = BRepAlgoAPI_Cut(
+                  cut,
+                  BRepPrimAPI_MakeBox(gp_Pnt(i * 2000. + 500, -10, 900), gp_Pnt(i * 2000. + 1500, 210, 2200)).Shape())
+                  .Shape();
+    for (auto _ : state) {
+        BRepTools::Clean(cut);
+        BRepMesh_IncrementalMesh(cut, 1.0);
+    }
+}
+
+BENCHMARK(trianglesToSolid)->Unit(benchmark::kMicrosecond);
+BENCHMARK(looseTrianglesToSolid)->Unit(benchmark::kMicrosecond);
+BENCHMARK(trianglesToSolidByEngine)->Unit(benchmark::kMicrosecond)->Iterations(1);
+BENCHMARK(volume)->Unit(benchmark::kMicrosecond);
+BENCHMARK(volumeByEngine)->Unit(benchmark::kMicrosecond)->Iterations(2);
+BENCHMARK(wallMinusOpenings)->Unit(benchmark::kMicrosecond)->Arg(3)->Arg(30)->Arg(300);
+BENCHMARK(wallMinusOpeningsByEngine)->Unit(benchmark::kMicrosecond)->Arg(3)->Arg(30);
+BENCHMARK(triangulation)->Unit(benchmark::kMicrosecond);
+BENCHMARK(triangulationByEngine)->Unit(benchmark::kMicrosecond);
+
+} // namespace

@@ -1,0 +1,214 @@
+#include "aecmath/Contours.h"
+
+#include "aecmath/Curves.h"
+#include "kernel/Arc.h"
+#include "kernel/Surface.h"
+#include "kernel/Triangulation.h"
+
+namespace aecmath {
+
+SPtr<MbContour> createClosedContourByPoints(std::span<const MbCartPoint> points)
+{
+    return MbContour::Polyline(points, true);
+}
+
+SPtr<MbContour> createCircleContour(double diameter)
+{
+    return new MbContour(SPtr<MbCurve>(new MbArc(diameter / 2)));
+}
+
+SPtr<MbContour> createRectContour(const MbRect& rect)
+{
+    if (rect.IsDegenerateX() || rect.IsDegenerateY())
+        return nullptr;
+    const MbCartPoint corners[] = {rect.GetVertex(0), rect.GetVertex(1), rect.GetVertex(2), rect.GetVertex(3)};
+    return MbContour::Polyline(corners, true);
+}
+
+bool isStraightContour(const MbContour& contour)
+{
+    return contour.GetSegmentsCount() > 0 && !contour.IsAnyCurvilinear();
+}
+
+bool isAxisAlignedSegment(const MbCurve& segment, const MbPlacement& placement)
+{
+    const MbDirection along = segment.GetLimitTangent(1);
+    return segment.IsStraight() && (along.Colinear(placement.GetAxisX()) || along.Colinear(placement.GetAxisY()));
+}
+
+// Moves an end to where the neighbour ends. Straight pieces can do that without further changes; between two curved
+// ones a short straight piece closes the gap.
+void removeContourGaps(MbContour& contour, bool closed)
+{
+    const double largest = contour.GetGabarit().GetDiagonal() / 1000;
+    for (size_t i = 0; i < contour.GetSegmentsCount(); ++i) {
+        const bool last = i + 1 == contour.GetSegmentsCount();
+        if (last && !closed)
+            return;
+        const size_t next = last ? 0 : i + 1;
+        const SPtr<MbCurve> before = contour.GetSegment(i), after = contour.GetSegment(next);
+        const MbCartPoint from = before->GetEndPoint(), to = after->GetStartPoint();
+        const double gap = from.DistanceToPoint(to);
+        if (gap == 0 || gap > largest)
+            continue;
+        const auto replace = [&](size_t index, const MbCartPoint& p1, const MbCartPoint& p2, std::uint32_t name) {
+            const SPtr<MbCurve> segment = new MbLineSegment(p1, p2);
+            segment->SetCurveName(name);
+            contour.DeleteSegment(index);
+            contour.InsertSegment(index, segment);
+        };
+        if (before->IsA() == pt_LineSegment)
+            replace(i, before->GetStartPoint(), to, before->GetCurveName());
+        else if (after->IsA() == pt_LineSegment)
+            replace(next, from, after->GetEndPoint(), after->GetCurveName());
+        else if (gap > Math::LengthEps)
+            contour.InsertSegment(++i, new MbLineSegment(from, to));
+    }
+}
+
+void alignTheContourToZeroByOX(MbContour& contour)
+{
+    if (const MbRect rect = contour.GetGabarit(); !rect.IsEmpty())
+        contour.Move({-rect.left, 0});
+}
+
+std::vector<SPtr<MbContour>> transformContours(std::span<const SPtr<MbContour>> contours, const MbMatrix& matrix)
+{
+    std::vector<SPtr<MbContour>> result;
+    for (const auto& contour : contours) {
+        result.push_back(contour->Duplicate());
+        result.back()->Transform(matrix);
+    }
+    return result;
+}
+
+// Half way along the widest stretch that a level line has inside the contour.
+std::optional<MbCartPoint> getAnyPointInsideContour(const MbContour& contour)
+{
+    const MbRect rect = contour.GetGabarit();
+    std::optional<MbCartPoint> best;
+    double width = Math::LengthEps;
+    for (const double part : {0.5, 0.3, 0.7, 0.1, 0.9, 0.02, 0.98}) {
+        const MbLine level({rect.left, rect.bottom + part * rect.Height()}, MbDirection());
+        const std::vector<MbCrossPoint> crossings = IntersectTwoCurves(level, contour);
+        for (size_t i = 1; i < crossings.size(); ++i) {
+            const MbCartPoint middle = (crossings[i - 1].p + crossings[i].p) * 0.5;
+            const double stretch = crossings[i].t1 - crossings[i - 1].t1;
+            if (stretch > width && contour.PointLocation(middle) == loc_InItem) {
+                width = stretch;
+                best = middle;
+            }
+        }
+        if (best)
+            return best;
+    }
+    return best;
+}
+
+bool isCurveInContour(const MbCurve& curve, const MbContour& contour)
+{
+    std::vector<double> cuts{curve.GetTMin(), curve.GetTMax()};
+    for (const MbCrossPoint& crossing : IntersectTwoCurves(curve, contour))
+        cuts.push_back(crossing.t1);
+    for (const SPtr<MbCurve>& segment : contour.GetSegments()) // common stretches begin and end at corners
+        if (curve.IsPointOn(segment->GetStartPoint()))
+            cuts.push_back(curve.PointProjection(segment->GetStartPoint()));
+    for (double corner = 1; curve.IsA() == pt_Contour && corner < curve.GetTMax(); ++corner)
+        cuts.push_back(corner);
+    std::sort(cuts.begin(), cuts.end());
+    for (size_t i = 1; i < cuts.size(); ++i)
+        if (curve.CalculateLength(cuts[i - 1], cuts[i]) > 2 * Math::LengthEps &&
+            contour.PointLocation(curve.PointOn((cuts[i - 1] + cuts[i]) / 2)) == loc_OutOfItem)
+            return false;
+    return true;
+}
+
+SPtr<MbContour> createUnionContour(std::span<const SPtr<MbContour>> contours)
+{
+    std::vector<SPtr<MbRegion>> regions;
+    for (const auto& contour : contours)
+        if (contour)
+            regions.push_back(new MbRegion(contour));
+    const auto whole = unionRegions(regions);
+    return whole.size() == 1 ? whole.front()->GetOutContour() : nullptr;
+}
+
+SPtr<MbContour> createUnionContour(const SPtr<MbContour>& a, const SPtr<MbContour>& b)
+{
+    const SPtr<MbContour> both[] = {a, b};
+    return createUnionContour(both);
+}
+
+std::vector<SPtr<MbRegion>> unionRegions(std::span<const SPtr<MbRegion>> regions)
+{
+    return BooleanRegions(regions, {}, bo_Union);
+}
+
+std::vector<SPtr<MbRegion>> regionDifference(std::span<const SPtr<MbContour>> outer,
+                                             std::span<const SPtr<MbContour>> inner)
+{
+    const auto regionsOf = [](std::span<const SPtr<MbContour>> contours) {
+        std::vector<SPtr<MbRegion>> regions;
+        for (const auto& contour : contours)
+            regions.push_back(new MbRegion(contour));
+        return regions;
+    };
+    return BooleanRegions(regionsOf(outer), regionsOf(inner), bo_Difference);
+}
+
+bool areRegionsIntersected(std::span<const SPtr<MbRegion>> regions)
+{
+    for (size_t i = 0; i < regions.size(); ++i)
+        for (size_t k = i + 1; k < regions.size(); ++k) {
+            const double size = std::max(regions[i]->GetGabarit().GetDiagonal(), 1.0);
+            if (regions[i]->GetGabarit().IsIntersect(regions[k]->GetGabarit()) &&
+                regionsArea(BooleanRegions({&regions[i], 1}, {&regions[k], 1}, bo_Intersect)) > Math::LengthEps * size)
+                return true;
+        }
+    return false;
+}
+
+double regionArea(const MbRegion& region)
+{
+    return std::abs(region.GetArea());
+}
+
+double regionsArea(std::span<const SPtr<MbRegion>> regions)
+{
+    double area = 0;
+    for (const auto& region : regions)
+        area += regionArea(*region);
+    return area;
+}
+
+MbCartPoint calculateRegionsCenterOfMass(std::span<const SPtr<MbRegion>> regions)
+{
+    MbCartPoint sum;
+    double area = 0;
+    for (const auto& region : regions) {
+        const double own = regionArea(*region);
+        sum = sum + region->GetWeightCentre() * own;
+        area += own;
+    }
+    return area > 0 ? sum * (1 / area) : MbCartPoint();
+}
+
+MbRect getRegionsGabarit(std::span<const SPtr<MbRegion>> regions)
+{
+    MbRect rect;
+    for (const auto& region : regions)
+        region->AddYourGabaritTo(rect);
+    return rect;
+}
+
+void addRegionTriangulation(const MbRegion& region, double sag, MbPlanarGrid& grid)
+{
+    CalculateGrid(region, MbStepData{.sag = sag}, grid);
+}
+
+SPtr<MbCurveBoundedSurface> createBoundedPlane(const SPtr<MbContour>& contour, const MbPlane& plane)
+{
+    return new MbCurveBoundedSurface(plane.Duplicate(), {contour});
+}
+
+} // namespace aecmath

@@ -1,0 +1,259 @@
+#include "aecmath/Curves.h"
+
+#include "aecmath/CommonIntervals.h"
+#include "kernel/Arc.h"
+#include "kernel/Contacts.h"
+#include "kernel/Contour.h"
+
+#include <numbers>
+
+namespace aecmath {
+
+namespace {
+constexpr double longLine = 1e6; // mm
+}
+
+bool isEndPoint(const MbCurve& curve, const MbCartPoint& point)
+{
+    return curve.GetStartPoint() == point || curve.GetEndPoint() == point;
+}
+
+eEndPoints getEndByPoint(const MbCurve& curve, const MbCartPoint& point)
+{
+    return curve.GetStartPoint().DistanceToPoint2(point) <= curve.GetEndPoint().DistanceToPoint2(point)
+               ? eEndPoints::Begin
+               : eEndPoints::End;
+}
+
+double distanceBetween2Points(const MbCurve& curve, const MbCartPoint& p, const MbCartPoint& q)
+{
+    return curve.CalculateLength(getPointProjectionEx(curve, p), getPointProjectionEx(curve, q));
+}
+
+double shiftParamOnCurve(const MbCurve& curve, double t, double length, int direction)
+{
+    if (length < 0) {
+        length = -length;
+        direction = -direction;
+    }
+    const double limit = direction > 0 ? curve.GetTMax() : curve.GetTMin();
+    if (!curve.IsClosed() && (direction > 0 ? t >= limit : t <= limit))
+        return limit;
+    if (!curve.IsClosed() && curve.CalculateLength(t, limit) <= length)
+        return limit;
+    curve.DistanceAlong(t, length, direction);
+    return t;
+}
+
+std::pair<double, double> curveOnCurveProjection(const MbCurve& curve, const MbCurve& base)
+{
+    return {base.PointProjection(curve.GetStartPoint()), base.PointProjection(curve.GetEndPoint())};
+}
+
+MbPlacement getCurvePlacement(const MbCurve& curve, double t)
+{
+    return MbPlacement(curve.PointOn(t), curve.Tangent(t));
+}
+
+bool areEqualCurves(const MbCurve* a, const MbCurve* b, bool mayBeReversed, double eps)
+{
+    if (!a || !b)
+        return a == b;
+    return a->IsSame(*b, eps) || (mayBeReversed && a->IsSame(*b->InverseDuplicate(), eps));
+}
+
+bool areEqualTransformedCurves(const MbCurve* a, const MbCurve* b, double eps)
+{
+    if (!a || !b)
+        return a == b;
+    const auto atOrigin = [](const MbCurve& curve) {
+        SPtr<MbCurve> copy = curve.Duplicate();
+        copy->Transform(getCurvePlacement(curve, curve.GetTMin()).GetMatrixInto());
+        return copy;
+    };
+    return a->IsA() == b->IsA() && atOrigin(*a)->IsSame(*atOrigin(*b), eps);
+}
+
+bool isDegenerateCurve(const MbCurve& curve)
+{
+    return curve.IsDegenerate();
+}
+
+bool curvesAreSimilar(const MbCurve& a, const MbCurve& b)
+{
+    if (a.IsStraight() && b.IsStraight())
+        return a.GetLimitTangent(1).Colinear(b.GetLimitTangent(1));
+    const auto centreA = a.GetCentre(), centreB = b.GetCentre();
+    return centreA && centreB && *centreA == *centreB;
+}
+
+bool isAcuteAngle(const MbVector& a, const MbVector& b)
+{
+    return a * b > 0;
+}
+
+bool isAcuteAngleWithCurve(const MbVector& direction, const MbCurve& curve, const MbCartPoint& point)
+{
+    return isAcuteAngle(direction, curve.Normal(curve.PointProjection(point)));
+}
+
+bool isSameDirection(const MbCurve& a, const MbCurve& b)
+{
+    const double t = a.GetTMid();
+    return isAcuteAngle(a.Tangent(t), b.Tangent(b.PointProjection(a.PointOn(t))));
+}
+
+double getCurvesAngle(const MbCurve& a, eEndPoints endA, const MbCurve& b, eEndPoints endB)
+{
+    const auto leaving = [](const MbCurve& curve, eEndPoints end) {
+        return curve.Tangent(getLimitParam(curve, end)) * -outsideDirectionByTip(end);
+    };
+    const MbVector u = leaving(a, endA), v = leaving(b, endB);
+    return std::atan2(std::abs(u | v), u * v);
+}
+
+std::vector<MbCrossPoint> intersectionCurvesContinued(const MbCurve& a, const MbCurve& b)
+{
+    if (a.IsStraight() && b.IsStraight() && a.GetLimitTangent(1).Colinear(b.GetLimitTangent(1)))
+        return {};
+    std::vector<MbCrossPoint> crossings = IntersectTwoCurves(*createExtendedCurve(a), *createExtendedCurve(b));
+    for (MbCrossPoint& crossing : crossings) {
+        crossing.t1 = getPointProjectionEx(a, crossing.p);
+        crossing.t2 = getPointProjectionEx(b, crossing.p);
+    }
+    std::sort(crossings.begin(), crossings.end(), [](const auto& x, const auto& y) { return x.t1 < y.t1; });
+    return crossings;
+}
+
+std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CElement2D& b)
+{
+    if (a.isEmpty() || b.isEmpty())
+        return {};
+    const MbCurve &first = *a.curve(), &second = *b.curve();
+    std::vector<MbCrossPoint> meetings = IntersectTwoCurves(first, second);
+    const auto addEnd = [&](const MbCurve& curve, const MbCurve& other, const MbCartPoint& end) {
+        const auto same = [&](const MbCrossPoint& c) { return c.p.DistanceToPoint(end) <= 2 * Math::LengthEps; };
+        if (!curve.IsClosed() && other.IsPointOn(end) && std::none_of(meetings.begin(), meetings.end(), same))
+            meetings.push_back({end, first.PointProjection(end), 0});
+    };
+    for (const int number : {1, 2}) {
+        addEnd(first, second, first.GetLimitPoint(number));
+        addEnd(second, first, second.GetLimitPoint(number));
+    }
+    std::sort(meetings.begin(), meetings.end(), [](const auto& x, const auto& y) { return x.t1 < y.t1; });
+
+    std::vector<MbCartPoint> points;
+    points.reserve(meetings.size());
+    for (const MbCrossPoint& meeting : meetings)
+        points.push_back(meeting.p);
+    return points;
+}
+
+std::vector<CElement2D> getCommonParts(const CElement2D& a, const CElement2D& b)
+{
+    std::vector<CElement2D> parts;
+    if (a.isEmpty() || b.isEmpty())
+        return parts;
+    std::vector<MbRect1D> common;
+    splitByCommonParts(*a.curve(), *b.curve(), Math::LengthEps, common);
+    for (const MbRect1D& range : common)
+        parts.emplace_back(a.curve()->Trimmed(range.min, range.max));
+    return parts;
+}
+
+bool hasCommonParts(const CElement2D& a, const CElement2D& b)
+{
+    if (a.isEmpty() || b.isEmpty())
+        return false;
+    std::vector<MbRect1D> common;
+    splitByCommonParts(*a.curve(), *b.curve(), Math::LengthEps, common);
+    return !common.empty();
+}
+
+SPtr<MbCurve> createExtendedCurve(const MbCurve& curve)
+{
+    if (curve.IsClosed() || curve.IsDegenerate() || curve.IsA() == pt_Line)
+        return curve.Duplicate();
+    const double from = curve.GetTMin(), to = curve.GetTMax();
+    if (curve.IsA() == pt_Arc)
+        return curve.Trimmed(from, from + 2 * std::numbers::pi);
+    if (curve.IsA() == pt_LineSegment) {
+        const double beyond = longLine / curve.GetMetricLength();
+        return curve.Trimmed(from - beyond, to + beyond);
+    }
+    if (curve.IsA() != pt_Contour)
+        return curve.Duplicate();
+
+    // The end segments go on in their own way; an arc only up to where the way could not end elsewhere.
+    const auto& contour = static_cast<const MbContour&>(curve);
+    const auto beyond = [](const MbCurve& segment) {
+        const double range = segment.GetTMax() - segment.GetTMin();
+        return segment.IsA() == pt_Arc ? (2 * std::numbers::pi - range) / range : longLine / segment.GetMetricLength();
+    };
+    if (contour.GetSegmentsCount() == 1)
+        return createExtendedCurve(*contour.GetSegment(0));
+    return curve.Trimmed(from - beyond(*contour.GetSegments().front()), to + beyond(*contour.GetSegments().back()));
+}
+
+std::vector<SPtr<MbCurve>> getSimpleCurves(const MbCurve& curve)
+{
+    if (curve.IsA() != pt_Contour)
+        return {curve.Duplicate()};
+    std::vector<SPtr<MbCurve>> curves;
+    for (const auto& segment : static_cast<const MbContour&>(curve).GetSegments())
+        for (auto& simple : getSimpleCurves(*segment))
+            curves.push_back(std::move(simple));
+    return curves;
+}
+
+namespace {
+
+// One curve for two that follow each other, or null when they don't continue one line or one arc.
+SPtr<MbCurve> joined(const MbCurve& a, const MbCurve& b)
+{
+    if (!a.GetEndPoint().IsSame(b.GetStartPoint()) || a.IsA() != b.IsA())
+        return nullptr;
+    SPtr<MbCurve> result;
+    if (a.IsA() == pt_LineSegment) {
+        const MbVector u = a.FirstDer(0), v = b.FirstDer(0);
+        if (u * v <= 0 || std::abs(MbDirection(u + v) | u) > Math::LengthEps) // the corner lies beside the whole
+            return nullptr;
+        result = new MbLineSegment(a.GetStartPoint(), b.GetEndPoint());
+    } else if (a.IsA() == pt_Arc) {
+        const double sweep = static_cast<const MbArc&>(b).GetAngle(), end = a.GetTMax();
+        if (end - a.GetTMin() + sweep > 2 * std::numbers::pi + 1e-9)
+            return nullptr;
+        for (const double part : {0.3, 0.6, 1.0})
+            if (!a.PointOn(end + part * sweep).IsSame(b.PointOn(b.GetTMin() + part * sweep)))
+                return nullptr;
+        result = a.Trimmed(a.GetTMin(), end + sweep);
+    } else {
+        return nullptr;
+    }
+    result->SetCurveName(a.GetCurveName());
+    return result;
+}
+
+} // namespace
+
+SPtr<MbContour> getCombinedContour(const MbCurve& curve)
+{
+    const bool closed = curve.IsClosed();
+    std::vector<SPtr<MbCurve>> segments;
+    for (auto& segment : getSimpleCurves(curve)) {
+        if (segment->IsDegenerate())
+            continue;
+        if (SPtr<MbCurve> both = segments.empty() ? nullptr : joined(*segments.back(), *segment))
+            segments.back() = std::move(both);
+        else
+            segments.push_back(std::move(segment));
+    }
+    if (closed && segments.size() > 1)
+        if (SPtr<MbCurve> both = joined(*segments.back(), *segments.front())) {
+            segments.front() = std::move(both);
+            segments.pop_back();
+        }
+    return new MbContour(std::move(segments));
+}
+
+} // namespace aecmath

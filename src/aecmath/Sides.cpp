@@ -1,0 +1,469 @@
+#include "aecmath/Sides.h"
+
+#include "aecmath/Curves.h"
+#include "kernel/Arc.h"
+#include "kernel/Contacts.h"
+#include "kernel/Contour.h"
+
+#include <array>
+#include <numbers>
+
+namespace aecmath {
+
+namespace {
+
+SPtr<MbCurve> copyOf(const SPtr<MbCurve>& curve)
+{
+    return curve ? curve->Duplicate() : nullptr;
+}
+
+SPtr<MbCurve> segmentBetween(const MbCartPoint& from, const MbCartPoint& to)
+{
+    return new MbLineSegment(from, to);
+}
+
+bool sameCurve(const SPtr<MbCurve>& a, const SPtr<MbCurve>& b)
+{
+    return areEqualCurves(a.get(), b.get());
+}
+
+void addTo(MbContour& contour, const SPtr<MbCurve>& curve, std::uint32_t name)
+{
+    if (curve->IsDegenerate())
+        return;
+    for (auto& simple : getSimpleCurves(*curve)) {
+        simple->SetCurveName(name);
+        contour.SegmentsAdd(std::move(simple));
+    }
+}
+
+} // namespace
+
+CSides::CSides(const CSides& other)
+    : m_left(copyOf(other.m_left)),
+      m_right(copyOf(other.m_right)),
+      m_begin(copyOf(other.m_begin)),
+      m_end(copyOf(other.m_end))
+{}
+
+CSides& CSides::operator=(const CSides& other)
+{
+    return *this = CSides(other);
+}
+
+bool CSides::resetToSimpleContour(const MbCurve& curve, double leftWidth, double rightWidth)
+{
+    *this = CSides();
+    SPtr<MbCurve> left = curve.Offset(leftWidth), right = curve.Offset(-rightWidth);
+    if (!left || !right)
+        return false;
+    left->Inverse();
+    m_end = segmentBetween(right->GetEndPoint(), left->GetStartPoint());
+    m_begin = segmentBetween(left->GetEndPoint(), right->GetStartPoint());
+    m_left = std::move(left);
+    m_right = std::move(right);
+    return true;
+}
+
+bool CSides::isValid() const
+{
+    if (!isComplited() || m_left->IsDegenerate() || m_right->IsDegenerate())
+        return false;
+    return getContour()->GetArea() > Math::LengthEps * m_right->GetMetricLength();
+}
+
+SPtr<MbContour> CSides::getContour() const
+{
+    if (!isComplited())
+        return nullptr;
+    SPtr<MbContour> contour = new MbContour;
+    addTo(*contour, m_right, toSimpleName(1));
+    addTo(*contour, m_end, 3);
+    addTo(*contour, m_left, toSimpleName(0));
+    addTo(*contour, m_begin, 4);
+    return contour;
+}
+
+SPtr<MbCurve> CSides::getOffsetFromEdge(int part, double distance) const
+{
+    const SPtr<MbCurve>& side = part == 0 ? m_left : m_right;
+    return side ? side->Offset(distance) : nullptr;
+}
+
+void CSides::transform(const MbMatrix& matrix)
+{
+    for (const auto& curve : {m_left, m_right, m_begin, m_end})
+        if (curve)
+            curve->Transform(matrix);
+}
+
+void CSides::addYourGabaritMtr(MbRect& rect, const MbMatrix& matrix) const
+{
+    for (const auto& curve : {m_left, m_right, m_begin, m_end})
+        if (curve)
+            curve->AddYourGabaritMtr(rect, matrix);
+}
+
+bool operator==(const CSides& a, const CSides& b)
+{
+    return sameCurve(a.m_left, b.m_left) && sameCurve(a.m_right, b.m_right) && sameCurve(a.m_begin, b.m_begin) &&
+           sameCurve(a.m_end, b.m_end);
+}
+
+// --- Linking
+//
+// Seen from a joint, every band looks the same: one side comes in and ends there (it has the band on its left), the
+// cross curve leads over, the other side goes out. At the begin of a band the left side comes in and the right one goes
+// out, at its end it is the other way round. In a mitre the incoming side of each band meets the outgoing one of the
+// other.
+
+namespace {
+
+struct Ending
+{
+    SPtr<MbCurve> in;
+    SPtr<MbCurve> cross;
+    SPtr<MbCurve> out;
+};
+
+// A curve with one end moved to a point of its prolongation. Null when nothing would be left.
+SPtr<MbCurve> withStart(const MbCurve& curve, const MbCartPoint& point)
+{
+    if (curve.IsA() == pt_LineSegment) {
+        const auto& segment = static_cast<const MbLineSegment&>(curve);
+        if ((segment.GetPoint2() - point) * segment.GetDirection() <= Math::LengthEps)
+            return nullptr;
+        SPtr<MbCurve> result = segmentBetween(point, segment.GetPoint2());
+        result->SetCurveName(curve.GetCurveName());
+        return result;
+    }
+    if (curve.IsA() == pt_Contour) {
+        std::vector<SPtr<MbCurve>> segments = getSimpleCurves(curve);
+        segments.front() = withStart(*segments.front(), point);
+        return segments.front() ? new MbContour(std::move(segments)) : nullptr;
+    }
+    double t = curve.PointProjection(point, true);
+    if (curve.IsA() == pt_Arc && t >= curve.GetTMax())
+        t -= 2 * std::numbers::pi;
+    return t < curve.GetTMax() ? curve.Trimmed(t, curve.GetTMax()) : nullptr;
+}
+
+SPtr<MbCurve> withEnd(const MbCurve& curve, const MbCartPoint& point)
+{
+    SPtr<MbCurve> result = withStart(*curve.InverseDuplicate(), point);
+    if (result)
+        result->Inverse();
+    return result;
+}
+
+// The crossing of two curves, one or both of them prolonged, that lies nearest to a point.
+std::optional<MbCartPoint> nearestCrossing(const MbCurve& a, const MbCurve& b, const MbCartPoint& point)
+{
+    if (a.IsStraight() && b.IsStraight() && a.GetLimitTangent(1).Colinear(b.GetLimitTangent(1)))
+        return std::nullopt;
+    std::optional<MbCartPoint> nearest;
+    for (const MbCrossPoint& crossing : IntersectTwoCurves(a, b))
+        if (!nearest || crossing.p.DistanceToPoint2(point) < nearest->DistanceToPoint2(point))
+            nearest = crossing.p;
+    return nearest;
+}
+
+// The direction in which a band leaves the joint.
+MbDirection leavingDirection(const Ending& ending, const MbCartPoint& point)
+{
+    return ending.out->Tangent(ending.out->PointProjection(point, true));
+}
+
+// Ends both sides where they cross the line, with a straight cut.
+bool cutByLine(Ending& ending, const MbLine& line, const MbCartPoint& point)
+{
+    const auto in = nearestCrossing(*Prolonged(*ending.in, point), line, point);
+    const auto out = nearestCrossing(*Prolonged(*ending.out, point), line, point);
+    if (!in || !out)
+        return false;
+    SPtr<MbCurve> newIn = withEnd(*ending.in, *in), newOut = withStart(*ending.out, *out);
+    if (!newIn || !newOut)
+        return false;
+    ending = {std::move(newIn), segmentBetween(*in, *out), std::move(newOut)};
+    return true;
+}
+
+// Ends both sides on a chain of curves that has what it bounds on its left; the cross curve then runs along the chain.
+bool endOnWall(Ending& ending, const MbCurve& wall, const MbCartPoint& point)
+{
+    const auto arrival = [&](const MbCurve& side, int sense) -> std::optional<MbCrossPoint> {
+        std::optional<MbCrossPoint> nearest;
+        const SPtr<MbCurve> way = Prolonged(side, point);
+        for (const MbCrossPoint& crossing : IntersectTwoCurves(wall, *way)) {
+            const bool enters = (wall.Tangent(crossing.t1) | way->Tangent(crossing.t2)) * sense > 0;
+            if (enters && (!nearest || crossing.p.DistanceToPoint2(point) < nearest->p.DistanceToPoint2(point)))
+                nearest = crossing;
+        }
+        return nearest;
+    };
+    const auto in = arrival(*ending.in, 1), out = arrival(*ending.out, -1);
+    if (!in || !out)
+        return false;
+    SPtr<MbCurve> newIn = withEnd(*ending.in, in->p), newOut = withStart(*ending.out, out->p);
+    SPtr<MbCurve> cross = wall.Trimmed(out->t1, in->t1);
+    if (!newIn || !newOut || !cross)
+        return false;
+    cross->Inverse();
+    ending = {std::move(newIn), std::move(cross), std::move(newOut)};
+    return true;
+}
+
+} // namespace
+
+// Access to one end of a band, as the joint sees it.
+struct CSidesLinker::Access
+{
+    static Ending get(const CSides& s, eEndPoints end)
+    {
+        return end == eEndPoints::Begin ? Ending{s.m_left, s.m_begin, s.m_right} : Ending{s.m_right, s.m_end, s.m_left};
+    }
+    static void set(CSides& s, eEndPoints end, Ending ending)
+    {
+        const bool begin = end == eEndPoints::Begin;
+        (begin ? s.m_left : s.m_right) = std::move(ending.in);
+        (begin ? s.m_begin : s.m_end) = std::move(ending.cross);
+        (begin ? s.m_right : s.m_left) = std::move(ending.out);
+    }
+};
+
+namespace {
+
+// A side that is curved may cross the straight cut on its way, where the angle is sharp and the curve is tight.
+bool bulgesOverCut(const Ending& ending)
+{
+    const auto crosses = [&](const SPtr<MbCurve>& side) {
+        return !side->IsStraight() && IntersectTwoCurves(*side, *ending.cross).size() > 1;
+    };
+    return crosses(ending.in) || crosses(ending.out);
+}
+
+// Both corners of a mitre. None where the sides don't meet, or where bands that go nearly straight on would meet far
+// from the joint because they differ in width.
+std::optional<std::array<MbCartPoint, 2>> mitreCorners(const Ending& a, const Ending& b, const MbCartPoint& point,
+                                                       bool obtuse)
+{
+    const auto corner = [&](const MbCurve& in, const MbCurve& out) {
+        return nearestCrossing(*Prolonged(in, point), *Prolonged(out, point), point);
+    };
+    const auto first = corner(*a.in, *b.out), second = corner(*b.in, *a.out);
+    if (!first || !second)
+        return std::nullopt;
+    if (obtuse) {
+        double reach = 0;
+        for (const SPtr<MbCurve>& side : {a.in, a.out, b.in, b.out})
+            reach += side->PointOn(side->PointProjection(point, true)).DistanceToPoint(point);
+        if (first->DistanceToPoint(point) > reach || second->DistanceToPoint(point) > reach)
+            return std::nullopt;
+    }
+    return std::array{*first, *second};
+}
+
+} // namespace
+
+bool CSidesLinker::linkSides(CSides& a, eEndPoints endA, CSides& b, eEndPoints endB, const MbCartPoint& point)
+{
+    if (!a.isComplited() || !b.isComplited())
+        return false;
+    Ending atA = Access::get(a, endA), atB = Access::get(b, endB);
+    const MbDirection u = leavingDirection(atA, point), v = leavingDirection(atB, point);
+    const bool obtuse = u * v < 0;
+
+    if (const auto corners = mitreCorners(atA, atB, point, obtuse)) {
+        const auto& [p, q] = *corners;
+        atA = {withEnd(*atA.in, p), segmentBetween(p, q), withStart(*atA.out, q)};
+        atB = {withEnd(*atB.in, q), segmentBetween(q, p), withStart(*atB.out, p)};
+        if (!atA.in || !atA.out || !atB.in || !atB.out || bulgesOverCut(atA) || bulgesOverCut(atB))
+            return false;
+    } else {
+        // Straight on: both end on the line that halves the angle.
+        const MbVector half = u + v;
+        const MbLine line(point, half.IsDegenerate(Math::AngleEps) ? u.Perpendicular() : MbDirection(half));
+        if (!obtuse || !cutByLine(atA, line, point) || !cutByLine(atB, line, point))
+            return false;
+    }
+    Access::set(a, endA, std::move(atA));
+    Access::set(b, endB, std::move(atB));
+    return true;
+}
+
+bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& target, const MbCartPoint& point)
+{
+    if (!sides.isComplited() || !target.isComplited())
+        return false;
+    Ending ending = Access::get(sides, end);
+    const MbDirection along = target.m_right->Tangent(target.m_right->PointProjection(point));
+    const double sine = along | leavingDirection(ending, point);
+    if (std::abs(sine) < 1e-3)
+        return false;
+    // The band may stand at the very end of the target: its side is taken as if it went on.
+    const SPtr<MbCurve> wall = createExtendedCurve(sine > 0 ? *target.m_left : *target.m_right);
+    if (!endOnWall(ending, *wall, point))
+        return false;
+    Access::set(sides, end, std::move(ending));
+    return true;
+}
+
+bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, eEndPoints endA, const CSides& b,
+                               eEndPoints endB, const MbCartPoint& point)
+{
+    if (!sides.isComplited() || !a.isComplited() || !b.isComplited())
+        return false;
+    Ending ending = Access::get(sides, end);
+    const Ending atA = Access::get(a, endA), atB = Access::get(b, endB);
+
+    // The band leaves between the two, on the one side or on the other. The sides that face it form a corner.
+    const auto angleFrom = [&](const MbDirection& from, const MbDirection& to) {
+        const double angle = std::atan2(from | to, from * to);
+        return angle < 0 ? angle + 2 * std::numbers::pi : angle;
+    };
+    const MbDirection u = leavingDirection(atA, point), v = leavingDirection(atB, point),
+                      w = leavingDirection(ending, point);
+    const bool afterA = angleFrom(u, w) < angleFrom(u, v);
+    const SPtr<MbCurve>&in = afterA ? atA.in : atB.in, &out = afterA ? atB.out : atA.out;
+
+    MbContour wall;
+    wall.SegmentsAdd(in->Duplicate());
+    if (!in->GetEndPoint().IsSame(out->GetStartPoint()))
+        wall.SegmentsAdd(segmentBetween(in->GetEndPoint(), out->GetStartPoint()));
+    wall.SegmentsAdd(out->Duplicate());
+    if (!endOnWall(ending, wall, point))
+        return false;
+    Access::set(sides, end, std::move(ending));
+    return true;
+}
+
+bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line, const MbCartPoint& point)
+{
+    if (!sides.isComplited())
+        return false;
+    Ending ending = Access::get(sides, end);
+    if (!cutByLine(ending, line, point))
+        return false;
+    Access::set(sides, end, std::move(ending));
+    return true;
+}
+
+bool CSidesLinker::resetSidesEnd(CSides& sides, eEndPoints end, const MbCartPoint& point)
+{
+    if (!sides.isComplited())
+        return false;
+    const MbDirection along = leavingDirection(Access::get(sides, end), point);
+    return linkToLine(sides, end, MbLine(point, along.Perpendicular()), point);
+}
+
+// --- Joints
+
+namespace {
+
+// Where the full width of a band begins or ends, as a parameter of a curve along it: the place of the cross curve that
+// reaches furthest into the band.
+double cleanLimit(const MbCurve& guide, const MbCurve& cross, eEndPoints end)
+{
+    const bool atBegin = end == eEndPoints::Begin;
+    double limit = atBegin ? -MB_MAXDOUBLE : MB_MAXDOUBLE;
+    const auto take = [&](const MbCartPoint& p) {
+        const double t = guide.PointProjection(p, true);
+        limit = atBegin ? std::max(limit, t) : std::min(limit, t);
+    };
+    for (const SPtr<MbCurve>& piece : getSimpleCurves(cross)) {
+        const int steps = piece->IsStraight() ? 1 : 8;
+        for (int i = 0; i <= steps; ++i)
+            take(piece->PointOn(piece->GetTMin() + (piece->GetTMax() - piece->GetTMin()) * i / steps));
+    }
+    return limit;
+}
+
+const SPtr<MbCurve>& crossOf(const CSides& sides, eEndPoints end)
+{
+    return end == eEndPoints::Begin ? sides.getBeginCurve() : sides.getEndCurve();
+}
+
+} // namespace
+
+MbRect1D CSides::getCleanParams(const CElement2D& baseline) const
+{
+    if (!isComplited() || baseline.isEmpty())
+        return {};
+    const MbCurve& curve = *baseline.curve();
+    return {cleanLimit(curve, *m_begin, eEndPoints::Begin), cleanLimit(curve, *m_end, eEndPoints::End)};
+}
+
+SPtr<MbContour> CSidesButt::getContour() const
+{
+    SPtr<MbContour> contour = new MbContour;
+    if (!m_sides.isComplited())
+        return contour;
+    const bool atBegin = m_end == eEndPoints::Begin;
+    const SPtr<MbCurve>&in = atBegin ? m_sides.getLeftCurve() : m_sides.getRightCurve(),
+          &out = atBegin ? m_sides.getRightCurve() : m_sides.getLeftCurve();
+
+    // The outgoing side runs away from the joint, so that the limit lies where the cross curve reaches furthest along.
+    const double limit = cleanLimit(*out, *crossOf(m_sides, m_end), eEndPoints::Begin);
+    const double opposite = in->PointProjection(out->PointOn(limit), true);
+    const auto addPiece = [&](const SPtr<MbCurve>& piece) {
+        if (piece && !piece->IsDegenerate())
+            contour->SegmentsAdd(piece);
+    };
+    if (opposite < in->GetTMax())
+        addPiece(in->Trimmed(opposite, in->GetTMax()));
+    addPiece(crossOf(m_sides, m_end)->Duplicate());
+    if (limit > out->GetTMin())
+        addPiece(out->Trimmed(out->GetTMin(), limit));
+    addPiece(segmentBetween(contour->GetEndPoint(), contour->GetStartPoint()));
+    return contour->GetSegmentsCount() > 2 ? contour : SPtr<MbContour>(new MbContour);
+}
+
+MbRect1D CSidesButt::getParamsOnBaseline(const CElement2D& baseline) const
+{
+    if (!m_sides.isComplited() || baseline.isEmpty())
+        return {};
+    const MbCurve& curve = *baseline.curve();
+    const double from = curve.GetTMin(), to = curve.GetTMax();
+    const double limit = std::clamp(cleanLimit(curve, *crossOf(m_sides, m_end), m_end), from, to);
+    return m_end == eEndPoints::Begin ? MbRect1D(from, limit) : MbRect1D(limit, to);
+}
+
+CElement2D CSidesButt::getButtBaseline(const CElement2D& baseline) const
+{
+    const MbRect1D range = getParamsOnBaseline(baseline);
+    return range.IsDegenert() ? CElement2D() : CElement2D(baseline.curve()->Trimmed(range.min, range.max));
+}
+
+double CSidesButt::getDistanceToInternalLimit(const MbCartPoint& point) const
+{
+    if (!m_sides.isComplited())
+        return 0;
+    // Measured on the parallel of the sides that leads through the point.
+    const MbCurve& right = *m_sides.getRightCurve();
+    const double foot = right.PointProjection(point, true);
+    const SPtr<MbCurve> parallel = right.Offset((point - right.PointOn(foot)) * right.Normal(foot));
+    const MbCurve& guide = parallel ? *parallel : right;
+
+    const double limit = cleanLimit(guide, *crossOf(m_sides, m_end), m_end), t = guide.PointProjection(point, true);
+    const double length = guide.CalculateLength(limit, t);
+    return (m_end == eEndPoints::Begin ? t > limit : t < limit) ? length : -length;
+}
+
+double CSidesButt::getDistanceToExternalLimit(const MbCartPoint& point) const
+{
+    return -getDistanceToInternalLimit(point);
+}
+
+SPtr<MbCurve> pullCurveToSidesContour(const MbCurve& curve, eEndPoints end, const MbContour& contour)
+{
+    const MbCartPoint point = getLimitPoint(curve, end);
+    if (curve.IsClosed())
+        return curve.Duplicate();
+    const auto place = nearestCrossing(*Prolonged(curve, point), contour, point);
+    if (!place)
+        return curve.Duplicate();
+    SPtr<MbCurve> result = end == eEndPoints::Begin ? withStart(curve, *place) : withEnd(curve, *place);
+    return result ? result : curve.Duplicate();
+}
+
+} // namespace aecmath

@@ -1,0 +1,148 @@
+#pragma once
+
+#include "kernel/Cube.h"
+#include "kernel/Matrix3D.h"
+#include "kernel/Mesh.h"
+#include "kernel/Solid.h"
+
+#include <optional>
+#include <span>
+#include <vector>
+
+class MbContour;
+class MbCurve;
+class MbCurve3D;
+class MbModel;
+class MbSurface;
+
+// Making, cutting and measuring bodies. What is given stays unchanged unless a function takes a reference that isn't
+// const. Failures of the geometry are aec::MathException.
+namespace aecmath {
+
+// --- Measuring
+
+double calculateVolume(const MbSolid& solid); // mm3
+double calculateVolume(const MbModel& model);
+
+// One density for each solid of the model, in kg/mm3.
+double calculateMass(const MbModel& model, std::span<const double> densities);
+
+// The tight box, empty for a solid without faces.
+MbCube getAABB(const MbSolid& solid);
+MbCube calculateLocalGabarit(const MbModel& model, const MbMatrix3D& matrix); // of the transformed geometry
+
+// --- Models: everything in their own order
+
+std::vector<SPtr<MbSolid>> getModelSolids(const MbModel& model);
+std::vector<SPtr<MbMesh>> getModelMeshes(const MbModel& model);
+size_t getSolidsCount(const MbModel& model);
+
+// The same items under the same names.
+bool isEqualModels(const MbModel* a, const MbModel* b);
+
+// --- Parts of a body
+
+// The parts that don't hang together, in a lasting order. None for a solid without faces.
+std::vector<SPtr<MbSolid>> detachParts(const MbSolid& solid);
+
+// One solid of copies, nothing united. Null entries are skipped; null when nothing is left.
+SPtr<MbSolid> aggregateSolidCopies(std::span<const SPtr<MbSolid>> solids);
+
+// --- Making
+
+// A body of flat triangles. Null when there are none that make a body.
+SPtr<MbSolid> createMeshSolid(const MbMesh& mesh);
+
+// Sews faces, sheets or bodies whose edges lie within the tolerance, and joins faces that lie in one plane if asked to.
+SPtr<MbSolid> stitchToOneSheetSolid(std::span<const SPtr<MbSolid>> sheets, bool joinFaces, double tolerance = 0.01);
+
+// Drops edges and faces smaller than a size.
+void removeArtifacts(SPtr<MbSolid>& solid, double size);
+
+// A disk along the whole curve; a tube when the wall is above 0. Null where it can't be made.
+SPtr<MbSolid> createSweptDiskSolid(double radius, double wall, const MbCurve3D& directrix);
+
+// A profile that stands on a line in plan, x along it and y up, swept across it from `left` on its left side to `right`
+// on its right one. The profile's smallest x comes to the start of the line. All faces get the name.
+SPtr<MbSolid> createExtrusionSolid(const MbContour& profile, const MbCurve& guide, double left, double right,
+                                   SimpleName name);
+
+// A plan contour from the bottom up.
+SPtr<MbSolid> createExtrusionSolid(const MbContour& plan, double height, double bottom, SimpleName name);
+
+// The same as the first for any curve in plan: the profile is bent along it, so that its lengths count on the curve.
+SPtr<MbSolid> createThinSolid(const MbContour& profile, const MbCurve& guide, double left, double right,
+                              SimpleName name);
+
+// --- Booleans
+
+// Null entries are skipped, one solid is returned as it is. Null when nothing is left.
+SPtr<MbSolid> uniteSolids(std::span<const SPtr<MbSolid>> solids);
+
+// The part on the side to which the normal points (1) or the other (-1). Throws when nothing is left.
+SPtr<MbSolid> cutSolidBySurface(const MbSolid& solid, const MbSurface& surface, int side);
+
+// What a body has lost: the body less what is left of it. Throws when that is nothing.
+SPtr<MbSolid> subtractShellFromShell(const MbSolid& body, const MbSolid& cutBody);
+
+// Cuts openings out of one body, all at once.
+class CRigidCutter
+{
+public:
+    void setRigidSolid(SPtr<MbSolid> solid) { m_solid = std::move(solid); }
+    void addCuttingSolid(SPtr<MbSolid> solid) { m_cutters.push_back(std::move(solid)); }
+
+    // Null when nothing is left or the cut fails.
+    SPtr<MbSolid> process() const;
+
+private:
+    SPtr<MbSolid> m_solid;
+    std::vector<SPtr<MbSolid>> m_cutters;
+};
+
+// --- One geometry at several places
+
+class CWireframe
+{
+public:
+    CWireframe() = default;
+    explicit CWireframe(std::vector<SPtr<const MbCurve3D>> curves);
+    CWireframe(const CWireframe&);
+    CWireframe& operator=(const CWireframe&);
+    ~CWireframe();
+
+    const std::vector<SPtr<const MbCurve3D>>& curves() const { return m_curves; }
+    MbCube calculateBoundingBox(const MbMatrix3D& matrix) const;
+
+private:
+    std::vector<SPtr<const MbCurve3D>> m_curves;
+};
+
+struct ConstSolidDuplicatedData
+{
+    std::vector<MbMatrix3D> matrices;
+    SPtr<const MbSolid> solid;
+};
+struct MeshDuplicatedData
+{
+    std::vector<MbMatrix3D> matrices;
+    SPtr<const MbMesh> mesh;
+};
+struct WireframeDuplicatedData
+{
+    std::vector<MbMatrix3D> matrices;
+    CWireframe wireframe;
+};
+
+// One mesh with copies of all grids.
+SPtr<MbMesh> unionMeshes(std::span<const SPtr<MbMesh>> meshes);
+
+} // namespace aecmath
+
+// Areas as quantity lists ask for them, in mm2. Nothing when the solid has no such face.
+class CMeasurement
+{
+public:
+    static std::optional<double> calculateFaceUpPlanarFacesArea(const MbSolid& solid); // sloped ones, too
+    static std::optional<double> calculateHorizontalFaceUpPlanarFacesArea(const MbSolid& solid);
+};

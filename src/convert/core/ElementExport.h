@@ -1,0 +1,51 @@
+#pragma once
+
+#include "convert/core/ProjectExportContext.h"
+#include "model/core/ObjectSet.h"
+#include "model/storage/IObjectProvider.h"
+
+namespace aec {
+
+class CIfcSpatialReferenceCollector;
+class IRelationsSource;
+class IShapeGeometrySource;
+
+// What an element exporter works with in one run: the objects of the project, or the content of one assembly instance.
+//
+// A new kind of element needs one file in convert/export/elements, with a function that writes all its objects, and one
+// row in ElementExporters.cpp:
+//
+//     void exportColumns(const ElementExport& run)
+//     {
+//         CIfcColumnExporter exporter(run);
+//         run.forEach<drawing::CColumn>([&](const drawing::CColumn& column) { exporter.exportColumn(column); });
+//     }
+//
+// An exception ends the whole export. An object without a body, or another thing that ordinary projects hold, is no
+// reason for one: write the object as far as it goes, or leave it out with an INFO line that names it.
+struct ElementExport
+{
+    CProjectExportContext& context;
+    const IObjectProvider& objects;
+    IShapeGeometrySource& geometry;
+    const IRelationsSource& relations;
+    IConnectorsProvider* connectors;
+    IStyleTemplateSource* styleTemplates;
+    CIfcSpatialReferenceCollector& spatialReferences;
+    std::uint32_t parentId; // goes with the object's id wherever the context asks for both
+
+    // All objects of the class or of classes derived from it, in ascending id. Phantoms are left out.
+    template <class Shape, class Export>
+    void forEach(Export exportShape) const
+    {
+        for (const IModelObject* object : filterByTypes(objects, objects.getNonPhantomIds(), {Shape::c_typeCode}))
+            exportShape(static_cast<const Shape&>(*object));
+    }
+};
+
+using ElementExporter = void(const ElementExport&);
+
+// Runs the exporters of all kinds, in their order.
+void exportElements(const ElementExport& run);
+
+} // namespace aec

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "convert/core/IIfcAecMaterialSource.h"
+#include "convert/core/IfcImportContext.h"
+#include "hostapi/IProject.h"
+
+#include <functional>
+
+namespace aec {
+
+class CIfcBuildingElementModelImporter;
+class IModelObject;
+class ITransaction;
+
+// What the element importers work with.
+//
+// A new kind of element needs one file in convert/import/elements, with a function that takes all its entities, and one
+// row in ElementImporters.cpp:
+//
+//     void importColumns(ElementImport& run)
+//     {
+//         run.forEach<IfcColumn>([&](const std::shared_ptr<IfcColumn>& column) {
+//             auto object = ...;                                 // throw when the column can't be read
+//             run.addObject(*column, std::move(object));
+//         });
+//     }
+class ElementImport
+{
+public:
+    ElementImport(CIfcImportContext& importContext, const ProjectServices& projectServices, ITransaction& importTarget)
+        : context(importContext), services(projectServices), target(importTarget)
+    {}
+
+    CIfcImportContext& context;
+    const ProjectServices& services;
+    ITransaction& target; // has the levels and all that was imported before
+    CIfcBuildingElementModelImporter* bodies = nullptr;
+    IIfcAecMaterialSource* materials = nullptr; // null when the import reads no materials
+
+    // Every entity of exactly this class that isn't imported yet, in ascending id. Whatever exception one of them ends
+    // in, it costs only that one: the error is logged, what was added for the entity is taken back, the entity and its
+    // parts count as skipped by error.
+    template <class Entity, class Import>
+    void forEach(Import importEntity)
+    {
+        for (const std::shared_ptr<Entity>& entity : context.getEntitiesOfType<Entity>())
+            if (!context.isImported(entity->m_entity_id))
+                guard(*entity, [&] { importEntity(entity); });
+    }
+
+    // Puts the object into the model, as what became of the entity, and returns its id. More entities may have gone
+    // into the same object, such as the parts of a stair; others may have failed on the way.
+    std::uint32_t addObject(const IfcPPEntity& entity, std::unique_ptr<IModelObject> object,
+                            const std::set<int>& importedParts = {}, const std::set<int>& failedParts = {});
+
+    // Runs one import under the rules of forEach. False when it failed.
+    bool guard(const IfcPPEntity& entity, const std::function<void()>& import);
+
+private:
+    CIfcImportResult m_pending; // of the entity that is being imported
+};
+
+using ElementImporter = void(ElementImport&);
+
+// Runs the importers of all kinds, in their order.
+void importElements(ElementImport& run);
+
+} // namespace aec

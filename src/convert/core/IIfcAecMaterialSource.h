@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ifc2x3/Forward.h"
+
+#include <cstdint>
+#include <memory>
+#include <set>
+
+namespace aec {
+
+// What an imported object can be made of: the kinds of sandwiches that suit it, as bits.
+namespace SandwichUse {
+inline constexpr std::uint32_t None = 0;
+inline constexpr std::uint32_t Wall = 1;
+inline constexpr std::uint32_t Slab = 4;
+inline constexpr std::uint32_t Roof = 8;
+inline constexpr std::uint32_t OneLayer = 114; // every other kind
+} // namespace SandwichUse
+
+// Finds the sandwich of an imported object.
+class IIfcAecMaterialSource
+{
+public:
+    virtual ~IIfcAecMaterialSource() = default;
+    // 1, the empty sandwich, when the file gives no usable material.
+    virtual std::uint32_t getSandwichId(std::uint32_t use, const std::shared_ptr<IfcObjectDefinition>& object) = 0;
+    // One for each material of the object's material list.
+    virtual std::set<std::uint32_t> getMaterialListSandwichIds(const std::shared_ptr<IfcObjectDefinition>& object) = 0;
+};
+
+} // namespace aec

@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ifc2x3/Forward.h"
+
+#include <cstdint>
+#include <memory>
+
+namespace aec {
+
+// Writes the materials of exported elements, each once.
+class IIfcMaterialSource
+{
+public:
+    virtual ~IIfcMaterialSource() = default;
+    // For elements of one material. Id 1 gives the default material.
+    virtual std::shared_ptr<IfcMaterial> exportOneLayerMaterial(std::uint32_t sandwichId) = 0;
+    // `thickness` is that of the whole element: the layer without a thickness of its own takes what the others leave.
+    virtual std::shared_ptr<IfcMaterialLayerSet> exportMultiLayerMaterial(std::uint32_t sandwichId,
+                                                                          double thickness) = 0;
+};
+
+} // namespace aec

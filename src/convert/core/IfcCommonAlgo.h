@@ -1,0 +1,70 @@
+#pragma once
+
+#include "ifc2x3/Forward.h"
+#include "ifc2x3/IfcPPAttributes.h"
+#include "kernel/Placement3D.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+// Small things that exporters and importers share: points and directions, properties, levels.
+namespace aec {
+
+class CIfcImportContext;
+class CProjectExportContext;
+class IObjectProvider;
+
+namespace drawing {
+class CLevel;
+}
+
+namespace ifc {
+
+class CIfcMeasureFactorsProvider;
+
+// Into a file: inserted, and written as they are.
+std::shared_ptr<IfcCartesianPoint> makeIfcCartesianPoint3D(CProjectExportContext& context, const MbCartPoint3D& point);
+std::shared_ptr<IfcCartesianPoint> makeIfcCartesianPoint2D(CProjectExportContext& context, const MbCartPoint& point);
+std::shared_ptr<IfcDirection> makeIfcDirection3D(CProjectExportContext& context, const MbVector3D& direction);
+std::shared_ptr<IfcDirection> makeIfcDirection2D(CProjectExportContext& context, const MbVector& direction);
+
+// From a file, in mm. Directions come with length 1. What is missing or has another dimension throws an
+// IfcImportException that names the entity.
+MbCartPoint3D makePoint3D(const std::shared_ptr<IfcCartesianPoint>& point, const CIfcMeasureFactorsProvider& factors);
+MbCartPoint makePoint2D(const std::shared_ptr<IfcCartesianPoint>& point, const CIfcMeasureFactorsProvider& factors);
+MbVector3D makeVector3D(const std::shared_ptr<IfcDirection>& direction);
+MbVector makeVector2D(const std::shared_ptr<IfcDirection>& direction);
+MbDirection makeDirection2D(const std::shared_ptr<IfcDirection>& direction);
+MbVector3D convertVector3D(const IfcVector& vector, const CIfcMeasureFactorsProvider& factors);
+MbVector convertVector2D(const IfcVector& vector, const CIfcMeasureFactorsProvider& factors);
+MbAxis3D convertAxis1Placement(const IfcAxis1Placement& placement, const CIfcMeasureFactorsProvider& factors);
+
+// The first property of this name, or null.
+std::shared_ptr<IfcProperty> findPropertyByName(const std::vector<std::shared_ptr<IfcProperty>>& properties,
+                                                std::wstring_view name);
+
+// The value of a property, which must be a single one. Throws IfcImportException otherwise.
+const IfcValue& getIfcPropertySingleValue(const IfcProperty& property);
+// The same as exactly this class of values: getPropertyValue<IfcReal>(property).
+template <class Value>
+Value getPropertyValue(const IfcProperty& property);
+// The texts of an enumerated property, the empty ones left out.
+std::vector<std::wstring> enumeratedPropertyValuesToArray(const IfcProperty& property);
+
+// The object's "Mark", empty when the file has none.
+std::wstring importMark(const IfcObject& object);
+
+// The swept solid that a chain of boolean results starts from, or null.
+std::shared_ptr<IfcSweptAreaSolid> getFirstSweptAreaSolid(const IfcBooleanResult& result);
+// One item, "Body" and "SweptSolid".
+bool isSweptSolidBody(const IfcRepresentation& representation);
+
+// The level made from the storey in which the element or space lies, otherwise the lowest one. Throws
+// IfcImportException when there is no such level.
+const drawing::CLevel& getTuvelLevel(const IfcProduct& product, const CIfcImportContext& context,
+                                     const IObjectProvider& provider);
+const drawing::CLevel& getLevelWithMinimumHeight(const IObjectProvider& provider);
+
+} // namespace ifc
+} // namespace aec

@@ -1,0 +1,54 @@
+#pragma once
+
+#include <boost/filesystem/path.hpp>
+
+#include <memory>
+
+namespace activity {
+class ITerminalMounter;
+}
+
+// The way into the library for hosts that export:
+//
+//     auto exporter = aec::CIfcExporterCreatorProvider::create()->create(&settings, ...);
+//     exporter->exportToIfc(&project, "house.ifc", settings);
+namespace aec {
+
+class IAssemblySource;
+class IGuidGenerator;
+class IModelObjectFactory;
+class IObjectsValidator;
+class IProject;
+class IShapeGeometrySourceFactory;
+class IShapeValidator;
+struct CIfcExportSettings;
+
+class IIfcExporter
+{
+public:
+    virtual ~IIfcExporter() = default;
+    // Writes the whole project, or throws and leaves the target as it was. The person, organisation and application
+    // that the file names are those of the settings given to the creator, not of these.
+    virtual void exportToIfc(const IProject* project, const boost::filesystem::path& target,
+                             const CIfcExportSettings& settings) = 0;
+};
+
+class IIfcExporterCreator
+{
+public:
+    virtual ~IIfcExporterCreator() = default;
+    // The host keeps all arguments alive as long as the exporter. The objects validator may be null.
+    virtual std::unique_ptr<IIfcExporter>
+    create(const CIfcExportSettings* settings, IShapeGeometrySourceFactory* geometrySourceFactory,
+           const IAssemblySource* assemblySource, const IShapeValidator* shapeValidator,
+           const IModelObjectFactory* objectFactory, const IObjectsValidator* objectsValidator,
+           activity::ITerminalMounter& terminalMounter, IGuidGenerator* guidGenerator) const = 0;
+};
+
+class __attribute__((visibility("default"))) CIfcExporterCreatorProvider
+{
+public:
+    static std::unique_ptr<IIfcExporterCreator> create();
+};
+
+} // namespace aec

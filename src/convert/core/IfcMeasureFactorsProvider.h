@@ -1,0 +1,32 @@
+#pragma once
+
+#include "ifc2x3/IfcPPAttributes.h"
+
+struct IfcAreaMeasure;
+struct IfcLengthMeasure;
+struct IfcPlaneAngleMeasure;
+struct IfcVolumeMeasure;
+
+namespace aec::ifc {
+
+// Turns the measures of a file into those of the model: millimetres and radians. A measure that is unset is a broken
+// invariant.
+class CIfcMeasureFactorsProvider
+{
+public:
+    // Radians and millimetres in one unit of the file.
+    void setFactors(double angle, double length);
+    double getAngleFactor() const { return m_angle; }
+    double getLengthFactor() const { return m_length; }
+
+    double getAngle(const IfcPPOptional<IfcPlaneAngleMeasure>& angle) const;
+    double getLength(const IfcPPOptional<IfcLengthMeasure>& measure) const;
+    double getArea(const IfcPPOptional<IfcAreaMeasure>& measure) const;
+    double getVolume(const IfcPPOptional<IfcVolumeMeasure>& measure) const;
+
+private:
+    double m_angle = 1;
+    double m_length = 1;
+};
+
+} // namespace aec::ifc

@@ -1,0 +1,150 @@
+#pragma once
+
+#include "base/RandomDevice.h"
+#include "convert/core/IfcMeasureFactorsProvider.h"
+#include "hostapi/IProject.h"
+#include "ifc2x3/Forward.h"
+#include "ifc2x3/IfcPPModel.h"
+#include "kernel/Matrix3D.h"
+
+#include <map>
+#include <string>
+
+namespace aec {
+
+class CIfcStylesExporter;
+class IGuidGenerator;
+class IIfcMaterialSource;
+class IModelObjectFactory;
+
+// The state of one export: the IFC model, who wrote what into it, and what all products refer to.
+//
+//     auto column = context.insertRoot<IfcColumn>();
+//     column->m_Name = name;
+//     column->m_ObjectPlacement = aec::ifc::createPlacementOnLevel(context, levelId, placement);
+//     context.addObjectEntity(pass.parentId, id, column);
+//     context.exportMark(column, mark);
+//     aec::ifc::CIfcRelationsMaker(context).createRelContainedInSpatialStructure(column,
+//     context.getContainer(levelId));
+class CProjectExportContext
+{
+public:
+    // What every product refers to. The layer gets into the file when something was assigned to it.
+    struct ProjectEntities
+    {
+        std::shared_ptr<IfcOwnerHistory> ownerHistory;
+        std::shared_ptr<IfcProject> project;
+        std::shared_ptr<IfcBuilding> building;
+        std::shared_ptr<IfcGeometricRepresentationContext> geometricContext; // "Model"
+        std::shared_ptr<IfcGeometricRepresentationSubContext> bodyContext, axisContext, footPrintContext;
+        std::shared_ptr<IfcPresentationLayerAssignment> presentationLayer;
+    };
+
+    CProjectExportContext(std::shared_ptr<IfcPPModel> model, const ProjectServices& services,
+                          const IModelObjectFactory* objectFactory, IGuidGenerator& guidGenerator);
+    ~CProjectExportContext();
+
+    // Entities may be filled after they were inserted. Inserting one again changes nothing.
+    void insertEntity(const std::shared_ptr<IfcPPEntity>& entity) { m_model->insertEntity(entity); }
+    template <class Entity>
+    std::shared_ptr<Entity> insertEntity()
+    {
+        auto entity = std::make_shared<Entity>();
+        m_model->insertEntity(entity);
+        return entity;
+    }
+    // The same for products, property sets and quantities, with a GlobalId of the host and the owner history.
+    template <class Root>
+    std::shared_ptr<Root> insertRoot()
+    {
+        auto root = insertEntity<Root>();
+        identify(*root, makeGlobalId());
+        return root;
+    }
+    // The same for relations and types, whose GlobalIds the host doesn't know.
+    template <class Root>
+    std::shared_ptr<Root> insertOwnRoot()
+    {
+        auto root = insertEntity<Root>();
+        identify(*root, makeOwnGlobalId());
+        return root;
+    }
+
+    // Inserts the entity and registers it for a model object, once. The parent is ReservedItemId::ItemNoName for the
+    // project's own objects, the assembly instance for the content of one.
+    void addObjectEntity(std::uint32_t parentId, std::uint32_t objectId, const std::shared_ptr<IfcPPEntity>& entity);
+    bool hasObjectEntity(std::uint32_t parentId, std::uint32_t objectId) const;
+    // Null when there is none, or one of another kind.
+    std::shared_ptr<IfcBuildingElement> getBuildingElement(std::uint32_t parentId, std::uint32_t objectId) const;
+    std::shared_ptr<IfcProduct> getProduct(std::uint32_t parentId, std::uint32_t objectId) const;
+    std::shared_ptr<IfcBuildingStorey> getBuildingStorey(std::uint32_t levelId) const;
+    // The registered product must exist.
+    std::shared_ptr<IfcObjectPlacement> getObjectPlacement(std::uint32_t parentId, std::uint32_t objectId) const;
+    // Where an object on this level belongs: its storey, or the building when the level has none.
+    std::shared_ptr<IfcSpatialStructureElement> getContainer(std::uint32_t levelId) const;
+
+    // "Mark" in "Identity Data". An empty mark leaves no trace.
+    void exportMark(const std::shared_ptr<IfcObject>& object, const std::wstring& mark);
+
+    void setProjectEntities(ProjectEntities entities) { m_entities = std::move(entities); }
+    const std::shared_ptr<IfcOwnerHistory>& getOwnerHistory() const { return m_entities.ownerHistory; }
+    const std::shared_ptr<IfcProject>& getProject() const { return m_entities.project; }
+    const std::shared_ptr<IfcBuilding>& getBuilding() const { return m_entities.building; }
+    const std::shared_ptr<IfcGeometricRepresentationContext>& getGeometricContext() const
+    {
+        return m_entities.geometricContext;
+    }
+    const std::shared_ptr<IfcGeometricRepresentationSubContext>& getBodyContext() const
+    {
+        return m_entities.bodyContext;
+    }
+    const std::shared_ptr<IfcGeometricRepresentationSubContext>& getAxisContext() const
+    {
+        return m_entities.axisContext;
+    }
+    const std::shared_ptr<IfcGeometricRepresentationSubContext>& getFootPrintContext() const
+    {
+        return m_entities.footPrintContext;
+    }
+    const std::shared_ptr<IfcPresentationLayerAssignment>& getPresentationLayer() const
+    {
+        return m_entities.presentationLayer;
+    }
+    // Assigns all representations of a shape to the layer.
+    void addToPresentationLayer(const IfcProductRepresentation& shape);
+    std::shared_ptr<IfcAxis2Placement3D> getWorldCoordinateSystem() const;
+
+    // Carries model coordinates to where the objects stand: the placement of the assembly instance that is being
+    // written, otherwise the identity. Exporters apply it to every placement, and to geometry in model coordinates.
+    const MbMatrix3D& getTransformation() const { return m_transformation; }
+    void setTransformation(const MbMatrix3D& transformation) { m_transformation = transformation; }
+
+    const ifc::CIfcMeasureFactorsProvider& getMeasureFactors() const { return m_measureFactors; } // all 1
+    const IAecStyleSource& getProjectStyles() const { return *m_services.styleSource; }
+    const IUserAttributeRegistry& getAttributeDefinitions() const { return *m_services.userAttributeRegistry; }
+    const IMui& getNameProvider() const { return *m_services.texts; }
+    const IModelObjectFactory* getObjectFactory() const { return m_objectFactory; }
+
+    // Materials and layer sets, each written once.
+    IIfcMaterialSource& getStylesExporter();
+
+    void resolveInverseAttributes() { m_model->resolveInverseAttributes(); }
+
+private:
+    std::wstring makeGlobalId();    // from the host
+    std::wstring makeOwnGlobalId(); // follows from the first one of the host, so that equal exports are equal
+    void identify(IfcRoot& root, std::wstring globalId) const;
+
+    std::shared_ptr<IfcPPModel> m_model;
+    std::map<std::pair<std::uint32_t, std::uint32_t>, std::shared_ptr<IfcPPEntity>> m_objectEntities;
+    ProjectEntities m_entities;
+    ifc::CIfcMeasureFactorsProvider m_measureFactors;
+    ProjectServices m_services;
+    const IModelObjectFactory* m_objectFactory;
+    IGuidGenerator& m_guidGenerator;
+    std::unique_ptr<common::CDeterministicRandomDevice> m_ownGuids;
+    MbMatrix3D m_transformation;
+    std::unique_ptr<CIfcStylesExporter> m_stylesExporter;
+};
+
+} // namespace aec

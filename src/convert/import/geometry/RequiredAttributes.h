@@ -1,0 +1,54 @@
+#pragma once
+
+#include "convert/core/IfcImportError.h"
+#include "convert/core/IfcMeasureFactorsProvider.h"
+#include "ifc2x3/Types.h"
+
+// Files leave out attributes that they owe, and hold entities that contain themselves. Both end the import of one
+// product with an IfcImportException that names the entity.
+namespace aec::ifc {
+
+template <class Attribute>
+const Attribute& required(const IfcPPEntity& owner, const std::shared_ptr<Attribute>& attribute)
+{
+    if (!attribute)
+        IFC_IMPORT_THROW(owner, L"A required attribute is missing");
+    return *attribute;
+}
+
+template <class Value>
+const Value& required(const IfcPPEntity& owner, const IfcPPOptional<Value>& value)
+{
+    if (!value)
+        IFC_IMPORT_THROW(owner, L"A required attribute is missing");
+    return *value;
+}
+
+// In mm.
+template <class Length>
+double requiredLength(const IfcPPEntity& owner, const IfcPPOptional<Length>& length,
+                      const CIfcMeasureFactorsProvider& factors)
+{
+    return factors.getLength(required(owner, length));
+}
+
+// Stands at the head of every function that may reach itself again through the entities it reads. Far more levels are
+// allowed than any real building has.
+class CIfcNestingGuard
+{
+public:
+    explicit CIfcNestingGuard(const IfcPPEntity& entity)
+    {
+        if (s_depth >= 1000)
+            IFC_IMPORT_THROW(entity, L"The entity contains itself or is nested too deeply");
+        ++s_depth;
+    }
+    ~CIfcNestingGuard() { --s_depth; }
+    CIfcNestingGuard(const CIfcNestingGuard&) = delete;
+    CIfcNestingGuard& operator=(const CIfcNestingGuard&) = delete;
+
+private:
+    static inline thread_local int s_depth = 0;
+};
+
+} // namespace aec::ifc

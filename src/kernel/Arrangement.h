@@ -1,0 +1,64 @@
+#pragma once
+
+#include "kernel/Region.h"
+
+// Plane curves cut at all places where they meet, as edges between numbered vertices. This is the common ground of
+// region booleans, of the search for what encloses a point, and of offsets that overlap themselves.
+//
+// A vertex stands for all ends and contacts within the tolerance. Stretches on which several curves run on top of each
+// other become one edge that remembers all of them.
+class MbArrangement
+{
+public:
+    // A source curve that runs along an edge, the same way or against it.
+    struct Use
+    {
+        size_t source;
+        bool sameSense;
+    };
+
+    struct Edge
+    {
+        SPtr<MbCurve> curve; // named like its first source
+        size_t from;
+        size_t to;
+        std::vector<Use> uses;
+
+        MbCartPoint Middle() const { return curve->PointOn(curve->GetTMid()); }
+    };
+
+    // An edge and the way it is gone through.
+    struct Half
+    {
+        size_t edge;
+        bool forward;
+    };
+    using Loop = std::vector<Half>;
+
+    // Contours must be given segment by segment. Curves without length are left out.
+    MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps);
+
+    const std::vector<Edge>& GetEdges() const { return m_edges; }
+
+    // Links halves end to start; where several go on, the sharpest turn to the left wins, so that each loop keeps to
+    // the boundary of what lies on its left. Chains that don't close come out open.
+    std::vector<Loop> Link(const std::vector<Half>& halves) const;
+
+    // The curves of a loop; pieces that go on straight (or on the same arc) under the same name are joined again.
+    SPtr<MbContour> ToContour(const Loop& loop) const;
+
+private:
+    size_t VertexAt(const MbCartPoint& p);
+    size_t Start(const Half& half) const { return half.forward ? m_edges[half.edge].from : m_edges[half.edge].to; }
+    size_t End(const Half& half) const { return half.forward ? m_edges[half.edge].to : m_edges[half.edge].from; }
+    double LeavingAngle(const Half& half, double distance) const;
+
+    double m_eps;
+    std::vector<MbCartPoint> m_vertices;
+    std::vector<std::pair<double, size_t>> m_byX; // sorted while the vertices are collected
+    std::vector<Edge> m_edges;
+};
+
+// Sorts closed contours into regions: counter-clockwise ones are outlines, each clockwise one is a hole of the smallest
+// outline around it.
+std::vector<SPtr<MbRegion>> GroupIntoRegions(const std::vector<SPtr<MbContour>>& contours);

@@ -1,0 +1,341 @@
+#include "kernel/Boolean.h"
+
+#include "kernel/Engine.h"
+#include "kernel/EngineShape.h"
+#include "kernel/Line3D.h"
+#include "kernel/PolygonBoolean.h"
+#include "kernel/Solid.h"
+#include "kernel/Surface.h"
+
+#include <BRepAlgoAPI_Common.hxx>
+#include <BRepAlgoAPI_Cut.hxx>
+#include <BRepAlgoAPI_Fuse.hxx>
+#include <BRepAlgoAPI_Section.hxx>
+#include <BRepBuilderAPI_MakeFace.hxx>
+#include <BRepPrimAPI_MakePrism.hxx>
+#include <BRep_Tool.hxx>
+#include <Geom_Curve.hxx>
+#include <TopExp.hxx>
+#include <TopExp_Explorer.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
+#include <TopTools_ListOfShape.hxx>
+#include <TopoDS.hxx>
+
+namespace {
+
+using Solids = std::vector<SPtr<MbSolid>>;
+
+// Points closer than this become one. Files round their coordinates, and what is meant to lie flush must.
+constexpr double Near = 1e-3;
+
+// The space that a result may fill, whatever the operands look like.
+struct Bounds
+{
+    Bounds(const MbSolid& solid, const Solids& tools, OperationType operation)
+    {
+        const double first = solid.GetVolume();
+        double sum = 0, greatest = 0;
+        for (const SPtr<MbSolid>& tool : tools) {
+            const double volume = tool->GetVolume();
+            sum += volume;
+            greatest = std::max(greatest, volume);
+        }
+        switch (operation) {
+        case bo_Union:
+            low = std::max(first, greatest);
+            high = first + sum;
+            break;
+        case bo_Difference:
+            low = std::max(0.0, first - sum);
+            high = first;
+            break;
+        case bo_Intersect:
+            high = std::min(first, sum);
+            break;
+        }
+        slack = 1e-4 * (first + sum) + 1e-3;
+    }
+    bool holds(double volume) const { return volume >= low - slack && volume <= high + slack; }
+
+    double low = 0, high = 0, slack = 0;
+};
+
+bool isFlat(const MbSolid& solid)
+{
+    return solid.GetShell()->GetPolygons();
+}
+
+SPtr<MbFaceShell> combineFlat(const MbSolid& solid, const Solids& tools, OperationType operation, const Bounds& bounds)
+{
+    std::vector<const MbPolygonShell*> shells;
+    for (const SPtr<MbSolid>& tool : tools)
+        shells.push_back(tool->GetShell()->GetPolygons());
+    const MbPolygonShell& first = *solid.GetShell()->GetPolygons();
+    if (!first.IsClosed() || !std::all_of(shells.begin(), shells.end(), [](auto* shell) { return shell->IsClosed(); }))
+        return nullptr;
+    for (const double tolerance : {Near, Near / 100, Near * 10})
+        if (auto result = combinePolygons(first, shells, operation, tolerance);
+            result && bounds.holds(result->GetVolume()))
+            return new MbFaceShell(std::move(*result));
+    return nullptr;
+}
+
+SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, OperationType operation, const Bounds& bounds)
+{
+    std::vector<engine::TaggedShape> operands{engine::ToShape(*solid.GetShell())};
+    TopTools_ListOfShape first, others;
+    first.Append(*operands.front().shape);
+    for (const SPtr<MbSolid>& tool : tools) {
+        operands.push_back(engine::ToShape(*tool->GetShell()));
+        others.Append(*operands.back().shape);
+    }
+    for (const double tolerance : {Near, 0.0, Near * 10}) {
+        const SPtr<MbFaceShell> result = engine::Try([&]() -> SPtr<MbFaceShell> {
+            std::unique_ptr<BRepAlgoAPI_BooleanOperation> boolean;
+            if (operation == bo_Union)
+                boolean = std::make_unique<BRepAlgoAPI_Fuse>();
+            else if (operation == bo_Difference)
+                boolean = std::make_unique<BRepAlgoAPI_Cut>();
+            else
+                boolean = std::make_unique<BRepAlgoAPI_Common>();
+            boolean->SetArguments(first);
+            boolean->SetTools(others);
+            boolean->SetFuzzyValue(tolerance);
+            boolean->SetNonDestructive(true);
+            boolean->Build();
+            if (!boolean->IsDone() || boolean->HasErrors())
+                return nullptr;
+
+            const TopoDS_Shape& shape = boolean->Shape();
+            TopTools_IndexedMapOfShape faces;
+            TopExp::MapShapes(shape, TopAbs_FACE, faces);
+            if (!bounds.holds(engine::GetVolume(shape)) || (faces.Extent() > 0 && !engine::IsValid(shape)))
+                return nullptr;
+            std::vector<MbFaceTag> tags(faces.Extent());
+            for (const engine::TaggedShape& operand : operands) {
+                TopTools_IndexedMapOfShape before;
+                TopExp::MapShapes(*operand.shape, TopAbs_FACE, before);
+                for (int i = 1; i <= before.Extent(); ++i) {
+                    const MbFaceTag& tag = operand.tags[i - 1];
+                    if (const int same = faces.FindIndex(before(i)); same > 0)
+                        tags[same - 1] = tag;
+                    for (const TopoDS_Shape& piece : boolean->Modified(before(i)))
+                        if (const int index = faces.FindIndex(piece); index > 0)
+                            tags[index - 1] = tag;
+                }
+            }
+            return new MbFaceShell(shape, std::move(tags));
+        });
+        if (result) {
+            result->UnifyOwnComplanarFaces();
+            return result;
+        }
+    }
+    return nullptr;
+}
+
+SPtr<MbSolid> finish(SPtr<MbFaceShell> shell, const MbSolid& source, MbeBooleanCode& code)
+{
+    if (!shell || shell->GetFacesCount() == 0) {
+        code = shell ? bc_NothingLeft : bc_Failure;
+        return nullptr;
+    }
+    code = bc_Success;
+    SPtr<MbSolid> solid = new MbSolid(std::move(shell));
+    solid->SetColor(source.GetColor());
+    return solid;
+}
+
+SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType operation, MbeBooleanCode& code)
+{
+    const Bounds bounds(solid, tools, operation);
+    if (isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); }))
+        if (SPtr<MbFaceShell> shell = combineFlat(solid, tools, operation, bounds))
+            return finish(std::move(shell), solid, code);
+    return finish(combineExact(solid, tools, operation, bounds), solid, code);
+}
+
+SPtr<MbSolid> unite(const MbSolid& solid, std::span<const SPtr<MbSolid>> all, OperationType operation,
+                    MbeBooleanCode& code)
+{
+    Solids tools;
+    const MbCube cube = solid.GetGabarit();
+    for (const SPtr<MbSolid>& tool : all)
+        if (tool && !tool->IsEmpty() && (operation == bo_Union || tool->GetGabarit().IsIntersect(cube)))
+            tools.push_back(tool);
+    if (solid.IsEmpty())
+        return nullptr;
+    if (tools.empty()) {
+        code = operation == bo_Union ? bc_Success : operation == bo_Difference ? bc_Unchanged : bc_NothingLeft;
+        return operation == bo_Intersect ? nullptr : solid.Duplicate();
+    }
+    if (operation != bo_Difference || !isFlat(solid))
+        return combine(solid, tools, operation, code);
+
+    // The flat tools first, so that the engine has less to do, or nothing.
+    const auto curved = std::stable_partition(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); });
+    if (curved == tools.begin() || curved == tools.end())
+        return combine(solid, tools, operation, code);
+    const SPtr<MbSolid> rest = combine(solid, Solids(tools.begin(), curved), operation, code);
+    return rest ? combine(*rest, Solids(curved, tools.end()), operation, code) : nullptr;
+}
+
+// A body that holds all of the solid that lies behind the plane, and nothing before it.
+SPtr<MbSolid> makeHalfSpace(const MbSolid& solid, const MbPlacement3D& plane, double& before, double& behind)
+{
+    MbCube cube;
+    solid.CalculateLocalGabarit(plane.GetMatrixInto(), cube);
+    before = cube.pmax.z;
+    behind = cube.pmin.z;
+    cube.Enlarge(1 + 0.1 * cube.GetDiagonal());
+    cube.pmax.z = 0;
+    MbPolygonShell box;
+    for (int i = 0; i < 8; ++i)
+        box.points.push_back(plane.GetPointFrom(cube.GetVertex(i)));
+    box.AddFace({3, 2, 1, 0});
+    box.AddFace({4, 5, 6, 7});
+    for (std::uint32_t i = 0; i < 4; ++i)
+        box.AddFace({i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4});
+    return new MbSolid(std::move(box));
+}
+
+// Where a line lies in a face, as pieces of the line: from the corners and crossings of the face's edges with the plane
+// that cuts it.
+std::vector<MbRect1D> cutFace(const MbPolygonShell& polygons, const MbPolygonShell::Face& face,
+                              const MbPlacement3D& plane, const MbAxis3D& line)
+{
+    std::vector<double> crossings;
+    std::vector<MbRect1D> pieces;
+    const auto placeOf = [&](const MbCartPoint3D& p) { return (p - line.origin) * line.direction; };
+    for (auto loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop) {
+        const auto corners = polygons.GetLoop(loop);
+        MbCartPoint3D from = polygons.points[corners.back()];
+        double fromHeight = plane.DistanceToPoint(from);
+        for (const auto corner : corners) {
+            const MbCartPoint3D to = polygons.points[corner];
+            const double toHeight = plane.DistanceToPoint(to);
+            if (std::abs(fromHeight) <= Near && std::abs(toHeight) <= Near)
+                pieces.push_back({std::min(placeOf(from), placeOf(to)), std::max(placeOf(from), placeOf(to))});
+            if ((fromHeight < -Near) != (toHeight < -Near))
+                crossings.push_back(
+                    placeOf(from + (to - from) * std::clamp(fromHeight / (fromHeight - toHeight), 0., 1.)));
+            from = to;
+            fromHeight = toHeight;
+        }
+    }
+    std::sort(crossings.begin(), crossings.end());
+    for (size_t i = 0; i + 1 < crossings.size(); i += 2)
+        pieces.push_back({crossings[i], crossings[i + 1]});
+    return pieces;
+}
+
+} // namespace
+
+SPtr<MbSolid> UnionResult(const MbSolid& solid, std::span<const SPtr<MbSolid>> tools, OperationType operation,
+                          MbeBooleanCode* code)
+{
+    MbeBooleanCode result = bc_Failure;
+    SPtr<MbSolid> answer = unite(solid, tools, operation, result);
+    if (code)
+        *code = result;
+    return answer;
+}
+
+SPtr<MbSolid> UnionResult(const MbSolid& solid, const MbSolid& tool, OperationType operation, MbeBooleanCode* code)
+{
+    const SPtr<MbSolid> tools[] = {tool.Duplicate()};
+    return UnionResult(solid, tools, operation, code);
+}
+
+SPtr<MbSolid> CutSolid(const MbSolid& solid, const MbSurface& surface, int side, MbeBooleanCode* code)
+{
+    MbeBooleanCode result = bc_Failure;
+    SPtr<MbSolid> answer;
+    if (auto plane = surface.GetPlanePlacement()) {
+        plane->Normalize();
+        if (side < 0)
+            plane->Invert();
+        double before = 0, behind = 0;
+        const SPtr<MbSolid> halfSpace = makeHalfSpace(solid, *plane, before, behind);
+        if (behind >= -Near) {
+            answer = solid.Duplicate();
+            result = bc_Unchanged;
+        } else if (before <= Near) {
+            result = bc_NothingLeft;
+        } else {
+            answer = UnionResult(solid, std::span(&halfSpace, 1), bo_Difference, &result);
+        }
+    }
+    if (code)
+        *code = result;
+    return answer;
+}
+
+bool IsSolidsIntersection(const MbSolid& solid1, const MbMatrix3D& matrix1, const MbSolid& solid2,
+                          const MbMatrix3D& matrix2)
+{
+    MbCube cube1, cube2;
+    solid1.CalculateLocalGabarit(matrix1, cube1);
+    solid2.CalculateLocalGabarit(matrix2, cube2);
+    if (cube1.IsEmpty() || cube2.IsEmpty() || !cube1.IsIntersect(cube2, -Near))
+        return false;
+    const SPtr<MbSolid> moved1 = solid1.Duplicate(), moved2 = solid2.Duplicate();
+    moved1->Transform(matrix1);
+    moved2->Transform(matrix2);
+    const SPtr<MbSolid> shared = UnionResult(*moved1, std::span(&moved2, 1), bo_Intersect);
+    // Bodies that touch share a skin at most.
+    return shared && shared->GetVolume() > Near * shared->GetArea();
+}
+
+std::vector<SPtr<MbCurve3D>> IntersectionCurve(const MbFace& face1, const MbFace& face2)
+{
+    std::vector<SPtr<MbCurve3D>> curves;
+    MbCube cube1, cube2;
+    face1.AddYourGabaritTo(cube1);
+    face2.AddYourGabaritTo(cube2);
+    if (!cube1.IsIntersect(cube2, Near))
+        return curves;
+
+    const MbPolygonShell *polygons1 = face1.GetShell().GetPolygons(), *polygons2 = face2.GetShell().GetPolygons();
+    if (polygons1 && polygons2) {
+        const auto &polygon1 = polygons1->faces[face1.GetIndex()], &polygon2 = polygons2->faces[face2.GetIndex()];
+        const MbPlacement3D plane1(polygons1->points[polygons1->GetOutline(polygon1)[0]], face1.GetNormal());
+        const MbPlacement3D plane2(polygons2->points[polygons2->GetOutline(polygon2)[0]], face2.GetNormal());
+        const auto line = plane1.PlanesIntersection(plane2);
+        if (!line)
+            return curves;
+        for (const MbRect1D& piece1 : cutFace(*polygons1, polygon1, plane2, *line))
+            for (const MbRect1D& piece2 : cutFace(*polygons2, polygon2, plane1, *line)) {
+                const double from = std::max(piece1.min, piece2.min), to = std::min(piece1.max, piece2.max);
+                if (to - from > Near)
+                    curves.emplace_back(new MbLineSegment3D(line->origin + line->direction * from,
+                                                            line->origin + line->direction * to));
+            }
+        return curves;
+    }
+
+    engine::Try([&]() -> SPtr<MbFaceShell> {
+        const auto shapeOf = [](const MbFace& face) {
+            if (const TopoDS_Shape* shape = face.GetShell().GetFaceShape(face.GetIndex()))
+                return *shape;
+            MbPolygonShell single;
+            const MbPolygonShell& polygons = *face.GetShell().GetPolygons();
+            const auto& polygon = polygons.faces[face.GetIndex()];
+            single.points = polygons.points;
+            single.AddFace(polygons.GetOutline(polygon));
+            for (std::uint32_t i = 1; i < polygon.loopsCount; ++i)
+                single.AddHole(polygons.GetLoop(polygon.firstLoop + i));
+            single.RemoveUnusedPoints();
+            return *engine::ToShape(*SPtr<MbFaceShell>(new MbFaceShell(std::move(single)))).shape;
+        };
+        BRepAlgoAPI_Section section(shapeOf(face1), shapeOf(face2), true);
+        for (TopExp_Explorer it(section.Shape(), TopAbs_EDGE); it.More(); it.Next()) {
+            double first = 0, last = 0;
+            const Handle(Geom_Curve) curve = BRep_Tool::Curve(TopoDS::Edge(it.Current()), first, last);
+            if (SPtr<MbCurve3D> own = engine::FromEngine(curve, first, last))
+                curves.push_back(std::move(own));
+        }
+        return nullptr;
+    });
+    return curves;
+}

@@ -1,0 +1,20 @@
+#pragma once
+
+#include "kernel/Curve.h"
+
+// What the algorithms on plane curves share: every contact of two simple curves, common stretches included.
+struct MbContact
+{
+    MbCartPoint p;
+    double t1 = 0;
+    double t2 = 0;
+    bool common = false; // an end of a stretch on which the two run on top of each other
+};
+
+// Adds the contacts of two curves that are no contours. An end that lies on the other curve within eps is a contact at
+// that very end; a curve that touches the other is one contact, not two.
+void FindContacts(const MbCurve& a, const MbCurve& b, double eps, std::vector<MbContact>& contacts);
+
+// The curve with its ends taken off: a segment becomes its line, an arc its whole circle, a contour the end segment
+// that is nearer to the point.
+SPtr<MbCurve> Prolonged(const MbCurve& curve, const MbCartPoint& near);

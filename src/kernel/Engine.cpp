@@ -1,0 +1,357 @@
+#include "kernel/Engine.h"
+
+#include "base/Exceptions.h"
+#include "kernel/Arc3D.h"
+#include "kernel/Line3D.h"
+#include "kernel/Spline3D.h"
+#include "kernel/SurfaceCurve.h"
+
+#include <GeomAPI_ProjectPointOnSurf.hxx>
+#include <GeomConvert.hxx>
+#include <GeomLib_IsPlanarSurface.hxx>
+#include <Geom_BSplineCurve.hxx>
+#include <Geom_BezierCurve.hxx>
+#include <Geom_Circle.hxx>
+#include <Geom_ConicalSurface.hxx>
+#include <Geom_CylindricalSurface.hxx>
+#include <Geom_Ellipse.hxx>
+#include <Geom_Line.hxx>
+#include <Geom_Plane.hxx>
+#include <Geom_RectangularTrimmedSurface.hxx>
+#include <Geom_SphericalSurface.hxx>
+#include <Geom_ToroidalSurface.hxx>
+#include <Geom_TrimmedCurve.hxx>
+#include <Precision.hxx>
+#include <gp_GTrsf2d.hxx>
+
+#include <numbers>
+
+struct MbCurvedSurface::Engine
+{
+    Handle(Geom_Surface) surface;
+};
+
+struct MbSpline3D::Engine
+{
+    Handle(Geom_Curve) curve;
+};
+
+namespace {
+
+gp_Pnt toPoint(const MbCartPoint3D& p)
+{
+    return {p.x, p.y, p.z};
+}
+gp_Dir toDirection(const MbVector3D& v)
+{
+    return {v.x, v.y, v.z};
+}
+MbCartPoint3D fromPoint(const gp_Pnt& p)
+{
+    return {p.X(), p.Y(), p.Z()};
+}
+MbVector3D fromVector(const gp_Vec& v)
+{
+    return {v.X(), v.Y(), v.Z()};
+}
+
+// The matrix for the engine, which multiplies from the left. Only for equal scale in all directions.
+gp_Trsf toTransformation(const MbMatrix3D& m)
+{
+    gp_Trsf result;
+    result.SetValues(m.axisX.x, m.axisY.x, m.axisZ.x, m.origin.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.origin.y,
+                     m.axisX.z, m.axisY.z, m.axisZ.z, m.origin.z);
+    return result;
+}
+
+template <class Position>
+MbPlacement3D fromPosition(const Position& position)
+{
+    return {fromVector(position.XDirection()), fromVector(position.YDirection()), fromPoint(position.Location())};
+}
+
+// A spline of cubic pieces that has the points and derivatives of the curve, within 0.0001 mm of it.
+Handle(Geom_Curve) followCurve(const MbCurve3D& curve)
+{
+    const double from = curve.GetTMin(), range = curve.GetTMax() - from;
+    for (int count = 8;; count *= 2) {
+        TColgp_Array1OfPnt poles(1, 2 * count + 2);
+        TColStd_Array1OfReal knots(1, count + 1);
+        TColStd_Array1OfInteger multiplicities(1, count + 1);
+        const double step = range / count;
+        poles(1) = toPoint(curve.PointOn(from));
+        for (int i = 0; i <= count; ++i) {
+            const double t = from + i * step;
+            const MbCartPoint3D p = curve.PointOn(t);
+            const MbVector3D lever = curve.FirstDer(t) * (step / 3);
+            if (i > 0)
+                poles(2 * i + 1) = toPoint(p - lever);
+            if (i < count)
+                poles(2 * i + 2) = toPoint(p + lever);
+            else
+                poles(2 * i + 2) = toPoint(p);
+            knots(i + 1) = t;
+            multiplicities(i + 1) = i == 0 || i == count ? 4 : 2;
+        }
+        const Handle(Geom_BSplineCurve) spline = new Geom_BSplineCurve(poles, knots, multiplicities, 3);
+        double worst = 0;
+        for (int i = 0; i < count; ++i) {
+            const double t = from + (i + 0.5) * step;
+            worst = std::max(worst, fromPoint(spline->Value(t)).DistanceToPoint(curve.PointOn(t)));
+        }
+        if (worst <= 1e-4 || count >= 1024)
+            return Handle(Geom_Curve)(spline);
+    }
+}
+
+// Affine maps with unequal scale make splines of lines, too.
+template <class Spline>
+bool isStraight(const Spline& spline)
+{
+    const MbCartPoint3D first = fromPoint(spline.Pole(1)), last = fromPoint(spline.Pole(spline.NbPoles()));
+    const MbLineSegment3D chord(first, last);
+    for (int i = 2; i < spline.NbPoles(); ++i)
+        if (!chord.IsPointOn(fromPoint(spline.Pole(i))))
+            return false;
+    return !(first == last);
+}
+
+} // namespace
+
+Handle(Geom_Curve) engine::ToEngine(const MbCurve3D& curve, double& first, double& last)
+{
+    first = curve.GetTMin();
+    last = curve.GetTMax();
+    switch (curve.IsA()) {
+    case st_Line3D:
+        first = -Precision::Infinite();
+        last = Precision::Infinite();
+        return new Geom_Line(toPoint(curve.PointOn(0)), toDirection(curve.Tangent(0)));
+    case st_LineSegment3D:
+        if (curve.IsDegenerate())
+            return nullptr;
+        last = curve.GetMetricLength();
+        return new Geom_Line(toPoint(curve.PointOn(0)), toDirection(curve.Tangent(0)));
+    case st_Arc3D: {
+        const auto& arc = static_cast<const MbArc3D&>(curve);
+        const MbPlacement3D& placement = arc.GetPlacement();
+        const gp_Ax2 position(toPoint(arc.GetCentre()), toDirection(placement.GetAxisZ()),
+                              toDirection(placement.GetAxisX()));
+        if (arc.IsCircle(0))
+            return new Geom_Circle(position, arc.GetRadius());
+        if (arc.GetRadiusA() > arc.GetRadiusB())
+            return new Geom_Ellipse(position, arc.GetRadiusA(), arc.GetRadiusB());
+        first -= std::numbers::pi / 2; // the engine wants the greater radius on X
+        last -= std::numbers::pi / 2;
+        return new Geom_Ellipse({position.Location(), position.Direction(), position.YDirection()}, arc.GetRadiusB(),
+                                arc.GetRadiusA());
+    }
+    case st_Spline3D:
+        return static_cast<const MbSpline3D&>(curve).GetEngine().curve;
+    case st_SurfaceCurve: {
+        const auto& onSurface = static_cast<const MbSurfaceCurve&>(curve);
+        const auto plane = onSurface.GetSurface()->GetPlanePlacement();
+        if (plane && onSurface.GetCurve()->IsA() != pt_Hermit)
+            return ToEngine(*MakeCurve3D(*onSurface.GetCurve(), *plane), first, last);
+        return onSurface.GetCurve()->IsA() == pt_Contour ? nullptr : followCurve(curve);
+    }
+    default:
+        return nullptr;
+    }
+}
+
+SPtr<MbCurve3D> engine::FromEngine(const Handle(Geom_Curve) & curve, double first, double last, bool reversed)
+{
+    if (curve.IsNull())
+        return nullptr;
+    if (const auto trimmed = Handle(Geom_TrimmedCurve)::DownCast(curve))
+        return FromEngine(trimmed->BasisCurve(), first, last, reversed);
+
+    SPtr<MbCurve3D> result;
+    const auto spline = Handle(Geom_BSplineCurve)::DownCast(curve);
+    const auto bezier = Handle(Geom_BezierCurve)::DownCast(curve);
+    if (curve->IsKind(STANDARD_TYPE(Geom_Line)) || (!spline.IsNull() && isStraight(*spline)) ||
+        (!bezier.IsNull() && isStraight(*bezier))) {
+        result = new MbLineSegment3D(fromPoint(curve->Value(first)), fromPoint(curve->Value(last)));
+    } else if (const auto circle = Handle(Geom_Circle)::DownCast(curve)) {
+        result = new MbArc3D(MbArc(circle->Radius(), circle->Radius(), MbPlacement(), first, last, 1),
+                             fromPosition(circle->Position()));
+    } else if (const auto ellipse = Handle(Geom_Ellipse)::DownCast(curve)) {
+        result = new MbArc3D(MbArc(ellipse->MajorRadius(), ellipse->MinorRadius(), MbPlacement(), first, last, 1),
+                             fromPosition(ellipse->Position()));
+    } else {
+        result = new MbSpline3D(std::make_shared<MbSpline3D::Engine>(MbSpline3D::Engine{curve}), first, last);
+    }
+    if (reversed)
+        result->Inverse();
+    return result;
+}
+
+Handle(Geom_Surface) engine::ToEngine(const MbSurface& surface)
+{
+    if (const auto plane = surface.GetPlanePlacement())
+        return new Geom_Plane(
+            gp_Ax3(toPoint(plane->GetOrigin()), toDirection(plane->GetAxisZ()), toDirection(plane->GetAxisX())));
+    if (surface.IsA() == st_CurveBoundedSurface)
+        return ToEngine(*static_cast<const MbCurveBoundedSurface&>(surface).GetSurface());
+    return static_cast<const MbCurvedSurface&>(surface).GetEngine().surface;
+}
+
+SPtr<MbSurface> engine::FromEngine(const Handle(Geom_Surface) & surface)
+{
+    if (surface.IsNull())
+        return nullptr;
+    if (const auto trimmed = Handle(Geom_RectangularTrimmedSurface)::DownCast(surface))
+        return FromEngine(trimmed->BasisSurface());
+    if (const auto plane = Handle(Geom_Plane)::DownCast(surface))
+        return new MbPlane(fromPosition(plane->Position()));
+    if (!surface->IsKind(STANDARD_TYPE(Geom_ElementarySurface)))
+        if (const GeomLib_IsPlanarSurface flat(surface, Math::LengthEps); flat.IsPlanar())
+            return new MbPlane(fromPosition(flat.Plan().Position()));
+    return new MbCurvedSurface(std::make_shared<MbCurvedSurface::Engine>(MbCurvedSurface::Engine{surface}));
+}
+
+SPtr<MbCurvedSurface> MbCurvedSurface::Cylinder(const MbPlacement3D& placement, double radius)
+{
+    const gp_Ax3 position(toPoint(placement.GetOrigin()), toDirection(placement.GetAxisZ()),
+                          toDirection(placement.GetAxisX()));
+    return new MbCurvedSurface(std::make_shared<Engine>(Engine{new Geom_CylindricalSurface(position, radius)}));
+}
+
+MbeSpaceType MbCurvedSurface::IsA() const
+{
+    const Handle(Geom_Surface)& surface = m_engine->surface;
+    return surface->IsKind(STANDARD_TYPE(Geom_CylindricalSurface)) ? st_CylinderSurface
+           : surface->IsKind(STANDARD_TYPE(Geom_ConicalSurface))   ? st_ConeSurface
+           : surface->IsKind(STANDARD_TYPE(Geom_SphericalSurface)) ? st_SphereSurface
+           : surface->IsKind(STANDARD_TYPE(Geom_ToroidalSurface))  ? st_TorusSurface
+                                                                   : st_SplineSurface;
+}
+
+MbMatrix MbCurvedSurface::TransformParameters(const MbMatrix3D& matrix)
+{
+    if (double factor; !matrix.IsIsotropic(factor))
+        AEC_THROW(aec::InvalidArgException, L"A curved surface can't be scaled unequally.");
+    const gp_Trsf transformation = toTransformation(matrix);
+    const gp_GTrsf2d change = m_engine->surface->ParametricTransformation(transformation);
+    m_engine = std::make_shared<Engine>(
+        Engine{Handle(Geom_Surface)::DownCast(m_engine->surface->Transformed(transformation))});
+    return {{change.Value(1, 1), change.Value(2, 1)}, {change.Value(1, 2), change.Value(2, 2)}, {}};
+}
+
+bool MbCurvedSurface::IsSame(const MbSpaceItem& other, double accuracy) const
+{
+    if (other.IsA() != IsA())
+        return false;
+    const auto& surface = static_cast<const MbCurvedSurface&>(other);
+    for (const MbCartPoint& uv : {MbCartPoint(0.1, 0.1), MbCartPoint(0.7, 0.2), MbCartPoint(0.4, 0.9)})
+        if (!PointOn(uv).IsSame(surface.PointOn(uv), accuracy))
+            return false;
+    return true;
+}
+
+void MbCurvedSurface::AddYourGabaritMtr(MbCube&, const MbMatrix3D&) const {}
+
+MbCartPoint3D MbCurvedSurface::PointOn(const MbCartPoint& uv) const
+{
+    return fromPoint(m_engine->surface->Value(uv.x, uv.y));
+}
+
+std::pair<MbVector3D, MbVector3D> MbCurvedSurface::FirstDer(const MbCartPoint& uv) const
+{
+    gp_Pnt point;
+    gp_Vec u, v;
+    m_engine->surface->D1(uv.x, uv.y, point, u, v);
+    return {fromVector(u), fromVector(v)};
+}
+
+MbCartPoint MbCurvedSurface::PointProjection(const MbCartPoint3D& point) const
+{
+    double u = 0, v = 0;
+    if (const GeomAPI_ProjectPointOnSurf nearest(toPoint(point), m_engine->surface); nearest.NbPoints() > 0)
+        nearest.LowerDistanceParameters(u, v);
+    return {u, v};
+}
+
+void MbSpline3D::Transform(const MbMatrix3D& matrix)
+{
+    Handle(Geom_Curve) curve;
+    if (double factor; matrix.IsIsotropic(factor)) {
+        const gp_Trsf transformation = toTransformation(matrix);
+        curve = Handle(Geom_Curve)::DownCast(m_engine->curve->Transformed(transformation));
+        m_tMin = m_engine->curve->TransformedParameter(m_tMin, transformation);
+        m_tMax = m_engine->curve->TransformedParameter(m_tMax, transformation);
+    } else {
+        const Handle(Geom_BSplineCurve) spline =
+            GeomConvert::CurveToBSplineCurve(new Geom_TrimmedCurve(m_engine->curve, m_tMin, m_tMax));
+        for (int i = 1; i <= spline->NbPoles(); ++i)
+            spline->SetPole(i, toPoint(fromPoint(spline->Pole(i)) * matrix));
+        m_tMin = spline->FirstParameter();
+        m_tMax = spline->LastParameter();
+        curve = spline;
+    }
+    m_engine = std::make_shared<Engine>(Engine{curve});
+}
+
+bool MbSpline3D::IsSame(const MbSpaceItem& other, double accuracy) const
+{
+    if (other.IsA() != st_Spline3D)
+        return false;
+    const auto& curve = static_cast<const MbSpline3D&>(other);
+    for (int i = 0; i <= 16; ++i)
+        if (!PointOn(m_tMin + (m_tMax - m_tMin) * i / 16)
+                 .IsSame(curve.PointOn(curve.m_tMin + (curve.m_tMax - curve.m_tMin) * i / 16), accuracy))
+            return false;
+    return true;
+}
+
+void MbSpline3D::AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const
+{
+    constexpr int steps = 256;
+    for (int i = 0; i <= steps; ++i)
+        cube |= PointOn(m_tMin + (m_tMax - m_tMin) * i / steps) * matrix;
+}
+
+bool MbSpline3D::IsClosed() const
+{
+    return PointOn(m_tMin) == PointOn(m_tMax);
+}
+
+MbCartPoint3D MbSpline3D::PointOn(double t) const
+{
+    return fromPoint(m_engine->curve->Value(t));
+}
+MbVector3D MbSpline3D::FirstDer(double t) const
+{
+    return fromVector(m_engine->curve->DN(t, 1));
+}
+MbVector3D MbSpline3D::SecondDer(double t) const
+{
+    return fromVector(m_engine->curve->DN(t, 2));
+}
+
+SPtr<MbCurve> MbSpline3D::GetProjection(const MbPlacement3D& placement) const
+{
+    return FollowProjection(*this, placement);
+}
+
+void MbSpline3D::Inverse()
+{
+    const Handle(Geom_Curve) reversed = m_engine->curve->Reversed();
+    const double from = m_engine->curve->ReversedParameter(m_tMax);
+    m_tMax = m_engine->curve->ReversedParameter(m_tMin);
+    m_tMin = from;
+    m_engine = std::make_shared<Engine>(Engine{reversed});
+}
+
+SPtr<MbCurve3D> MbSpline3D::Trimmed(double t1, double t2, int) const
+{
+    if (CalculateLength(t1, t2) <= Math::LengthEps)
+        return nullptr;
+    SPtr<MbSpline3D> result = Clone();
+    result->m_tMin = std::min(t1, t2);
+    result->m_tMax = std::max(t1, t2);
+    if (t2 < t1)
+        result->Inverse();
+    return result;
+}

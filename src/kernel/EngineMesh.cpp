@@ -1,0 +1,124 @@
+#include "kernel/EngineShape.h"
+#include "kernel/PointTable.h"
+#include "kernel/PolygonTopology.h"
+
+#include <BRepAdaptor_Curve.hxx>
+#include <BRepAdaptor_Surface.hxx>
+#include <BRepBuilderAPI_GTransform.hxx>
+#include <BRepBuilderAPI_Transform.hxx>
+#include <BRepMesh_IncrementalMesh.hxx>
+#include <BRepTools.hxx>
+#include <BRepTools_WireExplorer.hxx>
+#include <BRep_Tool.hxx>
+#include <Poly_Triangulation.hxx>
+#include <TopExp.hxx>
+#include <TopExp_Explorer.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
+#include <TopoDS.hxx>
+
+namespace {
+
+using Index = MbPolygonShell::Index;
+
+bool isPolygon(const TopoDS_Face& face)
+{
+    if (BRepAdaptor_Surface(face, false).GetType() != GeomAbs_Plane)
+        return false;
+    for (TopExp_Explorer it(face, TopAbs_EDGE); it.More(); it.Next())
+        if (BRepAdaptor_Curve(TopoDS::Edge(it.Current())).GetType() != GeomAbs_Line)
+            return false;
+    return true;
+}
+
+} // namespace
+
+namespace engine {
+
+MbFaceShell::Facets CalculateFacets(const TopoDS_Shape& shape, const MbStepData& step)
+{
+    // Triangles of an earlier call with other steps would be kept otherwise.
+    BRepTools::Clean(shape);
+    BRepMesh_IncrementalMesh(shape, step.sag, false, step.angle, false);
+
+    MbFaceShell::Facets result{step, {}, {}};
+    PointTable points(1e-4);
+    TopTools_IndexedMapOfShape faces;
+    TopExp::MapShapes(shape, TopAbs_FACE, faces);
+    std::vector<Index> numbers;
+    for (int i = 1; i <= faces.Extent(); ++i) {
+        const MbName origin(SimpleName(i - 1)); // seams may be closed by splitting or dropping polygons
+        const TopoDS_Face& face = TopoDS::Face(faces(i));
+        if (isPolygon(face)) {
+            auto polygon = ReadPolygons(face, {});
+            if (polygon) {
+                numbers.clear();
+                for (const MbCartPoint3D& point : polygon->points)
+                    numbers.push_back(points.Add(point));
+                const auto& [firstLoop, loopsCount, tag] = polygon->faces.front();
+                for (Index loop = 0; loop < loopsCount; ++loop) {
+                    std::vector<Index> corners;
+                    for (const Index corner : polygon->GetLoop(loop))
+                        corners.push_back(numbers[corner]);
+                    loop == 0 ? void(result.polygons.AddFace(corners).tag.name = origin)
+                              : result.polygons.AddHole(corners);
+                }
+                continue;
+            }
+        }
+        TopLoc_Location location;
+        const Handle(Poly_Triangulation) mesh = BRep_Tool::Triangulation(face, location);
+        if (mesh.IsNull())
+            continue;
+        numbers.clear();
+        for (int node = 1; node <= mesh->NbNodes(); ++node) {
+            const gp_Pnt p = mesh->Node(node).Transformed(location.Transformation());
+            numbers.push_back(points.Add({p.X(), p.Y(), p.Z()}));
+        }
+        for (int triangle = 1; triangle <= mesh->NbTriangles(); ++triangle) {
+            int a, b, c;
+            mesh->Triangle(triangle).Get(a, b, c);
+            if (face.Orientation() == TopAbs_REVERSED)
+                std::swap(b, c);
+            const Index corners[] = {numbers[a - 1], numbers[b - 1], numbers[c - 1]};
+            if (corners[0] != corners[1] && corners[1] != corners[2] && corners[2] != corners[0])
+                result.polygons.AddFace(corners).tag.name = origin;
+        }
+    }
+    result.polygons.points = points.GetPoints();
+    closeSeams(result.polygons, 1e-4);
+
+    size_t polygon = 0;
+    for (int i = 0; i < faces.Extent(); ++i) {
+        result.firstPolygons.push_back(polygon);
+        while (polygon < result.polygons.faces.size() &&
+               result.polygons.faces[polygon].tag.name.GetMainName() == SimpleName(i))
+            result.polygons.faces[polygon++].tag = {};
+    }
+    result.firstPolygons.push_back(polygon);
+    return result;
+}
+
+std::shared_ptr<const TopoDS_Shape> Transform(const TopoDS_Shape& shape, const MbMatrix3D& m)
+{
+    if (m.Determinant() == 0)
+        return nullptr;
+    std::shared_ptr<const TopoDS_Shape> result;
+    Try([&]() -> SPtr<MbFaceShell> {
+        double factor = 1;
+        if (m.IsIsotropic(factor)) {
+            gp_Trsf turn;
+            turn.SetValues(m.axisX.x, m.axisY.x, m.axisZ.x, m.origin.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.origin.y,
+                           m.axisX.z, m.axisY.z, m.axisZ.z, m.origin.z);
+            result = std::make_shared<TopoDS_Shape>(BRepBuilderAPI_Transform(shape, turn).Shape());
+        } else {
+            const gp_GTrsf stretch(gp_Mat(m.axisX.x, m.axisY.x, m.axisZ.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.axisX.z,
+                                          m.axisY.z, m.axisZ.z),
+                                   gp_XYZ(m.origin.x, m.origin.y, m.origin.z));
+            result = std::make_shared<TopoDS_Shape>(BRepBuilderAPI_GTransform(shape, stretch).Shape());
+        }
+        return nullptr;
+    });
+    return result;
+}
+
+} // namespace engine

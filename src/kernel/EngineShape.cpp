@@ -1,0 +1,310 @@
+#include "kernel/EngineShape.h"
+
+#include "kernel/PolygonTopology.h"
+
+#include <BRepAdaptor_Curve.hxx>
+#include <BRepAdaptor_Surface.hxx>
+#include <BRepBuilderAPI_Sewing.hxx>
+#include <BRepCheck_Analyzer.hxx>
+#include <BRepGProp.hxx>
+#include <BRepLib.hxx>
+#include <BRepTools.hxx>
+#include <BRepTools_WireExplorer.hxx>
+#include <BRep_Builder.hxx>
+#include <BRep_Tool.hxx>
+#include <GProp_GProps.hxx>
+#include <Geom_Line.hxx>
+#include <Geom_Plane.hxx>
+#include <Standard_Failure.hxx>
+#include <TopExp.hxx>
+#include <TopExp_Explorer.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
+#include <TopoDS.hxx>
+#include <TopoDS_Compound.hxx>
+#include <TopoDS_Iterator.hxx>
+#include <TopoDS_Shell.hxx>
+#include <TopoDS_Solid.hxx>
+#include <glog/logging.h>
+
+namespace {
+
+using Index = MbPolygonShell::Index;
+
+gp_Pnt toPoint(const MbCartPoint3D& p)
+{
+    return {p.x, p.y, p.z};
+}
+
+// Makes one shell of polygons; neighbours share their edges.
+class PolygonBuilder
+{
+public:
+    explicit PolygonBuilder(const MbPolygonShell& polygons) : m_polygons(polygons), m_edges(polygons.points.size())
+    {
+        for (const MbCartPoint3D& point : polygons.points) {
+            TopoDS_Vertex& vertex = m_vertices.emplace_back();
+            m_builder.MakeVertex(vertex, toPoint(point), Math::LengthEps);
+        }
+    }
+
+    TopoDS_Shell makeShell(std::vector<TopoDS_Shape>& faces)
+    {
+        TopoDS_Shell shell;
+        m_builder.MakeShell(shell);
+        for (const MbPolygonShell::Face& face : m_polygons.faces) {
+            faces.push_back(makeFace(face));
+            m_builder.Add(shell, faces.back());
+        }
+        shell.Closed(m_polygons.IsClosed());
+        return shell;
+    }
+
+private:
+    TopoDS_Face makeFace(const MbPolygonShell::Face& polygon)
+    {
+        const auto outline = m_polygons.GetOutline(polygon);
+        MbVector3D normal = m_polygons.GetAreaVector(polygon);
+        normal.Normalize();
+        const MbCartPoint3D& origin = m_polygons.points[outline[0]];
+        double deviation = 0;
+        for (const Index corner : outline)
+            deviation = std::max(deviation, std::abs((m_polygons.points[corner] - origin) * normal));
+
+        TopoDS_Face face;
+        const Handle(Geom_Plane) plane = new Geom_Plane(toPoint(origin), gp_Dir(normal.x, normal.y, normal.z));
+        m_builder.MakeFace(face, plane, deviation + Math::LengthEps);
+        for (Index loop = polygon.firstLoop; loop < polygon.firstLoop + polygon.loopsCount; ++loop) {
+            TopoDS_Wire wire;
+            m_builder.MakeWire(wire);
+            Index from = m_polygons.GetLoop(loop).back();
+            for (const Index to : m_polygons.GetLoop(loop)) {
+                m_builder.Add(wire, makeEdge(from, to, deviation));
+                from = to;
+            }
+            wire.Closed(true);
+            m_builder.Add(face, wire);
+        }
+        return face;
+    }
+
+    TopoDS_Shape makeEdge(Index from, Index to, double deviation)
+    {
+        const Index low = std::min(from, to), high = std::max(from, to);
+        auto& known = m_edges[low];
+        auto it = std::find_if(known.begin(), known.end(), [&](const auto& edge) { return edge.first == high; });
+        if (it == known.end()) {
+            const MbCartPoint3D &a = m_polygons.points[low], &b = m_polygons.points[high];
+            const MbVector3D along = b - a;
+            TopoDS_Edge edge;
+            m_builder.MakeEdge(edge, new Geom_Line(toPoint(a), gp_Dir(along.x, along.y, along.z)), Math::LengthEps);
+            m_builder.Add(edge, m_vertices[low].Oriented(TopAbs_FORWARD));
+            m_builder.Add(edge, m_vertices[high].Oriented(TopAbs_REVERSED));
+            m_builder.Range(edge, 0, along.Length());
+            it = known.insert(known.end(), {high, edge});
+        }
+        if (deviation > Math::LengthEps) {
+            m_builder.UpdateEdge(it->second, deviation + Math::LengthEps);
+            m_builder.UpdateVertex(m_vertices[low], deviation + Math::LengthEps);
+            m_builder.UpdateVertex(m_vertices[high], deviation + Math::LengthEps);
+        }
+        return it->second.Oriented(from == low ? TopAbs_FORWARD : TopAbs_REVERSED);
+    }
+
+    const MbPolygonShell& m_polygons;
+    BRep_Builder m_builder;
+    std::vector<TopoDS_Vertex> m_vertices;
+    std::vector<std::vector<std::pair<Index, TopoDS_Edge>>> m_edges; // by their lower point
+};
+
+// One shape of several.
+TopoDS_Shape gather(const std::vector<TopoDS_Shape>& bodies)
+{
+    if (bodies.size() == 1)
+        return bodies.front();
+    BRep_Builder builder;
+    TopoDS_Compound compound;
+    builder.MakeCompound(compound);
+    for (const TopoDS_Shape& body : bodies)
+        builder.Add(compound, body);
+    return compound;
+}
+
+} // namespace
+
+namespace engine {
+
+TaggedShape ToShape(const MbFaceShell& shell)
+{
+    TaggedShape result;
+    if (shell.GetShape()) {
+        result.shape = std::make_shared<TopoDS_Shape>(*shell.GetShape());
+        for (size_t i = 0; i < shell.GetFacesCount(); ++i)
+            result.tags.push_back(shell.GetTag(i));
+        return result;
+    }
+
+    BRep_Builder builder;
+    std::vector<TopoDS_Shape> faces, bodies;
+    std::vector<MbFaceTag> tags;
+    for (const MbPolygonShell& part : splitParts(*shell.GetPolygons())) {
+        TopoDS_Solid solid;
+        for (const MbPolygonShell& piece : splitParts(part, false)) { // the outside and its voids
+            const TopoDS_Shell pieceShell = PolygonBuilder(piece).makeShell(faces);
+            for (const MbPolygonShell::Face& face : piece.faces)
+                tags.push_back(face.tag);
+            if (!pieceShell.Closed()) {
+                bodies.push_back(pieceShell);
+                continue;
+            }
+            if (solid.IsNull())
+                builder.MakeSolid(solid);
+            builder.Add(solid, pieceShell);
+        }
+        if (!solid.IsNull())
+            bodies.push_back(solid);
+    }
+    const TopoDS_Shape shape = gather(bodies);
+    TopTools_IndexedMapOfShape order;
+    TopExp::MapShapes(shape, TopAbs_FACE, order);
+    result.tags.resize(order.Extent());
+    for (size_t i = 0; i < faces.size(); ++i)
+        result.tags[order.FindIndex(faces[i]) - 1] = tags[i];
+    result.shape = std::make_shared<TopoDS_Shape>(shape);
+    return result;
+}
+
+std::optional<MbPolygonShell> ReadPolygons(const TopoDS_Shape& shape, const std::vector<MbFaceTag>& tags)
+{
+    TopTools_IndexedMapOfShape faces, vertices;
+    TopExp::MapShapes(shape, TopAbs_FACE, faces);
+    for (int i = 1; i <= faces.Extent(); ++i)
+        if (BRepAdaptor_Surface(TopoDS::Face(faces(i)), false).GetType() != GeomAbs_Plane)
+            return {};
+    TopTools_IndexedMapOfShape edges;
+    TopExp::MapShapes(shape, TopAbs_EDGE, edges);
+    for (int i = 1; i <= edges.Extent(); ++i)
+        if (BRepAdaptor_Curve(TopoDS::Edge(edges(i))).GetType() != GeomAbs_Line)
+            return {};
+
+    MbPolygonShell result;
+    TopExp::MapShapes(shape, TopAbs_VERTEX, vertices);
+    for (int i = 1; i <= vertices.Extent(); ++i) {
+        const gp_Pnt p = BRep_Tool::Pnt(TopoDS::Vertex(vertices(i)));
+        result.points.emplace_back(p.X(), p.Y(), p.Z());
+    }
+    std::vector<Index> loop;
+    for (int i = 1; i <= faces.Extent(); ++i) {
+        const TopoDS_Face& face = TopoDS::Face(faces(i));
+        const BRepAdaptor_Surface surface(face, false);
+        gp_Dir normal = surface.Plane().Axis().Direction();
+        if (!surface.Plane().Direct())
+            normal.Reverse();
+        if (face.Orientation() == TopAbs_REVERSED)
+            normal.Reverse();
+        const MbVector3D outwards(normal.X(), normal.Y(), normal.Z());
+
+        const TopoDS_Wire outer = BRepTools::OuterWire(face);
+        const auto addLoop = [&](const TopoDS_Wire& wire, bool isOutline) {
+            loop.clear();
+            for (BRepTools_WireExplorer it(wire, face); it.More(); it.Next())
+                loop.push_back(vertices.FindIndex(it.CurrentVertex()) - 1);
+            if (loop.size() < 3)
+                return false;
+            MbVector3D area;
+            const auto at = [&](size_t corner) { return result.points[loop[corner]]; };
+            for (size_t k = 2; k < loop.size(); ++k)
+                area += (at(k - 1) - at(0)) | (at(k) - at(0));
+            if ((area * outwards > 0) != isOutline)
+                std::reverse(loop.begin(), loop.end());
+            isOutline ? void(result.AddFace(loop)) : result.AddHole(loop);
+            return true;
+        };
+        if (outer.IsNull() || !addLoop(outer, true))
+            return {};
+        if (size_t(i) <= tags.size())
+            result.faces.back().tag = tags[i - 1];
+        for (TopoDS_Iterator it(face); it.More(); it.Next())
+            if (it.Value().ShapeType() == TopAbs_WIRE && !it.Value().IsSame(outer) &&
+                !addLoop(TopoDS::Wire(it.Value()), false))
+                return {};
+    }
+    return result;
+}
+
+std::vector<TopoDS_Shape> ListBodies(const TopoDS_Shape& shape)
+{
+    std::vector<TopoDS_Shape> bodies;
+    for (TopExp_Explorer it(shape, TopAbs_SOLID); it.More(); it.Next())
+        bodies.push_back(it.Current());
+    for (TopExp_Explorer it(shape, TopAbs_SHELL, TopAbs_SOLID); it.More(); it.Next())
+        bodies.push_back(it.Current());
+    for (TopExp_Explorer it(shape, TopAbs_FACE, TopAbs_SHELL); it.More(); it.Next())
+        bodies.push_back(it.Current());
+    return bodies;
+}
+
+SPtr<MbFaceShell> Sew(const std::vector<TopoDS_Shape>& faces, const std::vector<MbFaceTag>& tags, double tolerance)
+{
+    BRepBuilderAPI_Sewing sewing(tolerance);
+    for (const TopoDS_Shape& face : faces)
+        sewing.Add(face);
+    sewing.Perform();
+
+    std::vector<TopoDS_Shape> bodies = ListBodies(sewing.SewedShape());
+    BRep_Builder builder;
+    for (TopoDS_Shape& body : bodies)
+        if (body.ShapeType() == TopAbs_SHELL && BRep_Tool::IsClosed(body)) {
+            TopoDS_Solid solid;
+            builder.MakeSolid(solid);
+            builder.Add(solid, body);
+            BRepLib::OrientClosedSolid(solid);
+            body = solid;
+        }
+    const TopoDS_Shape shape = gather(bodies);
+    TopTools_IndexedMapOfShape order;
+    TopExp::MapShapes(shape, TopAbs_FACE, order);
+    std::vector<MbFaceTag> sewnTags(order.Extent());
+    for (size_t i = 0; i < tags.size(); ++i)
+        if (const int index = order.FindIndex(sewing.IsModified(faces[i]) ? sewing.Modified(faces[i]) : faces[i]);
+            index > 0)
+            sewnTags[index - 1] = tags[i];
+    return new MbFaceShell(shape, std::move(sewnTags));
+}
+
+SPtr<MbFaceShell> Try(const std::function<SPtr<MbFaceShell>()>& operation)
+{
+    try {
+        return operation();
+    } catch (const Standard_Failure& failure) {
+        LOG(INFO) << "The modelling engine gave up: " << failure.DynamicType()->Name() << " "
+                  << failure.GetMessageString();
+    } catch (const std::exception& failure) {
+        LOG(INFO) << "The modelling engine gave up: " << failure.what();
+    }
+    return nullptr;
+}
+
+bool IsValid(const TopoDS_Shape& shape)
+{
+    return !shape.IsNull() && BRepCheck_Analyzer(shape).IsValid();
+}
+
+double GetVolume(const TopoDS_Shape& shape, MbCartPoint3D* centre)
+{
+    // The engine's quick way is exact for planes, cylinders and their kin, but off by a percent for splines.
+    bool isExact = true;
+    for (TopExp_Explorer it(shape, TopAbs_FACE); it.More(); it.Next())
+        isExact &= BRepAdaptor_Surface(TopoDS::Face(it.Current()), false).GetType() < GeomAbs_BezierSurface;
+    GProp_GProps properties;
+    if (isExact)
+        BRepGProp::VolumeProperties(shape, properties, true);
+    else
+        BRepGProp::VolumeProperties(shape, properties, 1e-5, true);
+    if (centre) {
+        const gp_Pnt p = properties.CentreOfMass();
+        *centre = {p.X(), p.Y(), p.Z()};
+    }
+    return properties.Mass();
+}
+
+} // namespace engine

@@ -1,0 +1,163 @@
+#include "kernel/FaceShell.h"
+
+#include "kernel/EngineShape.h"
+#include "kernel/PolygonTopology.h"
+
+#include <BRep_Tool.hxx>
+#include <ShapeUpgrade_UnifySameDomain.hxx>
+#include <TopExp.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
+#include <TopoDS_Iterator.hxx>
+#include <TopoDS_Shape.hxx>
+
+#include <mutex>
+
+// The engine's shape of a body that isn't all flat.
+struct MbFaceShell::Exact
+{
+    explicit Exact(const TopoDS_Shape& exact) : shape(exact) { TopExp::MapShapes(shape, TopAbs_FACE, faces); }
+
+    TopoDS_Shape shape;
+    TopTools_IndexedMapOfShape faces;
+
+    // The facets that were asked for last: exporters ask face by face.
+    mutable std::mutex mutex;
+    mutable std::shared_ptr<const Facets> facets;
+};
+
+MbFaceShell::MbFaceShell(MbPolygonShell polygons) : m_polygons(std::move(polygons)) {}
+
+MbFaceShell::MbFaceShell(const TopoDS_Shape& shape, std::vector<MbFaceTag> tags)
+{
+    if (auto polygons = engine::ReadPolygons(shape, tags)) {
+        m_polygons = std::move(*polygons);
+        return;
+    }
+    m_exact = std::make_shared<Exact>(shape);
+    m_tags = std::move(tags);
+    m_tags.resize(m_exact->faces.Extent());
+}
+
+MbFaceShell::~MbFaceShell() = default;
+
+SPtr<MbFaceShell> MbFaceShell::Duplicate() const
+{
+    return new MbFaceShell(*this);
+}
+
+size_t MbFaceShell::GetFacesCount() const
+{
+    return m_exact ? m_tags.size() : m_polygons.faces.size();
+}
+
+SPtr<MbFace> MbFaceShell::GetFace(size_t index)
+{
+    return index < GetFacesCount() ? new MbFace(this, index) : nullptr;
+}
+
+SPtr<const MbFace> MbFaceShell::GetFace(size_t index) const
+{
+    return const_cast<MbFaceShell*>(this)->GetFace(index); // a face that can't be changed doesn't change its shell
+}
+
+SPtr<const MbFace> MbFaceShell::FindFaceByName(const MbName& name) const
+{
+    for (size_t i = 0; i < GetFacesCount(); ++i)
+        if (GetTag(i).name == name)
+            return GetFace(i);
+    return nullptr;
+}
+
+const MbFaceTag& MbFaceShell::GetTag(size_t face) const
+{
+    return m_exact ? m_tags[face] : m_polygons.faces[face].tag;
+}
+
+MbFaceTag& MbFaceShell::SetTag(size_t face)
+{
+    return m_exact ? m_tags[face] : m_polygons.faces[face].tag;
+}
+
+bool MbFaceShell::IsClosed() const
+{
+    if (!m_exact)
+        return m_polygons.IsClosed();
+    const std::function<bool(const TopoDS_Shape&)> isClosed = [&](const TopoDS_Shape& shape) {
+        if (shape.ShapeType() == TopAbs_SHELL)
+            return BRep_Tool::IsClosed(shape);
+        if (shape.ShapeType() >= TopAbs_FACE)
+            return false;
+        for (TopoDS_Iterator it(shape); it.More(); it.Next())
+            if (!isClosed(it.Value()))
+                return false;
+        return true;
+    };
+    return isClosed(m_exact->shape);
+}
+
+bool MbFaceShell::UnifyOwnComplanarFaces()
+{
+    if (!m_exact)
+        return joinCoplanarFaces(m_polygons, Math::LengthEps);
+
+    const auto unified = engine::Try([&]() -> SPtr<MbFaceShell> {
+        ShapeUpgrade_UnifySameDomain unify(m_exact->shape, true, true, false);
+        // Faces that differ in name or colour keep the edges between them.
+        TopTools_IndexedDataMapOfShapeListOfShape edges;
+        TopExp::MapShapesAndAncestors(m_exact->shape, TopAbs_EDGE, TopAbs_FACE, edges);
+        for (int i = 1; i <= edges.Extent(); ++i)
+            if (edges(i).Extent() == 2 && GetTag(m_exact->faces.FindIndex(edges(i).First()) - 1) !=
+                                              GetTag(m_exact->faces.FindIndex(edges(i).Last()) - 1))
+                unify.KeepShape(edges.FindKey(i));
+        unify.Build();
+
+        TopTools_IndexedMapOfShape faces;
+        TopExp::MapShapes(unify.Shape(), TopAbs_FACE, faces);
+        if (faces.Extent() == m_exact->faces.Extent())
+            return nullptr;
+        std::vector<MbFaceTag> tags(faces.Extent());
+        for (int i = 1; i <= m_exact->faces.Extent(); ++i) {
+            const TopTools_ListOfShape& now = unify.History()->Modified(m_exact->faces(i));
+            const int index = faces.FindIndex(now.IsEmpty() ? m_exact->faces(i) : now.First());
+            if (index > 0)
+                tags[index - 1] = GetTag(i - 1);
+        }
+        return new MbFaceShell(unify.Shape(), std::move(tags));
+    });
+    if (!unified)
+        return false;
+    m_polygons = std::move(unified->m_polygons);
+    m_exact = unified->m_exact;
+    m_tags = std::move(unified->m_tags);
+    return true;
+}
+
+const TopoDS_Shape* MbFaceShell::GetShape() const
+{
+    return m_exact ? &m_exact->shape : nullptr;
+}
+
+const TopoDS_Shape* MbFaceShell::GetFaceShape(size_t face) const
+{
+    return m_exact ? &m_exact->faces(int(face) + 1) : nullptr;
+}
+
+std::shared_ptr<const MbFaceShell::Facets> MbFaceShell::GetFacets(const MbStepData& step) const
+{
+    if (!m_exact)
+        return nullptr;
+    const std::lock_guard lock(m_exact->mutex);
+    if (!m_exact->facets || m_exact->facets->step != step)
+        m_exact->facets = std::make_shared<Facets>(engine::CalculateFacets(m_exact->shape, step));
+    return m_exact->facets;
+}
+
+void MbFaceShell::Transform(const MbMatrix3D& matrix)
+{
+    if (!m_exact) {
+        m_polygons.Transform(matrix);
+        return;
+    }
+    if (const auto shape = engine::Transform(m_exact->shape, matrix))
+        m_exact = std::make_shared<Exact>(*shape);
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include <algorithm>
+#include <cmath>
+
+// The small numeric tools of the kernel's curves, for 2D and 3D alike.
+namespace numeric {
+
+// The integral of a smooth function by eight Gauss points, halved where that isn't yet exact.
+template <class Function>
+double Integrate(const Function& f, double a, double b)
+{
+    static constexpr double nodes[] = {0.1834346424956498, 0.5255324099163290, 0.7966664774136267, 0.9602898564975363};
+    static constexpr double weights[] = {0.3626837833783620, 0.3137066458778873, 0.2223810344533745,
+                                         0.1012285362903763};
+    const auto gauss = [&](double from, double to) {
+        const double middle = (from + to) / 2, half = (to - from) / 2;
+        double sum = 0;
+        for (int i = 0; i < 4; ++i)
+            sum += weights[i] * (f(middle - half * nodes[i]) + f(middle + half * nodes[i]));
+        return sum * half;
+    };
+    const auto refine = [&](const auto& self, double from, double to, double whole, int depth) -> double {
+        const double middle = (from + to) / 2, left = gauss(from, middle), right = gauss(middle, to);
+        if (depth == 0 || std::abs(left + right - whole) <= 1e-13 * (std::abs(left) + std::abs(right)))
+            return left + right;
+        return self(self, from, middle, left, depth - 1) + self(self, middle, to, right, depth - 1);
+    };
+    return refine(refine, a, b, gauss(a, b), 12);
+}
+
+// The parameter between a and b whose point is nearest to p: the best of the samples, then Newton's steps towards the
+// point that sees p at a right angle.
+template <class Curve, class Point>
+double NearestParameter(const Curve& curve, double a, double b, const Point& p, int samples)
+{
+    const double step = (b - a) / samples;
+    double best = a, least = curve.PointOn(a).DistanceToPoint2(p);
+    for (int i = 1; i <= samples; ++i)
+        if (const double d = curve.PointOn(a + i * step).DistanceToPoint2(p); d < least) {
+            least = d;
+            best = a + i * step;
+        }
+    const double from = std::max(a, best - step), to = std::min(b, best + step);
+    double t = best;
+    for (int i = 0; i < 30; ++i) {
+        const auto away = curve.PointOn(t) - p;
+        const auto first = curve.FirstDer(t), second = curve.SecondDer(t);
+        const double slope = away * first;
+        double bend = first * first + away * second;
+        if (bend <= 0)
+            bend = first * first;
+        if (bend == 0)
+            break;
+        const double next = std::clamp(t - slope / bend, from, to);
+        const bool done = std::abs(next - t) <= 1e-15 * (std::abs(t) + std::abs(step));
+        t = next;
+        if (done)
+            break;
+    }
+    return curve.PointOn(t).DistanceToPoint2(p) <= least ? t : best;
+}
+
+// Moves t along the curve until the way is as long as asked; the speed must not be 0 for long.
+template <class Curve>
+bool WalkAlong(const Curve& curve, double& t, double length)
+{
+    const auto speed = [&](double at) { return curve.FirstDer(at).Length(); };
+    const double direction = length < 0 ? -1 : 1;
+    double at = t, left = std::abs(length);
+    for (int i = 0; i < 100 && std::abs(left) > 1e-10; ++i) {
+        const double v = speed(at);
+        if (v == 0)
+            return false;
+        // A long step is cut so that a change of speed on the way can't throw it off.
+        const double limit = (curve.GetTMax() - curve.GetTMin()) / 4;
+        const double step = std::clamp(left / v, -limit, limit) * direction, next = at + step;
+        left -= Integrate(speed, at, next) * direction;
+        at = next;
+    }
+    t = at;
+    return true;
+}
+
+} // namespace numeric

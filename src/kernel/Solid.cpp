@@ -1,0 +1,185 @@
+#include "kernel/Solid.h"
+
+#include "kernel/EngineShape.h"
+#include "kernel/PolygonTopology.h"
+
+#include <BRepBndLib.hxx>
+#include <BRepBuilderAPI_Copy.hxx>
+#include <BRepGProp.hxx>
+#include <BRep_Builder.hxx>
+#include <Bnd_Box.hxx>
+#include <GProp_GProps.hxx>
+#include <TopExp.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
+#include <TopoDS_Compound.hxx>
+
+namespace {
+
+SPtr<MbSolid> makeSolid(SPtr<MbFaceShell> shell, const MbSolid& source)
+{
+    SPtr<MbSolid> solid = new MbSolid(std::move(shell));
+    solid->SetColor(source.GetColor());
+    return solid;
+}
+
+} // namespace
+
+bool MbSolid::IsMultiSolid() const
+{
+    if (const MbPolygonShell* polygons = m_shell->GetPolygons())
+        return splitParts(*polygons).size() > 1;
+    return engine::ListBodies(*m_shell->GetShape()).size() > 1;
+}
+
+double MbSolid::GetVolume() const
+{
+    if (const MbPolygonShell* polygons = m_shell->GetPolygons())
+        return polygons->IsClosed() ? polygons->GetVolume() : 0;
+    return engine::GetVolume(*m_shell->GetShape());
+}
+
+double MbSolid::GetArea() const
+{
+    if (const MbPolygonShell* polygons = m_shell->GetPolygons())
+        return polygons->GetArea();
+    GProp_GProps properties;
+    BRepGProp::SurfaceProperties(*m_shell->GetShape(), properties);
+    return properties.Mass();
+}
+
+MbCartPoint3D MbSolid::GetCentre() const
+{
+    if (const MbPolygonShell* polygons = m_shell->GetPolygons())
+        return polygons->GetCentre();
+    MbCartPoint3D centre;
+    engine::GetVolume(*m_shell->GetShape(), &centre);
+    return centre;
+}
+
+void MbSolid::CalculateLocalGabarit(const MbMatrix3D& matrix, MbCube& cube) const
+{
+    cube = {};
+    AddYourGabaritMtr(cube, matrix);
+}
+
+void MbSolid::AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const
+{
+    if (const MbPolygonShell* polygons = m_shell->GetPolygons()) {
+        for (const auto corner : polygons->corners)
+            cube |= polygons->points[corner] * matrix;
+        return;
+    }
+    auto shape = std::make_shared<const TopoDS_Shape>(*m_shell->GetShape());
+    if (!matrix.IsSingle())
+        shape = engine::Transform(*shape, matrix);
+    Bnd_Box box;
+    if (shape)
+        BRepBndLib::AddOptimal(*shape, box, false, false);
+    if (box.IsVoid())
+        return;
+    const gp_Pnt from = box.CornerMin(), to = box.CornerMax();
+    cube |= MbCube({from.X(), from.Y(), from.Z()}, {to.X(), to.Y(), to.Z()});
+}
+
+std::vector<SPtr<MbSolid>> DetachParts(const MbSolid& solid)
+{
+    std::vector<SPtr<MbSolid>> parts;
+    const MbFaceShell& shell = *solid.GetShell();
+    if (const MbPolygonShell* polygons = shell.GetPolygons()) {
+        for (MbPolygonShell& part : splitParts(*polygons))
+            parts.push_back(makeSolid(new MbFaceShell(std::move(part)), solid));
+        return parts;
+    }
+    TopTools_IndexedMapOfShape faces;
+    TopExp::MapShapes(*shell.GetShape(), TopAbs_FACE, faces);
+    for (const TopoDS_Shape& body : engine::ListBodies(*shell.GetShape())) {
+        TopTools_IndexedMapOfShape bodyFaces;
+        TopExp::MapShapes(body, TopAbs_FACE, bodyFaces);
+        std::vector<MbFaceTag> tags;
+        for (int i = 1; i <= bodyFaces.Extent(); ++i)
+            tags.push_back(shell.GetTag(faces.FindIndex(bodyFaces(i)) - 1));
+        parts.push_back(makeSolid(new MbFaceShell(body, std::move(tags)), solid));
+    }
+    return parts;
+}
+
+SPtr<MbSolid> AggregateSolids(std::span<const SPtr<MbSolid>> solids)
+{
+    std::vector<const MbSolid*> parts;
+    for (const SPtr<MbSolid>& solid : solids)
+        if (solid)
+            parts.push_back(solid.get());
+    if (parts.empty())
+        return nullptr;
+    if (parts.size() == 1)
+        return parts.front()->Duplicate();
+
+    if (std::all_of(parts.begin(), parts.end(), [](auto* part) { return part->GetShell()->GetPolygons(); })) {
+        MbPolygonShell all;
+        for (const MbSolid* part : parts)
+            all.Append(*part->GetShell()->GetPolygons());
+        return makeSolid(new MbFaceShell(std::move(all)), *parts.front());
+    }
+    BRep_Builder builder;
+    TopoDS_Compound compound;
+    builder.MakeCompound(compound);
+    std::vector<MbFaceTag> tags;
+    TopTools_IndexedMapOfShape added;
+    for (const MbSolid* part : parts) {
+        const engine::TaggedShape tagged = engine::ToShape(*part->GetShell());
+        // The engine counts a shape that stands in the compound twice as one.
+        const bool isNew = !added.Contains(*tagged.shape);
+        added.Add(*tagged.shape);
+        builder.Add(compound, isNew ? *tagged.shape : BRepBuilderAPI_Copy(*tagged.shape).Shape());
+        tags.insert(tags.end(), tagged.tags.begin(), tagged.tags.end());
+    }
+    return makeSolid(new MbFaceShell(compound, std::move(tags)), *parts.front());
+}
+
+SPtr<MbSolid> SewPolygons(MbPolygonShell polygons, double tolerance, bool joinFaces)
+{
+    weldPoints(polygons, tolerance);
+    closeSeams(polygons, tolerance);
+    if (polygons.faces.empty())
+        return nullptr;
+    orientFaces(polygons);
+    if (joinFaces)
+        joinCoplanarFaces(polygons, tolerance);
+    polygons.RemoveUnusedPoints();
+    return new MbSolid(std::move(polygons));
+}
+
+SPtr<MbSolid> SewSolids(std::span<const SPtr<MbSolid>> solids, double tolerance)
+{
+    const SPtr<MbSolid> all = AggregateSolids(solids);
+    if (!all)
+        return nullptr;
+    if (const MbPolygonShell* polygons = all->GetShell()->GetPolygons())
+        return SewPolygons(*polygons, tolerance, false);
+
+    const MbFaceShell& shell = *all->GetShell();
+    std::vector<TopoDS_Shape> faces;
+    std::vector<MbFaceTag> tags;
+    for (size_t i = 0; i < shell.GetFacesCount(); ++i) {
+        faces.push_back(*shell.GetFaceShape(i));
+        tags.push_back(shell.GetTag(i));
+    }
+    const SPtr<MbFaceShell> sewn = engine::Try([&] { return engine::Sew(faces, tags, tolerance); });
+    return sewn ? SPtr<MbSolid>(new MbSolid(sewn)) : all;
+}
+
+void RemoveArtifacts(MbSolid& solid, double size)
+{
+    MbPolygonShell* polygons = solid.GetShell()->SetPolygons();
+    if (!polygons)
+        return;
+    MbPolygonShell cleaned = *polygons;
+    weldPoints(cleaned, size);
+    if (cleaned.corners.size() == polygons->corners.size())
+        return;
+    closeSeams(cleaned, size);
+    if (cleaned.faces.empty() || cleaned.IsClosed() != polygons->IsClosed())
+        return;
+    cleaned.RemoveUnusedPoints();
+    *polygons = std::move(cleaned);
+}

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "kernel/Matrix3D.h"
+#include "model/core/ItemIdSet.h"
+
+#include <map>
+
+namespace aec {
+class IShapeEvents;
+
+namespace drawing {
+
+// The events of one change, collected so that listeners can be told before and after it.
+class CEventsBuffer
+{
+public:
+    explicit CEventsBuffer(IShapeEvents& target) : m_target(target) {}
+
+    void recordCreated(uint32_t id) { m_created.insert(id); }
+    void recordModified(uint32_t id) { m_modified.insert(id); }
+    // The last word on an object, whatever else happened to it.
+    void recordRemoved(uint32_t id);
+    // Another object took the place of the removed one: to a listener the object has changed.
+    void recordReplaced(uint32_t id);
+    // The first matrix of an object stays.
+    void recordMoved(uint32_t id, const MbMatrix3D& move) { m_moved.emplace(id, move); }
+    void recordPhantomState(const CItemIdSet& ids, bool isPhantom);
+
+    void fireBefore() const;
+    void fireAfter(); // and forgets them
+    void clear();
+
+private:
+    IShapeEvents& m_target;
+    CItemIdSet m_modified;
+    CItemIdSet m_removed;
+    CItemIdSet m_created;
+    CItemIdSet m_toPhantom;
+    CItemIdSet m_fromPhantom;
+    std::map<uint32_t, MbMatrix3D> m_moved;
+};
+
+} // namespace drawing
+} // namespace aec

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "model/storage/IObjectProvider.h"
+#include "model/storage/ShapeTypeIndex.h"
+
+namespace aec {
+
+// The base of providers whose objects are all valid and none a phantom. They keep the index in step with their objects.
+class CPlainObjectProvider : public IObjectProvider
+{
+public:
+    const CItemIdSet& getIdsByType(uint64_t typeCode) const override { return m_types.getIds(typeCode); }
+    std::vector<uint64_t> getTypeCodes() const override { return m_types.getTypeCodes(); }
+    CItemIdSet getAllIds() const override { return m_types.getIds(0); }
+    CItemIdSet getNonPhantomIds() const override { return getAllIds(); }
+    bool hasPhantoms() const override { return false; }
+    bool isPhantom(uint32_t) const override { return false; }
+    bool isValid(uint32_t) const override { return true; }
+
+protected:
+    CShapeTypeIndex m_types;
+};
+
+} // namespace aec

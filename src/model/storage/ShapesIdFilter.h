@@ -1,0 +1,38 @@
+#pragma once
+
+#include "model/core/ItemIdSet.h"
+#include "model/core/ShapeTypes.h"
+
+#include <functional>
+#include <vector>
+
+namespace aec {
+
+class IModelObject;
+class IObjectProvider;
+
+// Selects from a set of ids by what their objects are and where they stand. Ids without an object are never selected.
+// The provider must outlive the filter.
+class CShapesIdFilter
+{
+public:
+    explicit CShapesIdFilter(const IObjectProvider& provider) : m_provider(provider) {}
+
+    // Objects of at least one of the types, or of none of them.
+    CItemIdSet selectOfTypes(const CItemIdSet& ids, const std::vector<TypeCode>& types) const;
+    CItemIdSet selectNotOfTypes(const CItemIdSet& ids, const std::vector<TypeCode>& types) const;
+    bool allOfType(TypeCode type, const CItemIdSet& ids) const;
+
+    // Objects that stand on the level, electrical ones that own such an object, and those that belong to every level:
+    // axes, sections, facades and dimensions.
+    CItemIdSet selectOnLevel(uint32_t levelId, const CItemIdSet& ids) const;
+    // The same for several levels, without what only owns an object there.
+    CItemIdSet selectOnLevels(const CItemIdSet& levelIds, const CItemIdSet& ids) const;
+
+private:
+    CItemIdSet select(const CItemIdSet& ids, const std::function<bool(const IModelObject&)>& isSelected) const;
+
+    const IObjectProvider& m_provider;
+};
+
+} // namespace aec

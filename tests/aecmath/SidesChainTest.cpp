@@ -1,0 +1,41 @@
+#include "aecmath/SidesChain.h"
+
+#include "kernel/Contour.h"
+
+#include <gtest/gtest.h>
+
+using namespace aecmath;
+
+// A flight that turns left, 1200 wide. The baseline runs along its left edge, so the middle line lies 600 to the right.
+TEST(SidesChain, joinsFlightsAtTheCorner)
+{
+    const MbCartPoint points[] = {{0, 0}, {3000, 0}, {3000, 2000}};
+    CSidesChain chain(CElement2D(MbContour::Polyline(points, false)), {600, 1200});
+    ASSERT_TRUE(chain.areAllSegmentsInitialized());
+    chain.addLine(600);
+    chain.addLine(-600);
+    chain.link();
+
+    EXPECT_EQ(chain.getLinkState(), std::vector<bool>({true, false}));
+    EXPECT_NEAR(chain.getLineLength(600), 5000, 1e-6);
+    EXPECT_NEAR(chain.getLineLength(0), 3600 + 2600, 1e-6);
+    EXPECT_NEAR(chain.getLineLength(-600), 4200 + 3200, 1e-6);
+
+    // The inner corner: the left side of the first flight starts where that of the second ends.
+    const auto& items = chain.getSegments();
+    const auto side = [&](int item, int part) {
+        return items[item].getContour().getContourSegment(CSides::toSimpleName(part));
+    };
+    EXPECT_EQ(side(0, 0)->GetStartPoint(), MbCartPoint(3000, 0));
+    EXPECT_EQ(side(1, 0)->GetEndPoint(), MbCartPoint(3000, 0));
+    EXPECT_EQ(side(0, 1)->GetEndPoint(), MbCartPoint(4200, -1200));
+    EXPECT_EQ(side(1, 1)->GetStartPoint(), MbCartPoint(4200, -1200));
+}
+
+TEST(SidesChain, tellsWhatCannotBeBuilt)
+{
+    EXPECT_FALSE(CSidesChain(CElement2D(), {0, 1200}).initialized());
+    const CSidesChain tight(ArcByCenter({500, 0}, {0, 0}, {0, 500}, true), {0, 1200});
+    EXPECT_TRUE(tight.initialized());
+    EXPECT_FALSE(tight.areAllSegmentsInitialized());
+}

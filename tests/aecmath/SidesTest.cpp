@@ -1,0 +1,220 @@
+#include "aecmath/Sides.h"
+
+#include "aecmath/Contours.h"
+#include "aecmath/Curves.h"
+#include "kernel/Arc.h"
+
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+using namespace aecmath;
+using std::numbers::pi;
+
+namespace {
+
+const MbCartPoint joint(1000, 2000);
+
+// A wall's centre line that leaves the joint in a direction: straight, or an arc that turns left (1) or right (-1).
+SPtr<MbCurve> leaving(double degrees, int turn, double length = 4000, double radius = 20000)
+{
+    const MbDirection along(degrees * pi / 180);
+    if (turn == 0)
+        return new MbLineSegment(joint, joint + along * length);
+    const MbCartPoint centre = joint + along.Perpendicular() * (turn * radius);
+    MbCartPoint end = joint;
+    end.Rotate(centre, turn * length / radius);
+    return new MbArc(centre, joint, end, turn);
+}
+
+double areaOf(const CSides& sides)
+{
+    return sides.getContour()->GetArea();
+}
+
+// The bands touch each other all along their joint and share no area: together they are one region without holes, as
+// large as the sum of them.
+void expectFlush(const std::vector<CSides>& bands, const std::string& what)
+{
+    double sum = 0;
+    std::vector<SPtr<MbRegion>> regions;
+    for (const CSides& band : bands) {
+        const SPtr<MbContour> contour = band.getContour();
+        EXPECT_TRUE(contour->IsClosedContinuousC0()) << what;
+        EXPECT_FALSE(contour->IsSelfIntersect()) << what;
+        EXPECT_TRUE(band.isValid()) << what;
+        sum += contour->GetArea();
+        regions.push_back(new MbRegion(contour));
+    }
+    const auto whole = unionRegions(regions);
+    ASSERT_EQ(whole.size(), 1) << what;
+    EXPECT_EQ(whole[0]->GetContoursCount(), 1) << what;
+    EXPECT_NEAR(regionsArea(whole), sum, 0.01) << what;
+}
+
+const struct
+{
+    const char* name;
+    int first, second;
+} shapes[] = {
+    {"straight and straight", 0, 0}, {"straight and arc", 0, 1},         {"straight and arc to the right", 0, -1},
+    {"arcs to the left", 1, 1},      {"arcs to different sides", 1, -1},
+};
+
+} // namespace
+
+TEST(Sides, runRoundTheirBand)
+{
+    const MbLineSegment wall({0, 0}, {5000, 0});
+    CSides sides(wall, 100, 200);
+    EXPECT_EQ(sides.getRightCurve()->GetStartPoint(), MbCartPoint(0, -200));
+    EXPECT_EQ(sides.getLeftCurve()->GetStartPoint(), MbCartPoint(5000, 100));
+    EXPECT_NEAR(areaOf(sides), 5000 * 300, 1e-3);
+    EXPECT_EQ(CElement2D(sides.getContour()).getContourSegment(CSides::toSimpleName(0))->GetStartPoint(),
+              MbCartPoint(5000, 100));
+    EXPECT_EQ(sides.getOffsetFromEdge(1, 50)->GetStartPoint(), MbCartPoint(0, -150));
+
+    EXPECT_TRUE(CSides(MbArc(5000), 100, 100).isValid());
+    EXPECT_NEAR(areaOf(CSides(MbArc(5000), 100, 100)), 2 * pi * 5000 * 200, 1);
+    EXPECT_FALSE(CSides(MbArc(90), 100, 100).initialized()); // no room for the inner side
+    EXPECT_FALSE(CSides(wall, -100, -100).isValid());
+    EXPECT_FALSE(CSides(wall, 0, 0).isValid());
+    EXPECT_FALSE(CSides().isValid());
+}
+
+TEST(Sides, cornersMeetFlush)
+{
+    for (const auto& shape : shapes)
+        for (int angle = 15; angle <= 165; angle += 15)
+            for (const bool reversed : {false, true}) {
+                const std::string what = std::string(shape.name) + " at " + std::to_string(angle);
+                const SPtr<MbCurve> first = leaving(10, shape.first), second = leaving(10 + angle, shape.second);
+                if (reversed)
+                    second->Inverse();
+                CSides a(*first, 100, 100), b(*second, 100, 100);
+                ASSERT_TRUE(CSidesLinker::linkSides(a, eEndPoints::Begin, b,
+                                                    reversed ? eEndPoints::End : eEndPoints::Begin, joint))
+                    << what;
+                expectFlush({a, b}, what);
+            }
+}
+
+TEST(Sides, teesMeetFlush)
+{
+    for (const auto& shape : shapes)
+        for (int angle = 15; angle <= 165; angle += 15)
+            for (const double side : {1, -1}) {
+                const std::string what = std::string(shape.name) + " at " + std::to_string(side * angle);
+                // The through wall runs on to both sides of the joint.
+                const SPtr<MbCurve> through = leaving(0, shape.first), ending = leaving(side * angle, shape.second);
+                const double range = through->GetTMax() - through->GetTMin();
+                const CSides target(*through->Trimmed(through->GetTMin() - range, through->GetTMax()), 100, 100);
+                CSides s(*ending, 100, 100);
+                ASSERT_TRUE(CSidesLinker::linkToSides(s, eEndPoints::Begin, target, joint)) << what;
+                expectFlush({target, s}, what);
+            }
+}
+
+TEST(Sides, goStraightOnWithAStep)
+{
+    CSides thick(*leaving(0, 0), 150, 150), thin(*leaving(180.5, 0), 50, 50);
+    ASSERT_TRUE(CSidesLinker::linkSides(thick, eEndPoints::Begin, thin, eEndPoints::Begin, joint));
+    expectFlush({thick, thin}, "two widths");
+    EXPECT_LT(thick.getBeginCurve()->GetMetricLength(), 301);
+
+    // An arc that leaves a straight wall without a corner.
+    CSides straight(*leaving(0, 0), 100, 100), arc(*leaving(180, 1), 100, 100);
+    ASSERT_TRUE(CSidesLinker::linkSides(straight, eEndPoints::Begin, arc, eEndPoints::Begin, joint));
+    expectFlush({straight, arc}, "tangent");
+    EXPECT_NEAR(straight.getBeginCurve()->GetMetricLength(), 200, 0.01);
+}
+
+TEST(Sides, stayWhereNoJointIsPossible)
+{
+    const struct
+    {
+        const char* what;
+        SPtr<MbCurve> first, second;
+    } cases[] = {
+        {"one on the other", leaving(0, 0), leaving(0, 0)},
+        {"a wall shorter than the joint", leaving(0, 0), leaving(60, 0, 100)},
+        {"a sharp angle with a tight arc", leaving(0, 0), leaving(15, 1, 4000, 6000)},
+    };
+    for (const auto& [what, first, second] : cases) {
+        CSides a(*first, 100, 100), b(*second, 100, 100);
+        const CSides wasA = a, wasB = b;
+        EXPECT_FALSE(CSidesLinker::linkSides(a, eEndPoints::Begin, b, eEndPoints::Begin, joint)) << what;
+        EXPECT_TRUE(a == wasA && b == wasB) << what;
+    }
+    CSides a(*leaving(0, 0), 100, 100);
+    EXPECT_FALSE(CSidesLinker::linkToSides(a, eEndPoints::Begin, CSides(*leaving(180, 0), 100, 100), joint));
+}
+
+TEST(Sides, anEndIsSquareAgainAfterReset)
+{
+    for (const int turn : {0, 1}) {
+        const CSides plain(*leaving(0, turn), 100, 100);
+        CSides a = plain, b(*leaving(60, 0), 100, 100);
+        ASSERT_TRUE(CSidesLinker::linkSides(a, eEndPoints::Begin, b, eEndPoints::Begin, joint));
+        EXPECT_FALSE(a == plain);
+        EXPECT_TRUE(CSidesLinker::resetSidesEnd(a, eEndPoints::Begin, joint));
+        EXPECT_TRUE(a == plain);
+    }
+}
+
+// Two walls of 200 at a right angle: the joint takes 100 mm of the centre line.
+TEST(SidesButt, takesTheJointAndNoMore)
+{
+    CSides a(MbLineSegment({0, 0}, {5000, 0}), 100, 100), b(MbLineSegment({5000, 0}, {5000, 4000}), 100, 100);
+    const CElement2D lineA = LineSegment({0, 0}, {5000, 0}), lineB = LineSegment({5000, 0}, {5000, 4000});
+    ASSERT_TRUE(CSidesLinker::linkSides(a, eEndPoints::End, b, eEndPoints::Begin, {5000, 0}));
+
+    EXPECT_NEAR(a.getCleanParams(lineA).min, 0, 1e-9);
+    EXPECT_NEAR(a.getCleanParams(lineA).max, 0.98, 1e-9);
+    EXPECT_NEAR(b.getCleanParams(lineB).min, 0.025, 1e-9);
+
+    const CSidesButt buttA(a, eEndPoints::End), buttB(b, eEndPoints::Begin);
+    for (const CSidesButt& butt : {buttA, buttB}) {
+        EXPECT_NEAR(butt.getContour()->GetArea(), 200 * 200 / 2, 1e-6);
+        EXPECT_NEAR(butt.getDistanceToExternalLimit({5000, 0}), 100, 1e-6);
+    }
+    EXPECT_NEAR(buttA.getDistanceToInternalLimit({4000, 0}), 900, 1e-6);
+    EXPECT_NEAR(buttB.getDistanceToInternalLimit({5000, 30}), -70, 1e-6);
+    EXPECT_NEAR(buttA.getButtBaseline(lineA).length(), 100, 1e-6);
+    EXPECT_NEAR(buttB.getParamsOnBaseline(lineB).max, 0.025, 1e-9);
+
+    EXPECT_EQ(CSidesButt(a, eEndPoints::Begin).getContour()->GetSegmentsCount(), 0);
+    EXPECT_TRUE(CSidesButt(a, eEndPoints::Begin).getButtBaseline(lineA).isEmpty());
+}
+
+TEST(Sides, pullTheCentreLineToTheOutline)
+{
+    const CSides through(MbLineSegment({0, 0}, {5000, 0}), 100, 100);
+    const MbLineSegment centre({2000, 0}, {2000, 3000});
+    CSides ending(centre, 100, 100);
+    ASSERT_TRUE(CSidesLinker::linkToSides(ending, eEndPoints::Begin, through, {2000, 0}));
+    const auto pulled = pullCurveToSidesContour(centre, eEndPoints::Begin, *ending.getContour());
+    EXPECT_EQ(pulled->GetStartPoint(), MbCartPoint(2000, 100));
+    EXPECT_EQ(pulled->GetEndPoint(), MbCartPoint(2000, 3000));
+
+    CSides cut(centre, 100, 100);
+    ASSERT_TRUE(CSidesLinker::linkToLine(cut, eEndPoints::End, MbLine({2000, 2500}, MbDirection(1, 1)), {2000, 2500}));
+    EXPECT_NEAR(areaOf(cut), 2500 * 200, 1e-3);
+    EXPECT_EQ(cut.getLeftCurve()->GetStartPoint(), MbCartPoint(1900, 2400));
+}
+
+// Four walls that end at one point: two are joined, each of the others ends on the two.
+TEST(Sides, crossingsMeetFlush)
+{
+    for (const auto& shape : shapes)
+        for (int angle = 15; angle <= 165; angle += 15) {
+            const std::string what = std::string(shape.name) + " at " + std::to_string(angle);
+            CSides a(*leaving(0, shape.first), 100, 100), b(*leaving(180, shape.first), 100, 100),
+                c(*leaving(angle, shape.second), 100, 100), d(*leaving(angle + 180, shape.second), 100, 100);
+            const eEndPoints end = eEndPoints::Begin;
+            ASSERT_TRUE(CSidesLinker::linkSides(a, end, b, end, joint)) << what;
+            ASSERT_TRUE(CSidesLinker::linkToSides(c, end, a, end, b, end, joint)) << what;
+            ASSERT_TRUE(CSidesLinker::linkToSides(d, end, a, end, b, end, joint)) << what;
+            expectFlush({a, b, c, d}, what);
+        }
+}

@@ -1,0 +1,217 @@
+#include "kernel/Solid.h"
+
+#include "kernel/Bodies.h"
+#include "kernel/Boolean.h"
+#include "kernel/Model.h"
+#include "kernel/Triangulation.h"
+
+namespace {
+
+constexpr double cubicMetre = 1e9;
+
+// The cube of 1000 mm in faces that share no corner, each side cut into n x n squares.
+MbPolygonShell looseCube(int n)
+{
+    const double step = 1000. / n;
+    const MbPolygonShell sides = makeBox({0, 0, 0}, {1000, 1000, 1000});
+    MbPolygonShell loose;
+    for (const MbPolygonShell::Face& side : sides.faces) {
+        const auto corners = sides.GetOutline(side);
+        const MbCartPoint3D origin = sides.points[corners[0]];
+        const MbVector3D u = (sides.points[corners[1]] - origin) / 1000, v = (sides.points[corners[3]] - origin) / 1000;
+        for (int i = 0; i < n; ++i)
+            for (int k = 0; k < n; ++k) {
+                const auto first = std::uint32_t(loose.points.size());
+                for (const auto& [a, b] : {std::pair(i, k), {i + 1, k}, {i + 1, k + 1}, {i, k + 1}})
+                    loose.points.push_back(origin + u * (a * step) + v * (b * step));
+                loose.AddFace({first, first + 1, first + 2, first + 3});
+            }
+    }
+    return loose;
+}
+
+TEST(Solid, measuresOfABox)
+{
+    const SPtr<MbSolid> box = makeBoxSolid({100, 200, 300}, {1100, 700, 500});
+    EXPECT_DOUBLE_EQ(box->GetVolume(), 1000. * 500 * 200);
+    EXPECT_DOUBLE_EQ(box->GetArea(), 2 * (1000. * 500 + 500. * 200 + 200. * 1000));
+    EXPECT_EQ(box->GetCentre(), MbCartPoint3D(600, 450, 400));
+    EXPECT_TRUE(box->IsClosed());
+    EXPECT_FALSE(box->IsMultiSolid());
+    EXPECT_EQ(box->GetFace(0)->GetNormal(), MbVector3D(0, 0, -1));
+    EXPECT_EQ(box->GetFace(0)->GetArea(), 500000);
+    EXPECT_EQ(box->GetFace(6), nullptr);
+
+    MbMatrix3D mirror;
+    mirror.Scale(-2, 1, 3);
+    mirror.Rotate(MbAxis3D::zAxis, 1);
+    SPtr<MbSolid> copy = box->Duplicate();
+    copy->Transform(mirror);
+    EXPECT_NEAR(copy->GetVolume(), 6 * box->GetVolume(), 1);
+    EXPECT_EQ(box->GetCentre(), MbCartPoint3D(600, 450, 400));
+
+    MbCube cube;
+    MbMatrix3D shift;
+    shift.Move({10, 20, 30});
+    box->CalculateLocalGabarit(shift, cube);
+    EXPECT_EQ(cube.pmin, MbCartPoint3D(110, 220, 330));
+    EXPECT_EQ(cube.pmax, MbCartPoint3D(1110, 720, 530));
+}
+
+TEST(Solid, sewsLooseFaces)
+{
+    for (const int n : {1, 2, 16}) {
+        SCOPED_TRACE(n);
+        MbPolygonShell faces = looseCube(n);
+        // Files round their corners and turn single faces the wrong way.
+        for (size_t i = 0; i < faces.points.size(); ++i)
+            faces.points[i].x += 0.0005 * (i % 3);
+        std::reverse(faces.corners.begin(), faces.corners.begin() + 4);
+        const SPtr<MbSolid> cube = SewPolygons(std::move(faces), 0.01);
+        ASSERT_TRUE(cube);
+        EXPECT_TRUE(cube->IsClosed());
+        EXPECT_EQ(cube->GetFacesCount(), 6);
+        EXPECT_NEAR(cube->GetVolume(), cubicMetre, 2000);
+    }
+
+    // All faces looking inwards, and an open box.
+    MbPolygonShell inside = looseCube(2);
+    inside.Invert();
+    EXPECT_NEAR(SewPolygons(inside)->GetVolume(), cubicMetre, 1e-3);
+    MbPolygonShell open = looseCube(1);
+    open.faces.pop_back();
+    const SPtr<MbSolid> sheet = SewPolygons(open);
+    EXPECT_FALSE(sheet->IsClosed());
+    EXPECT_EQ(sheet->GetFacesCount(), 5);
+    EXPECT_EQ(sheet->GetVolume(), 0);
+    EXPECT_EQ(SewPolygons({}), nullptr);
+
+    // One face meets two of its neighbour's: the long edge is split.
+    MbPolygonShell mixed = looseCube(1);
+    const MbPolygonShell fine = looseCube(2);
+    mixed.faces.erase(mixed.faces.begin());
+    for (int i = 0; i < 4; ++i) {
+        std::vector<std::uint32_t> corners;
+        for (const auto corner : fine.GetOutline(fine.faces[i])) {
+            corners.push_back(std::uint32_t(mixed.points.size()));
+            mixed.points.push_back(fine.points[corner]);
+        }
+        mixed.AddFace(corners);
+    }
+    EXPECT_TRUE(SewPolygons(mixed, 0.01, false)->IsClosed());
+    EXPECT_EQ(SewPolygons(mixed)->GetFacesCount(), 6);
+}
+
+TEST(Solid, partsComeApartAndTogether)
+{
+    const SPtr<MbSolid> parts[] = {makeBoxSolid({0, 0, 0}, {100, 100, 100}), nullptr,
+                                   makeBoxSolid({200, 0, 0}, {300, 100, 100})};
+    const SPtr<MbSolid> both = AggregateSolids(parts);
+    EXPECT_TRUE(both->IsMultiSolid());
+    EXPECT_DOUBLE_EQ(both->GetVolume(), 2e6);
+    const auto again = DetachParts(*both);
+    ASSERT_EQ(again.size(), 2);
+    EXPECT_EQ(again[1]->GetCentre(), MbCartPoint3D(250, 50, 50));
+    EXPECT_EQ(AggregateSolids({}), nullptr);
+
+    const SPtr<MbSolid> hollow = UnionResult(*parts[0], *makeBoxSolid({10, 10, 10}, {90, 90, 90}), bo_Difference);
+    EXPECT_NEAR(hollow->GetVolume(), 1e6 - 512000, 1e-3);
+    EXPECT_FALSE(hollow->IsMultiSolid());
+    EXPECT_EQ(DetachParts(*hollow)[0]->GetFacesCount(), 12);
+}
+
+TEST(Solid, namesAndColoursSurvive)
+{
+    const SPtr<MbSolid> wall = makeBoxSolid({0, 0, 0}, {4000, 200, 3000});
+    for (size_t i = 0; i < 6; ++i)
+        wall->GetFace(i)->SetName(MbName(SimpleName(100 + i)));
+    wall->GetFace(1)->SetColor(MbColor(255, 0, 0));
+    const SPtr<MbSolid> window = makeBoxSolid({1000, 0, 1000}, {2000, 200, 2000});
+    for (size_t i = 0; i < 6; ++i)
+        window->GetFace(i)->SetName(MbName(200));
+    const SPtr<MbSolid> result = UnionResult(*wall, *window, bo_Difference);
+    ASSERT_EQ(result->GetFacesCount(), 10);
+    EXPECT_EQ(result->GetShell()->FindFaceByName(MbName(101))->GetColor(), MbColor(255, 0, 0));
+    EXPECT_NEAR(result->GetShell()->FindFaceByName(MbName(102))->GetArea(), 4000 * 3000 - 1e6, 1e-3);
+    EXPECT_EQ(result->GetShell()->FindFaceByName(MbName(102))->GetLoopsCount(), 2);
+    EXPECT_TRUE(result->GetShell()->FindFaceByName(MbName(200)));
+    EXPECT_EQ(result->GetShell()->FindFaceByName(MbName(7)), nullptr);
+
+    // Neighbours of one plane stay apart while their names differ.
+    const SPtr<MbSolid> next = makeBoxSolid({4000, 0, 0}, {5000, 200, 3000});
+    EXPECT_EQ(UnionResult(*wall, *next, bo_Union)->GetFacesCount(), 10);
+    next->GetFace(2)->SetName(MbName(102));
+    EXPECT_EQ(UnionResult(*wall, *next, bo_Union)->GetFacesCount(), 9);
+}
+
+TEST(Solid, booleanCodes)
+{
+    const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {100, 100, 100});
+    const SPtr<MbSolid> far = makeBoxSolid({500, 0, 0}, {600, 100, 100});
+    const SPtr<MbSolid> around = makeBoxSolid({-1, -1, -1}, {101, 101, 101});
+    MbeBooleanCode code;
+    EXPECT_DOUBLE_EQ(UnionResult(*box, *far, bo_Difference, &code)->GetVolume(), 1e6);
+    EXPECT_EQ(code, bc_Unchanged);
+    EXPECT_EQ(UnionResult(*box, *around, bo_Difference, &code), nullptr);
+    EXPECT_EQ(code, bc_NothingLeft);
+    EXPECT_EQ(UnionResult(*box, *far, bo_Intersect, &code), nullptr);
+    EXPECT_EQ(code, bc_NothingLeft);
+    EXPECT_DOUBLE_EQ(UnionResult(*box, *far, bo_Union, &code)->GetVolume(), 2e6);
+    EXPECT_EQ(code, bc_Success);
+
+    EXPECT_TRUE(IsSolidsIntersection(*box, {}, *around, {}));
+    EXPECT_FALSE(IsSolidsIntersection(*box, {}, *far, {}));
+    MbMatrix3D touch, overlap;
+    touch.Move({-400, 0, 0});
+    overlap.Move({-401, 0, 0});
+    EXPECT_FALSE(IsSolidsIntersection(*box, {}, *far, touch));
+    EXPECT_TRUE(IsSolidsIntersection(*box, {}, *far, overlap));
+}
+
+TEST(Solid, trianglesCoverFacesWithHoles)
+{
+    const SPtr<MbSolid> wall = makeBoxSolid({0, 0, 0}, {4000, 200, 3000});
+    const SPtr<MbSolid> windows[] = {
+        makeBoxSolid({500, -1, 1000}, {1000, 201, 2000}), makeBoxSolid({1500, -1, 1000}, {2000, 201, 2000}),
+        makeBoxSolid({3000, -1, 0}, {3500, 201, 2000}), makeBoxSolid({2500, -1, 2000}, {2700, 201, 2200})};
+    const SPtr<MbSolid> cut = UnionResult(*wall, windows, bo_Difference);
+    const SPtr<MbMesh> mesh = CalculateMesh(*cut);
+    ASSERT_EQ(mesh->GridsCount(), cut->GetFacesCount());
+    EXPECT_EQ(mesh->GetRefItem().get(), cut->GetShell());
+    for (size_t i = 0; i < mesh->GridsCount(); ++i) {
+        double area = 0;
+        const MbVector3D normal = cut->GetFace(i)->GetNormal();
+        for (size_t k = 0; k < mesh->GetGrid(i)->TrianglesCount(); ++k) {
+            const auto [a, b, c] = mesh->GetGrid(i)->GetTrianglePoints(k);
+            const double part = ((b - a) | (c - a)) * normal / 2;
+            EXPECT_GE(part, 0);
+            area += part;
+        }
+        EXPECT_NEAR(area, cut->GetFace(i)->GetArea(), 1e-3);
+    }
+    const SPtr<MbSolid> again = CreateMeshSolid(*mesh);
+    EXPECT_TRUE(again->IsClosed());
+    EXPECT_NEAR(again->GetVolume(), cut->GetVolume(), 1);
+    EXPECT_TRUE(again->GetShell()->UnifyOwnComplanarFaces());
+    EXPECT_EQ(again->GetFacesCount(), cut->GetFacesCount());
+}
+
+TEST(Model, holdsItemsInOrder)
+{
+    SPtr<MbModel> model = new MbModel;
+    EXPECT_TRUE(model->GetGabarit().IsEmpty());
+    model->AddItem(nullptr);
+    model->AddItem(makeBoxSolid({0, 0, 0}, {1, 1, 1}));
+    SPtr<MbModel> other = new MbModel;
+    other->AddItem(makeBoxSolid({5, 5, 5}, {7, 7, 7}), 3);
+    model->AddModel(*other->Duplicate());
+    EXPECT_EQ(model->ItemsCount(), 2);
+    EXPECT_EQ(model->GetItemName(0), UNDEFINED_SNAME);
+    EXPECT_EQ(model->GetItemName(1), 3);
+    SPtr<MbModel> copy = model->Duplicate();
+    copy->Move({1, 0, 0});
+    EXPECT_EQ(copy->GetGabarit().pmax, MbCartPoint3D(8, 7, 7));
+    EXPECT_EQ(model->GetGabarit().pmax, MbCartPoint3D(7, 7, 7));
+}
+
+} // namespace

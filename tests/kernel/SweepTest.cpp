@@ -1,0 +1,233 @@
+#include "kernel/Sweep.h"
+
+#include "kernel/Arc.h"
+#include "kernel/Arc3D.h"
+#include "kernel/Bodies.h"
+#include "kernel/Boolean.h"
+#include "kernel/Contour.h"
+#include "kernel/Contour3D.h"
+#include "kernel/Line3D.h"
+#include "kernel/Surface.h"
+#include "kernel/Triangulation.h"
+
+#include <numbers>
+
+namespace {
+
+constexpr double pi = std::numbers::pi;
+
+SPtr<MbContour> rectangle(double x1, double y1, double x2, double y2)
+{
+    return MbContour::Polyline(std::vector<MbCartPoint>{{x1, y1}, {x2, y1}, {x2, y2}, {x1, y2}}, true);
+}
+
+SPtr<MbContour> circle(const MbCartPoint& centre, double radius)
+{
+    return new MbContour(SPtr<MbCurve>(new MbArc(centre, radius)));
+}
+
+// The volume of the polygons that an exporter would write.
+double facetVolume(const MbSolid& solid)
+{
+    const MbPolygonShell polygons = CalculatePolygons(*solid.GetShell());
+    EXPECT_TRUE(polygons.IsClosed());
+    return polygons.GetVolume();
+}
+
+TEST(Sweep, extrusions)
+{
+    const MbPlacement3D upright(MbVector3D::xAxis, MbVector3D::zAxis, {0, 0, 500});
+    const std::vector<SPtr<MbContour>> frame{rectangle(0, 0, 1000, 1000), rectangle(100, 100, 900, 900),
+                                             rectangle(400, 400, 600, 600)};
+    const std::vector<SPtr<MbContour>> tube{circle({0, 0}, 60), circle({0, 0}, 100)};
+    const struct
+    {
+        const char* name;
+        MbSweptData figure;
+        MbVector3D direction;
+        ExtrusionValues values;
+        double volume;
+        size_t faces, parts;
+        MbCartPoint3D lowest;
+    } cases[] = {
+        {"box", {{}, rectangle(0, 0, 4, 5)}, {0, 0, 1}, {6, 1}, 140, 6, 1, {0, 0, -1}},
+        {"downwards", {{}, rectangle(0, 0, 4, 5)}, {0, 0, -1}, {6, 1}, 140, 6, 1, {0, 0, -6}},
+        {"oblique", {{}, rectangle(0, 0, 4, 5)}, {3, 0, 4}, {10, 0}, 160, 6, 1, {0, 0, 0}},
+        {"standing", {upright, rectangle(0, 0, 10, 20)}, {0, -1, 0}, {5, 0}, 1000, 6, 1, {0, -5, 500}},
+        {"hole and island", {{}, frame}, {0, 0, 1}, {10, 0}, 10 * (1e6 - 64e4 + 4e4), 16, 2, {0, 0, 0}},
+        {"tube", {{}, tube}, {0, 0, 1}, {1000, 0}, 64e5 * pi, 4, 1, {-100, -100, 0}},
+        {"tube downwards", {{}, tube}, {0, 0, -2}, {1000, 0}, 64e5 * pi, 4, 1, {-100, -100, -1000}},
+    };
+    for (const auto& [name, figure, direction, values, volume, faces, parts, lowest] : cases) {
+        SCOPED_TRACE(name);
+        const SPtr<MbSolid> solid = ExtrusionSolid(figure, direction, values);
+        ASSERT_TRUE(solid);
+        EXPECT_NEAR(solid->GetVolume(), volume, 1e-6 * volume);
+        EXPECT_EQ(solid->GetFacesCount(), faces);
+        EXPECT_EQ(DetachParts(*solid).size(), parts);
+        EXPECT_TRUE(solid->IsClosed());
+        EXPECT_TRUE(solid->GetGabarit().pmin.IsSame(lowest, 1e-5));
+        EXPECT_NEAR(facetVolume(*solid), volume, 0.03 * volume);
+    }
+    EXPECT_EQ(ExtrusionSolid({{}, rectangle(0, 0, 4, 5)}, {0, 0, 1}, {0, 0}), nullptr);
+    EXPECT_EQ(ExtrusionSolid({{}, rectangle(0, 0, 4, 5)}, {1, 0, 0}, {10, 0}), nullptr);
+    EXPECT_EQ(ExtrusionSolid({{}, rectangle(0, 0, 4, 0)}, {0, 0, 1}, {10, 0}), nullptr);
+    EXPECT_EQ(ExtrusionSolid({{}, SPtr<MbContour>(new MbContour)}, {0, 0, 1}, {10, 0}), nullptr);
+}
+
+TEST(Sweep, revolutionsAndWays)
+{
+    // A square of 10 whose middle runs on a circle of 100 about the z axis.
+    const MbPlacement3D upright(MbVector3D::xAxis, MbVector3D::zAxis, {0, 0, 0});
+    const MbSweptData square(upright, rectangle(95, -5, 105, 5));
+    const double ring = 100 * 2 * pi * 100;
+    const SPtr<MbSolid> whole = RevolutionSolid(square, MbAxis3D::zAxis, {2 * pi, 0});
+    EXPECT_NEAR(whole->GetVolume(), ring, 1);
+    const SPtr<MbSolid> quarter = RevolutionSolid(square, MbAxis3D::zAxis, {pi / 2, 0});
+    EXPECT_NEAR(quarter->GetVolume(), ring / 4, 1);
+    EXPECT_NEAR(quarter->GetGabarit().pmax.y, 105, 1e-5);
+    EXPECT_NEAR(RevolutionSolid(square, MbAxis3D::zAxis, {0, pi / 2})->GetGabarit().pmin.y, -105, 1e-5);
+    EXPECT_EQ(RevolutionSolid(square, MbAxis3D::zAxis, {0, 0}), nullptr);
+
+    const MbArc3D bend({0, 0, 0}, {100, 0, 0}, {0, 100, 0}, MbVector3D::zAxis, 1);
+    EXPECT_NEAR(EvolutionSolid(square, bend)->GetVolume(), ring / 4, 1);
+
+    // A pipe: 1000 straight, a quarter bend of radius 100, 1000 straight.
+    const SPtr<MbCurve3D> first = new MbLineSegment3D({100, -1000, 0}, {100, 0, 0});
+    const SPtr<MbCurve3D> last = new MbLineSegment3D({0, 100, 0}, {-1000, 100, 0});
+    const MbContour3D way({first, bend.Duplicate(), last});
+    const double length = 2000 + 50 * pi;
+    const SPtr<MbSolid> rod = SweptDiskSolid(10, 0, way);
+    ASSERT_TRUE(rod);
+    EXPECT_NEAR(rod->GetVolume(), 100 * pi * length, 100);
+    EXPECT_NEAR(facetVolume(*rod), 100 * pi * length, 0.03 * 100 * pi * length);
+    const SPtr<MbSolid> pipe = SweptDiskSolid(10, 8, way);
+    ASSERT_TRUE(pipe);
+    EXPECT_NEAR(pipe->GetVolume(), 36 * pi * length, 100);
+    EXPECT_NEAR(SweptDiskSolid(10, 8, *first)->GetVolume(), 36 * pi * 1000, 1e-2);
+
+    // A sharp corner is a mitre, so the volume is that of the middle line.
+    const MbContour3D corner({first, new MbLineSegment3D({100, 0, 0}, {-900, 0, 0})});
+    EXPECT_NEAR(SweptDiskSolid(10, 0, corner)->GetVolume(), 100 * pi * 2000, 100);
+    EXPECT_EQ(SweptDiskSolid(0, 0, corner), nullptr);
+    EXPECT_EQ(SweptDiskSolid(10, 10, corner), nullptr);
+}
+
+TEST(Sweep, bentProfiles)
+{
+    // An opening 1000 long and 500 high through a round wall of 200, its baseline in the middle.
+    const MbArc guide({0, 0}, {3000, 0}, {0, 3000}, 1);
+    const double area = (3100. * 3100 - 2900. * 2900) / 2;
+    const SPtr<MbSolid> box = BentSolid(*rectangle(500, 0, 1500, 500), guide, 100, 100);
+    ASSERT_TRUE(box);
+    EXPECT_NEAR(box->GetVolume(), area * 1000 / 3000 * 500, 10);
+    const SPtr<MbSolid> round = BentSolid(*circle({1000, 1000}, 300), guide, 100, 100);
+    ASSERT_TRUE(round);
+    EXPECT_NEAR(round->GetVolume(), area / 3000 * pi * 300 * 300, 1000);
+
+    const MbArc clockwise({0, 0}, {0, 3000}, {3000, 0}, -1);
+    const SPtr<MbSolid> outside = BentSolid(*rectangle(0, 0, 100, 100), clockwise, 50, 0);
+    ASSERT_TRUE(outside);
+    EXPECT_NEAR(outside->GetGabarit().pmax.y, 3050, 0.01);
+    EXPECT_GT(outside->GetGabarit().pmin.x, -1e-3);
+}
+
+TEST(Boolean, curvedBodies)
+{
+    const SPtr<MbSolid> column = ExtrusionSolid({{}, circle({0, 0}, 200)}, {0, 0, 1}, {3000, 0});
+    const double whole = 200 * 200 * pi * 3000;
+    column->GetFace(2)->SetColor(MbColor(1, 2, 3));
+    column->GetFace(0)->SetName(MbName(5));
+    MbeBooleanCode code;
+    // Cut in the middle, twice in one go.
+    const SPtr<MbSolid> slots[] = {makeBoxSolid({-300, -300, 1000}, {300, 0, 1500}),
+                                   makeBoxSolid({-300, 0, 2000}, {300, 300, 2500})};
+    const SPtr<MbSolid> cut = UnionResult(*column, slots, bo_Difference, &code);
+    ASSERT_TRUE(cut);
+    EXPECT_NEAR(cut->GetVolume(), whole * 5 / 6, 10);
+    EXPECT_TRUE(cut->IsClosed());
+    EXPECT_TRUE(cut->GetShell()->FindFaceByName(MbName(5)));
+    EXPECT_NEAR(facetVolume(*cut), whole * 5 / 6, 0.02 * whole);
+
+    // A round opening in a wall, then the rest of the wall cut by a slope.
+    const SPtr<MbSolid> wall = makeBoxSolid({-1000, -100, 0}, {1000, 100, 2000});
+    const SPtr<MbSolid> hole =
+        ExtrusionSolid({MbPlacement3D({0, 0, 1000}, MbVector3D::yAxis), circle({0, 0}, 300)}, {0, 1, 0}, {100, 100});
+    const SPtr<MbSolid> pierced = UnionResult(*wall, *hole, bo_Difference);
+    ASSERT_TRUE(pierced);
+    const double left = 2000. * 200 * 2000 - 300 * 300 * pi * 200;
+    EXPECT_NEAR(pierced->GetVolume(), left, 100);
+    EXPECT_EQ(pierced->GetFacesCount(), 7);
+    const MbPlane slope(MbPlacement3D({0, 0, 1000}, MbVector3D(-1, 0, 1)));
+    const SPtr<MbSolid> below = CutSolid(*pierced, slope, -1), above = CutSolid(*pierced, slope, 1);
+    EXPECT_NEAR(below->GetVolume(), left / 2, 100);
+    EXPECT_NEAR(above->GetVolume(), left / 2, 100);
+    EXPECT_EQ(UnionResult(*column, *makeBoxSolid({-300, -300, -1}, {300, 300, 3001}), bo_Difference, &code), nullptr);
+    EXPECT_EQ(code, bc_NothingLeft);
+
+    MbMatrix3D mirror;
+    mirror.Scale(-1, 1, 1);
+    MbMatrix3D stretch;
+    stretch.Scale(1, 2, 3);
+    for (const auto& [matrix, factor] : {std::pair(mirror, 1), {stretch, 6}}) {
+        const SPtr<MbSolid> copy = cut->Duplicate();
+        copy->Transform(matrix);
+        EXPECT_NEAR(copy->GetVolume(), factor * whole * 5 / 6, 1e-4 * whole);
+        EXPECT_NEAR(facetVolume(*copy), factor * whole * 5 / 6, 0.02 * factor * whole);
+        EXPECT_TRUE(copy->GetShell()->FindFaceByName(MbName(5)));
+    }
+}
+
+TEST(Boolean, halfSpaces)
+{
+    const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {1000, 1000, 1000});
+    const struct
+    {
+        const char* name;
+        MbPlacement3D plane;
+        int side;
+        double volume;
+        MbeBooleanCode code;
+    } cases[] = {
+        {"above the middle", MbPlacement3D({0, 0, 500}, {0, 0, 1}), 1, 5e8, bc_Success},
+        {"below a quarter", MbPlacement3D({0, 0, 250}, {0, 0, 1}), -1, 2.5e8, bc_Success},
+        {"through two edges", MbPlacement3D({0, 0, 0}, {-1, 0, 1}), 1, 5e8, bc_Success},
+        {"one corner off", MbPlacement3D({500, 0, 0}, {-1, -1, -1}), -1, 1e9 - 1.25e8 / 6, bc_Success},
+        {"flush, all kept", MbPlacement3D({0, 0, 1000}, {0, 0, 1}), -1, 1e9, bc_Unchanged},
+        {"flush, all gone", MbPlacement3D({0, 0, 1000}, {0, 0, 1}), 1, 0, bc_NothingLeft},
+        {"beside, all kept", MbPlacement3D({0, 0, 5000}, {0, 0, 1}), -1, 1e9, bc_Unchanged},
+    };
+    for (const auto& [name, plane, side, volume, expected] : cases) {
+        SCOPED_TRACE(name);
+        MbeBooleanCode code;
+        const SPtr<MbSolid> part = CutSolid(*box, MbPlane(plane), side, &code);
+        EXPECT_EQ(code, expected);
+        EXPECT_EQ(bool(part), volume > 0);
+        EXPECT_NEAR(part ? part->GetVolume() : 0, volume, 1);
+    }
+}
+
+TEST(Boolean, facesMeet)
+{
+    const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {100, 100, 100});
+    const MbCurveBoundedSurface roof(new MbPlane(MbPlacement3D({0, 0, 50}, {0, 0, 1})), {rectangle(-50, 20, 50, 200)});
+    const SPtr<MbSolid> sheet = SurfaceShell(roof);
+    ASSERT_TRUE(sheet);
+    EXPECT_FALSE(sheet->IsClosed());
+    double length = 0;
+    for (size_t i = 0; i < box->GetFacesCount(); ++i)
+        for (const SPtr<MbCurve3D>& curve : IntersectionCurve(*sheet->GetFace(0), *box->GetFace(i)))
+            length += curve->GetMetricLength();
+    EXPECT_NEAR(length, 80 + 50, 1e-9); // x = 0 from y 20 to 100, y = 100 from x 0 to 50
+
+    // A face shows its plane and outline, the normal out of the body.
+    const SPtr<MbSurface> surface = box->GetFace(1)->GetSurface();
+    ASSERT_EQ(surface->IsA(), st_CurveBoundedSurface);
+    const auto& bounded = static_cast<const MbCurveBoundedSurface&>(*surface);
+    EXPECT_EQ(bounded.GetSurface()->IsA(), st_Plane);
+    ASSERT_EQ(bounded.GetCurvesCount(), 1);
+    EXPECT_NEAR(bounded.GetContours()[0]->GetArea(), 10000, 1e-9);
+    EXPECT_EQ(surface->GetPlanePlacement()->Normal(), MbVector3D::zAxis);
+}
+
+} // namespace

@@ -1,0 +1,123 @@
+#include "base/Exceptions.h"
+#include "model/core/LevelBasedShape.h"
+#include "model/storage/OperationEnvironment.h"
+#include "model/storage/ShapeContainer.h"
+#include "model/storage/ShapesIdFilter.h"
+#include "model/storage/Thing.h"
+#include "model/storage/Transaction.h"
+#include "model/storage/ValidationResult.h"
+
+#include <gtest/gtest.h>
+
+namespace aec::test {
+namespace {
+
+TEST(ShapeTypeIndex, knowsTheObjectsOfEachType)
+{
+    CShapeTypeIndex index;
+    std::vector<std::unique_ptr<Thing>> things;
+    for (uint32_t id = 0; id < 5000; ++id) // more than it notes before it sorts them in
+        things.push_back(thing(0, (id * 7919) % 5000, 1));
+    CItemIdSet expected;
+    for (size_t i = 0; i < things.size(); ++i) {
+        index.add(things[i].get());
+        expected.insert(things[i]->getId());
+        if (i % 3 == 0) {
+            index.remove(things[i / 2].get());
+            expected.erase(things[i / 2]->getId());
+        }
+        if (i % 1000 == 7) {
+            EXPECT_EQ(index.getIds(15), expected);
+        }
+    }
+    EXPECT_EQ(index.getIds(0), expected);
+    EXPECT_TRUE(index.getIds(16).empty());
+
+    for (const auto& object : things)
+        index.remove(object.get());
+    index.add(nullptr);
+    EXPECT_TRUE(index.getIds(15).empty());
+    EXPECT_EQ(index.getTypeCodes(), (std::vector<uint64_t>{0, 2, 15, 97}));
+}
+
+TEST(ShapesPtrContainer, refusesDoublesAndStrangers)
+{
+    drawing::CShapesPtrContainer container;
+    const auto five = thing(1, 5, 1), other = thing(2, 5, 1), six = thing(3, 6, 1);
+    container.addAll(std::vector{six.get(), five.get()});
+    EXPECT_THROW(container.add(other.get()), InvalidArgException);
+    EXPECT_EQ(container.get(5), five.get());
+    EXPECT_EQ(container.getAllIds(), (CItemIdSet{5, 6}));
+    EXPECT_THROW(container.remove({5, 7}), InvalidArgException);
+    EXPECT_EQ(container.getIdsByType(15), CItemIdSet{6});
+}
+
+// An object of any class, as far as a filter sees.
+template <class Base, const ShapeType& type>
+struct Any final : CShapeClass<Any<Base, type>, Base, type>
+{
+    explicit Any(const ObjectHost& host) : CShapeClass<Any, Base, type>(host) {}
+    explicit Any(uint32_t id) : Any(ObjectHost{}) { this->setIdentity(id, {id, 0}, {}); }
+};
+
+constexpr ShapeType c_column{5, {0, 97, 2, 5}, Guid{}};
+
+TEST(ShapesIdFilter, selectsByTypeAndLevel)
+{
+    Any<CModelObject, ShapeTypes::Level> level(1);
+    Any<CLevelBasedShape, c_column> column(2), upperColumn(3), socket(4);
+    column.setLevelId(1);
+    upperColumn.setLevelId(9);
+    socket.setLevelId(1);
+    Any<CModelObject, ShapeTypes::LightFixture> lamp(5), looseLamp(6);
+    lamp.addOwnedId(4);
+    Any<CModelObject, ShapeTypes::Axis> axis(7);
+    Any<CLevelBasedShape, ShapeTypes::LinearDimension> dimension(8);
+    drawing::CShapesPtrContainer container;
+    container.addAll(
+        std::vector<const IModelObject*>{&level, &column, &upperColumn, &socket, &lamp, &looseLamp, &axis, &dimension});
+    const CItemIdSet all = container.getAllIds() | CItemIdSet{100};
+    const CShapesIdFilter filter(container);
+
+    EXPECT_EQ(filter.selectOfTypes(all, {1, 98}), (CItemIdSet{1, 5, 6}));
+    EXPECT_EQ(filter.selectNotOfTypes(all, {1, 2}), (CItemIdSet{5, 6, 7}));
+    EXPECT_EQ(filter.selectOfTypes(all, {0}), container.getAllIds());
+    EXPECT_TRUE(filter.allOfType(5, {2, 3}) && filter.allOfType(5, {}) && !filter.allOfType(0, {2, 100}));
+    EXPECT_EQ(filter.selectOnLevel(1, all), (CItemIdSet{2, 4, 5, 7, 8}));
+    EXPECT_EQ(filter.selectOnLevels({1, 9}, all), (CItemIdSet{2, 3, 4, 7, 8}));
+}
+
+TEST(OperationEnvironment, holdsTheOtherValidObjects)
+{
+    drawing::CShapesPtrContainer container;
+    const auto one = thing(1, 1, 1), two = thing(2, 2, 2), three = thing(3, 3, 3);
+    container.addAll(std::vector{one.get(), two.get(), three.get()});
+    CTransaction transaction(container, {});
+    transaction.setValid(3, false);
+    transaction.setPhantom({1}, true);
+
+    EXPECT_EQ(COperationEnvironment({2}, eRelationsEnvironment::All, transaction).getEnvironment(), CItemIdSet{1});
+    EXPECT_TRUE(COperationEnvironment({2}, eRelationsEnvironment::None, transaction).getEnvironment().empty());
+    EXPECT_EQ(COperationEnvironment({2}, CItemIdSet{1, 2}).getEnvironment(), CItemIdSet{1});
+    EXPECT_THROW(COperationEnvironment({2}, eRelationsEnvironment(2), transaction), AecException);
+}
+
+TEST(ValidationResult, joinsTheVerdictsOfSeveralChecks)
+{
+    EXPECT_THROW(CValidationSingleResult({1, 2}, {2}), std::runtime_error);
+    EXPECT_THROW(CValidationSingleResult({1}, {2}, {3}), std::runtime_error);
+
+    CValidationComplexResult all;
+    all.addResult(makeEmptyValidationResult());
+    EXPECT_TRUE(all.isEmpty() && !all.hasValidObjects() && !all.hasInvalidObjects());
+    all.addResult(std::make_shared<CValidationSingleResult>(CItemIdSet{1, 5}));
+    all.addResult(std::make_shared<CValidationSingleResult>(CItemIdSet{}, CItemIdSet{1, 2}, CItemIdSet{2}));
+    EXPECT_TRUE(!all.isEmpty() && all.hasValidObjects() && all.hasInvalidObjects());
+    EXPECT_EQ(all.getValidObjects(), (CItemIdSet{1, 5}));
+    EXPECT_EQ(all.getInvalidObjects(), (CItemIdSet{1, 2}));
+    EXPECT_EQ(all.getDegenerateObjects(), CItemIdSet{2});
+    EXPECT_THROW(all.addResult(nullptr), std::runtime_error);
+}
+
+} // namespace
+} // namespace aec::test
