@@ -36,6 +36,9 @@ namespace engine {
 
 MbFaceShell::Facets CalculateFacets(const TopoDS_Shape& shape, const MbStepData& step)
 {
+    if (auto facets = CalculateQuickFacets(shape, step))
+        return std::move(*facets);
+
     // Triangles of an earlier call with other steps would be kept otherwise.
     BRepTools::Clean(shape);
     BRepMesh_IncrementalMesh(shape, step.sag, false, step.angle, false);

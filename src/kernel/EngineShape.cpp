@@ -284,6 +284,12 @@ SPtr<MbFaceShell> Try(const std::function<SPtr<MbFaceShell>()>& operation)
     return nullptr;
 }
 
+SPtr<MbFaceShell> ToOutwardBody(const TopoDS_Shape& shape)
+{
+    const double volume = GetVolume(shape);
+    return volume == 0 ? nullptr : new MbFaceShell(volume > 0 ? shape : shape.Reversed());
+}
+
 bool IsValid(const TopoDS_Shape& shape)
 {
     return !shape.IsNull() && BRepCheck_Analyzer(shape).IsValid();
@@ -293,8 +299,17 @@ double GetVolume(const TopoDS_Shape& shape, MbCartPoint3D* centre)
 {
     // The engine's quick way is exact for planes, cylinders and their kin, but off by a percent for splines.
     bool isExact = true;
-    for (TopExp_Explorer it(shape, TopAbs_FACE); it.More(); it.Next())
-        isExact &= BRepAdaptor_Surface(TopoDS::Face(it.Current()), false).GetType() < GeomAbs_BezierSurface;
+    for (TopExp_Explorer it(shape, TopAbs_FACE); it.More() && isExact; it.Next())
+        switch (BRepAdaptor_Surface(TopoDS::Face(it.Current()), false).GetType()) {
+        case GeomAbs_BezierSurface:
+        case GeomAbs_BSplineSurface:
+        case GeomAbs_OffsetSurface:
+        case GeomAbs_OtherSurface:
+            isExact = false;
+            break;
+        default:
+            break;
+        }
     GProp_GProps properties;
     if (isExact)
         BRepGProp::VolumeProperties(shape, properties, true);

@@ -30,16 +30,25 @@ SPtr<MbFaceShell> Sew(const std::vector<TopoDS_Shape>& faces, const std::vector<
 // The bodies of a shape: its solids, and the shells and faces that belong to none.
 std::vector<TopoDS_Shape> ListBodies(const TopoDS_Shape& shape);
 
+// A shell around a closed shape, turned so that it looks outwards. Null for one without volume.
+SPtr<MbFaceShell> ToOutwardBody(const TopoDS_Shape& shape);
+
 // Runs an operation of the engine, whose failures are exceptions of several kinds: they end here, and the answer is
 // null.
 SPtr<MbFaceShell> Try(const std::function<SPtr<MbFaceShell>()>& operation);
 
-// The faces of a shape as polygons: flat ones with straight edges as they are, others as triangles. Without
-// names and colours.
+// The faces of a shape as polygons without names and colours: flat faces as they are, with points between the ends of
+// curved edges, curved faces as flat pieces.
 MbFaceShell::Facets CalculateFacets(const TopoDS_Shape& shape, const MbStepData& step);
+
+// The same without the engine's own way to triangles, which is a hundred times slower; nothing for faces that need it.
+std::optional<MbFaceShell::Facets> CalculateQuickFacets(const TopoDS_Shape& shape, const MbStepData& step);
 
 // Null for a matrix that flattens the shape.
 std::shared_ptr<const TopoDS_Shape> Transform(const TopoDS_Shape& shape, const MbMatrix3D& matrix);
+
+// Grows the box by the exact extents of the shape, seen through the matrix.
+void AddGabarit(const TopoDS_Shape& shape, const MbMatrix3D& matrix, MbCube& cube);
 
 // The shape is sound and its closed parts look outwards.
 bool IsValid(const TopoDS_Shape& shape);

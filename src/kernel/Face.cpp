@@ -2,17 +2,16 @@
 
 #include "kernel/Contour.h"
 #include "kernel/Engine.h"
+#include "kernel/EngineShape.h"
 #include "kernel/FaceShell.h"
 #include "kernel/Line3D.h"
 #include "kernel/Surface.h"
 
 #include <BRepAdaptor_Surface.hxx>
-#include <BRepBndLib.hxx>
 #include <BRepGProp.hxx>
 #include <BRepTools.hxx>
 #include <BRepTools_WireExplorer.hxx>
 #include <BRep_Tool.hxx>
-#include <Bnd_Box.hxx>
 #include <GProp_GProps.hxx>
 #include <Geom_Curve.hxx>
 #include <Geom_Surface.hxx>
@@ -168,8 +167,5 @@ void MbFace::AddYourGabaritTo(MbCube& cube) const
             cube |= polygons->points[corner];
         return;
     }
-    Bnd_Box box;
-    BRepBndLib::AddOptimal(*m_shell->GetFaceShape(m_index), box, false, false);
-    if (!box.IsVoid())
-        cube |= MbCube(fromPoint(box.CornerMin()), fromPoint(box.CornerMax()));
+    engine::AddGabarit(*m_shell->GetFaceShape(m_index), MbMatrix3D::identity, cube);
 }

@@ -3,11 +3,9 @@
 #include "kernel/EngineShape.h"
 #include "kernel/PolygonTopology.h"
 
-#include <BRepBndLib.hxx>
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepGProp.hxx>
 #include <BRep_Builder.hxx>
-#include <Bnd_Box.hxx>
 #include <GProp_GProps.hxx>
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
@@ -69,16 +67,7 @@ void MbSolid::AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const
             cube |= polygons->points[corner] * matrix;
         return;
     }
-    auto shape = std::make_shared<const TopoDS_Shape>(*m_shell->GetShape());
-    if (!matrix.IsSingle())
-        shape = engine::Transform(*shape, matrix);
-    Bnd_Box box;
-    if (shape)
-        BRepBndLib::AddOptimal(*shape, box, false, false);
-    if (box.IsVoid())
-        return;
-    const gp_Pnt from = box.CornerMin(), to = box.CornerMax();
-    cube |= MbCube({from.X(), from.Y(), from.Z()}, {to.X(), to.Y(), to.Z()});
+    engine::AddGabarit(*m_shell->GetShape(), matrix, cube);
 }
 
 std::vector<SPtr<MbSolid>> DetachParts(const MbSolid& solid)

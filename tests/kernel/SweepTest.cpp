@@ -92,6 +92,21 @@ TEST(Sweep, revolutionsAndWays)
     const MbArc3D bend({0, 0, 0}, {100, 0, 0}, {0, 100, 0}, MbVector3D::zAxis, 1);
     EXPECT_NEAR(EvolutionSolid(square, bend)->GetVolume(), ring / 4, 1);
 
+    // A square bar round a corner and a square frame: mitred, so the volume is that of the middle line.
+    const MbPlacement3D across({0, 0, 0}, MbVector3D::xAxis);
+    const SPtr<MbContour> section = rectangle(-5, -5, 5, 5);
+    const MbCartPoint3D corners[] = {{0, 0, 0}, {1000, 0, 0}, {1000, 500, 0}, {0, 500, 0}};
+    std::vector<SPtr<MbCurve3D>> sides;
+    for (int i = 0; i < 4; ++i)
+        sides.emplace_back(new MbLineSegment3D(corners[i], corners[(i + 1) % 4]));
+    const SPtr<MbSolid> bar = EvolutionSolid({across, section}, MbContour3D({sides[0], sides[1]}));
+    EXPECT_NEAR(bar->GetVolume(), 150000, 1e-6);
+    EXPECT_EQ(bar->GetFacesCount(), 10);
+    const SPtr<MbSolid> frame = EvolutionSolid({across, section}, MbContour3D(sides));
+    EXPECT_NEAR(frame->GetVolume(), 300000, 1e-6);
+    EXPECT_EQ(frame->GetFacesCount(), 16);
+    EXPECT_TRUE(bar->IsClosed() && frame->IsClosed());
+
     // A pipe: 1000 straight, a quarter bend of radius 100, 1000 straight.
     const SPtr<MbCurve3D> first = new MbLineSegment3D({100, -1000, 0}, {100, 0, 0});
     const SPtr<MbCurve3D> last = new MbLineSegment3D({0, 100, 0}, {-1000, 100, 0});
@@ -99,11 +114,15 @@ TEST(Sweep, revolutionsAndWays)
     const double length = 2000 + 50 * pi;
     const SPtr<MbSolid> rod = SweptDiskSolid(10, 0, way);
     ASSERT_TRUE(rod);
-    EXPECT_NEAR(rod->GetVolume(), 100 * pi * length, 100);
+    EXPECT_NEAR(rod->GetVolume(), 100 * pi * length, 1e-3);
+    EXPECT_EQ(rod->GetFacesCount(), 5);
+    EXPECT_TRUE(rod->GetGabarit().pmin.IsSame({-1000, -1000, -10}));
+    EXPECT_TRUE(rod->GetGabarit().pmax.IsSame({110, 110, 10}));
+    EXPECT_TRUE(rod->IsClosed());
     EXPECT_NEAR(facetVolume(*rod), 100 * pi * length, 0.03 * 100 * pi * length);
     const SPtr<MbSolid> pipe = SweptDiskSolid(10, 8, way);
     ASSERT_TRUE(pipe);
-    EXPECT_NEAR(pipe->GetVolume(), 36 * pi * length, 100);
+    EXPECT_NEAR(pipe->GetVolume(), 36 * pi * length, 1e-3);
     EXPECT_NEAR(SweptDiskSolid(10, 8, *first)->GetVolume(), 36 * pi * 1000, 1e-2);
 
     // A sharp corner is a mitre, so the volume is that of the middle line.

@@ -1,0 +1,223 @@
+// The quick way from exact shapes to polygons, for the faces that nearly all curved building parts are made of: flat
+// ones, and pieces of cylinders, cones, tori and other surfaces of revolution that are cut along their own lines. Each
+// edge is divided once, so neighbours share its points. A curved face becomes a net of flat quadrangles between the
+// points of opposite edges.
+#include "kernel/EngineShape.h"
+
+#include <BRepAdaptor_Curve.hxx>
+#include <BRepAdaptor_Surface.hxx>
+#include <BRepTools.hxx>
+#include <BRepTools_WireExplorer.hxx>
+#include <BRep_Tool.hxx>
+#include <Geom2d_Curve.hxx>
+#include <TopExp.hxx>
+#include <TopExp_Explorer.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
+#include <TopoDS.hxx>
+#include <TopoDS_Iterator.hxx>
+#include <TopoDS_Wire.hxx>
+
+#include <array>
+
+namespace {
+
+using Index = MbPolygonShell::Index;
+
+class QuickFacets
+{
+public:
+    QuickFacets(const TopoDS_Shape& shape, const MbStepData& step) : m_step(step)
+    {
+        TopExp::MapShapes(shape, TopAbs_VERTEX, m_vertices);
+        TopExp::MapShapes(shape, TopAbs_EDGE, m_edges);
+        TopExp::MapShapes(shape, TopAbs_FACE, m_faces);
+    }
+
+    // Nothing when some face needs the engine.
+    std::optional<MbFaceShell::Facets> run()
+    {
+        for (int i = 1; i <= m_vertices.Extent(); ++i)
+            addPoint(BRep_Tool::Pnt(TopoDS::Vertex(m_vertices(i))));
+        for (int i = 1; i <= m_edges.Extent(); ++i)
+            if (!divideEdge(TopoDS::Edge(m_edges(i))))
+                return {};
+        for (int i = 1; i <= m_faces.Extent(); ++i) {
+            const TopoDS_Face& face = TopoDS::Face(m_faces(i));
+            m_result.firstPolygons.push_back(m_result.polygons.faces.size());
+            const BRepAdaptor_Surface surface(face, false);
+            if (surface.GetType() == GeomAbs_Plane ? !addFlat(face, surface) : !addNet(face, surface))
+                return {};
+        }
+        m_result.firstPolygons.push_back(m_result.polygons.faces.size());
+        m_result.step = m_step;
+        return std::move(m_result);
+    }
+
+private:
+    Index addPoint(const gp_Pnt& p)
+    {
+        m_result.polygons.points.emplace_back(p.X(), p.Y(), p.Z());
+        return Index(m_result.polygons.points.size() - 1);
+    }
+
+    bool divideEdge(const TopoDS_Edge& edge)
+    {
+        if (BRep_Tool::Degenerated(edge))
+            return false;
+        const BRepAdaptor_Curve curve(edge);
+        const double first = curve.FirstParameter(), last = curve.LastParameter();
+        int count = 1;
+        if (curve.GetType() == GeomAbs_Circle) {
+            const double radius = curve.Circle().Radius(), sag = std::min(m_step.sag / radius, 1.0);
+            const double angle = std::min(m_step.angle, 2 * std::acos(1 - sag));
+            count = std::max(2, int(std::ceil((last - first) / angle - 1e-6)));
+        } else if (curve.GetType() != GeomAbs_Line) {
+            return false;
+        }
+        std::vector<Index>& points = m_divisions.emplace_back();
+        points.push_back(m_vertices.FindIndex(TopExp::FirstVertex(edge)) - 1);
+        for (int i = 1; i < count; ++i)
+            points.push_back(addPoint(curve.Value(first + (last - first) * i / count)));
+        points.push_back(m_vertices.FindIndex(TopExp::LastVertex(edge)) - 1);
+        return true;
+    }
+
+    const std::vector<Index>& pointsOf(const TopoDS_Shape& edge) const
+    {
+        return m_divisions[m_edges.FindIndex(edge) - 1];
+    }
+
+    bool addFlat(const TopoDS_Face& face, const BRepAdaptor_Surface& surface)
+    {
+        MbPolygonShell& polygons = m_result.polygons;
+        const gp_Pln plane = surface.Plane();
+        const int sense = (plane.Direct() ? 1 : -1) * (face.Orientation() == TopAbs_REVERSED ? -1 : 1);
+        const gp_Dir axis = plane.Axis().Direction();
+        const MbVector3D outwards = MbVector3D(axis.X(), axis.Y(), axis.Z()) * sense;
+
+        const TopoDS_Wire outer = BRepTools::OuterWire(face);
+        std::vector<Index> loop;
+        const auto addLoop = [&](const TopoDS_Wire& wire, bool isOutline) {
+            loop.clear();
+            for (BRepTools_WireExplorer it(wire, face); it.More(); it.Next()) {
+                const std::vector<Index>& points = pointsOf(it.Current());
+                const Index from = m_vertices.FindIndex(it.CurrentVertex()) - 1;
+                const bool isForward = points.front() != points.back() ? points.front() == from
+                                                                       : it.Current().Orientation() == TopAbs_FORWARD;
+                if (isForward)
+                    loop.insert(loop.end(), points.begin(), points.end() - 1);
+                else
+                    loop.insert(loop.end(), points.rbegin(), points.rend() - 1);
+            }
+            if (loop.size() < 3)
+                return false;
+            MbVector3D area;
+            const auto at = [&](size_t corner) { return polygons.points[loop[corner]]; };
+            for (size_t k = 2; k < loop.size(); ++k)
+                area += (at(k - 1) - at(0)) | (at(k) - at(0));
+            if ((area * outwards > 0) != isOutline)
+                std::reverse(loop.begin(), loop.end());
+            isOutline ? void(polygons.AddFace(loop)) : polygons.AddHole(loop);
+            return true;
+        };
+        if (outer.IsNull() || !addLoop(outer, true))
+            return false;
+        for (TopoDS_Iterator it(face); it.More(); it.Next())
+            if (it.Value().ShapeType() == TopAbs_WIRE && !it.Value().IsSame(outer) &&
+                !addLoop(TopoDS::Wire(it.Value()), false))
+                return false;
+        return true;
+    }
+
+    // A point on a side of the face's rectangle of parameters.
+    struct SidePoint
+    {
+        double place;
+        Index point;
+    };
+    using Side = std::vector<SidePoint>;
+
+    bool addNet(const TopoDS_Face& face, const BRepAdaptor_Surface& surface)
+    {
+        if (surface.GetType() > GeomAbs_Torus && surface.GetType() != GeomAbs_SurfaceOfRevolution)
+            return false;
+        double uMin, uMax, vMin, vMax;
+        BRepTools::UVBounds(face, uMin, uMax, vMin, vMax);
+        std::array<Side, 4> sides; // v least, v greatest, u least, u greatest
+        for (TopExp_Explorer it(face, TopAbs_EDGE); it.More(); it.Next()) {
+            const TopoDS_Edge& edge = TopoDS::Edge(it.Current());
+            double first = 0, last = 0;
+            const Handle(Geom2d_Curve) curve = BRep_Tool::CurveOnSurface(edge, face, first, last);
+            if (curve.IsNull())
+                return false;
+            const gp_Pnt2d from = curve->Value(first), middle = curve->Value((first + last) / 2),
+                           to = curve->Value(last);
+            const auto runsAt = [](double value, double a, double b, double c) {
+                return std::max({std::abs(a - value), std::abs(b - value), std::abs(c - value)}) < 1e-6;
+            };
+            int side = -1;
+            for (const int s : {0, 1})
+                if (runsAt(s ? vMax : vMin, from.Y(), middle.Y(), to.Y()))
+                    side = s;
+                else if (runsAt(s ? uMax : uMin, from.X(), middle.X(), to.X()))
+                    side = 2 + s;
+            if (side < 0)
+                return false;
+            const std::vector<Index>& points = pointsOf(edge);
+            for (size_t i = 0; i < points.size(); ++i) {
+                const double t = double(i) / double(points.size() - 1);
+                sides[side].push_back(
+                    {side < 2 ? from.X() + t * (to.X() - from.X()) : from.Y() + t * (to.Y() - from.Y()), points[i]});
+            }
+        }
+        for (Side& side : sides) {
+            std::sort(side.begin(), side.end(), [](auto& a, auto& b) { return a.place < b.place; });
+            side.erase(std::unique(side.begin(), side.end(),
+                                   [](auto& a, auto& b) { return std::abs(a.place - b.place) < 1e-6; }),
+                       side.end());
+        }
+        const auto agree = [](const Side& a, const Side& b) {
+            return a.size() > 1 && std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                                              [](auto& p, auto& q) { return std::abs(p.place - q.place) < 1e-6; });
+        };
+        if (!agree(sides[0], sides[1]) || !agree(sides[2], sides[3]))
+            return false;
+
+        const size_t columns = sides[0].size(), rows = sides[2].size();
+        std::vector<Index> net(columns * rows);
+        for (size_t row = 0; row < rows; ++row)
+            for (size_t column = 0; column < columns; ++column)
+                net[row * columns + column] =
+                    row == 0                ? sides[0][column].point
+                    : row == rows - 1       ? sides[1][column].point
+                    : column == 0           ? sides[2][row].point
+                    : column == columns - 1 ? sides[3][row].point
+                                            : addPoint(surface.Value(sides[0][column].place, sides[2][row].place));
+        for (size_t row = 0; row + 1 < rows; ++row)
+            for (size_t column = 0; column + 1 < columns; ++column) {
+                const size_t corner = row * columns + column;
+                std::array<Index, 4> quadrangle{net[corner], net[corner + 1], net[corner + columns + 1],
+                                                net[corner + columns]};
+                if (face.Orientation() == TopAbs_REVERSED)
+                    std::reverse(quadrangle.begin(), quadrangle.end());
+                m_result.polygons.AddFace(quadrangle);
+            }
+        return true;
+    }
+
+    const MbStepData m_step;
+    TopTools_IndexedMapOfShape m_vertices, m_edges, m_faces;
+    std::vector<std::vector<Index>> m_divisions; // the points of each edge
+    MbFaceShell::Facets m_result;
+};
+
+} // namespace
+
+namespace engine {
+
+std::optional<MbFaceShell::Facets> CalculateQuickFacets(const TopoDS_Shape& shape, const MbStepData& step)
+{
+    return QuickFacets(shape, step).run();
+}
+
+} // namespace engine

@@ -1,0 +1,115 @@
+#include "kernel/Curve3D.h"
+#include "kernel/Engine.h"
+#include "kernel/EngineShape.h"
+
+#include <BRepAdaptor_Surface.hxx>
+#include <BRepBndLib.hxx>
+#include <BRepTools.hxx>
+#include <BRepTopAdaptor_FClass2d.hxx>
+#include <BRep_Tool.hxx>
+#include <Bnd_Box.hxx>
+#include <Geom_Curve.hxx>
+#include <TopExp.hxx>
+#include <TopTools_IndexedMapOfShape.hxx>
+#include <TopoDS.hxx>
+#include <gp_Torus.hxx>
+
+namespace {
+
+// A surface that a circle sweeps round an axis: torus, sphere, or what the engine makes of a bent pipe. `outwards` is
+// where the circle stands at u = 0; `start` is the direction from its centre to v = 0, and `side` that to v = 90
+// degrees.
+struct Ring
+{
+    gp_XYZ axis, outwards, start, side;
+};
+
+// Adds the points at which the normal runs along an outer axis, as far as the face has them.
+void addExtremes(const TopoDS_Face& face, const BRepAdaptor_Surface& surface, const Ring& ring,
+                 const MbMatrix3D& matrix, MbCube& cube)
+{
+    BRepTopAdaptor_FClass2d classifier(face, Math::paramEpsilon);
+    double uMin, uMax, vMin, vMax;
+    BRepTools::UVBounds(face, uMin, uMax, vMin, vMax);
+    const gp_XYZ across = ring.axis.Crossed(ring.outwards);
+    // The outer x grows fastest along the first column of the matrix, and so on.
+    const MbVector3D columns[] = {{matrix.axisX.x, matrix.axisY.x, matrix.axisZ.x},
+                                  {matrix.axisX.y, matrix.axisY.y, matrix.axisZ.y},
+                                  {matrix.axisX.z, matrix.axisY.z, matrix.axisZ.z}};
+    for (const MbVector3D& column : columns) {
+        const gp_XYZ d(column.x, column.y, column.z);
+        const double x = d * ring.outwards, y = d * across, z = d * ring.axis, flat = std::hypot(x, y);
+        const bool isAlongAxis = flat <= Math::LengthEps * d.Modulus(); // then any u serves
+        for (const int way : {1, -1})                                   // to the greatest and to the least
+            for (const int half : {1, -1}) { // on the outer and on the inner side of the ring
+                const gp_XYZ normal = ring.outwards * (half * flat) + ring.axis * (way * z);
+                const double u = isAlongAxis ? (uMin + uMax) / 2 : std::atan2(way * half * y, way * half * x);
+                const double v = std::atan2(normal * ring.side, normal * ring.start);
+                if (classifier.Perform(gp_Pnt2d(u, v)) == TopAbs_OUT)
+                    continue;
+                const gp_Pnt p = surface.Value(u, v);
+                cube |= MbCartPoint3D(p.X(), p.Y(), p.Z()) * matrix;
+            }
+    }
+}
+
+std::optional<Ring> findRing(const BRepAdaptor_Surface& surface)
+{
+    if (surface.GetType() == GeomAbs_Torus || surface.GetType() == GeomAbs_Sphere) {
+        const gp_Ax3 position =
+            surface.GetType() == GeomAbs_Torus ? surface.Torus().Position() : surface.Sphere().Position();
+        const gp_XYZ x = position.XDirection().XYZ(), z = position.Direction().XYZ();
+        return Ring{position.Direct() ? z : z * -1, x, x, z};
+    }
+    if (surface.GetType() != GeomAbs_SurfaceOfRevolution || surface.BasisCurve()->GetType() != GeomAbs_Circle)
+        return {};
+    const gp_Circ circle = surface.BasisCurve()->Circle();
+    const gp_Ax1 axis = surface.AxeOfRevolution();
+    const gp_XYZ z = axis.Direction().XYZ(), toCentre = circle.Location().XYZ() - axis.Location().XYZ();
+    const gp_XYZ outwards = toCentre - z * (toCentre * z);
+    const gp_XYZ normal = circle.Axis().Direction().XYZ();
+    if (outwards.Modulus() <= Math::LengthEps || std::abs(normal * z) > Math::angleRegion ||
+        std::abs(normal * outwards.Normalized()) > Math::angleRegion)
+        return {};
+    return Ring{z, outwards.Normalized(), circle.XAxis().Direction().XYZ(), circle.YAxis().Direction().XYZ()};
+}
+
+} // namespace
+
+namespace engine {
+
+// Flat and straight surfaces reach farthest on their edges.
+void AddGabarit(const TopoDS_Shape& shape, const MbMatrix3D& matrix, MbCube& cube)
+{
+    TopTools_IndexedMapOfShape edges, faces;
+    TopExp::MapShapes(shape, TopAbs_EDGE, edges);
+    TopExp::MapShapes(shape, TopAbs_FACE, faces);
+    for (int i = 1; i <= edges.Extent(); ++i) {
+        double first = 0, last = 0;
+        const Handle(Geom_Curve) curve = BRep_Tool::Curve(TopoDS::Edge(edges(i)), first, last);
+        if (!curve.IsNull())
+            FromEngine(curve, first, last)->AddYourGabaritMtr(cube, matrix);
+    }
+    for (int i = 1; i <= faces.Extent(); ++i) {
+        const TopoDS_Face& face = TopoDS::Face(faces(i));
+        const BRepAdaptor_Surface surface(face, false);
+        const GeomAbs_SurfaceType type = surface.GetType();
+        if (type == GeomAbs_Plane || type == GeomAbs_Cylinder || type == GeomAbs_Cone ||
+            type == GeomAbs_SurfaceOfExtrusion)
+            continue;
+        if (const auto ring = findRing(surface)) {
+            addExtremes(face, surface, *ring, matrix, cube);
+            continue;
+        }
+        const auto moved = matrix.IsSingle() ? std::make_shared<const TopoDS_Shape>(face) : Transform(face, matrix);
+        Bnd_Box box;
+        if (moved)
+            BRepBndLib::AddOptimal(*moved, box, false, false);
+        if (box.IsVoid())
+            continue;
+        const gp_Pnt from = box.CornerMin(), to = box.CornerMax();
+        cube |= MbCube({from.X(), from.Y(), from.Z()}, {to.X(), to.Y(), to.Z()});
+    }
+}
+
+} // namespace engine
