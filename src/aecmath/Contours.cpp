@@ -3,7 +3,6 @@
 #include "aecmath/Curves.h"
 #include "kernel/Arc.h"
 #include "kernel/Surface.h"
-#include "kernel/Triangulation.h"
 
 namespace aecmath {
 
@@ -168,16 +167,11 @@ bool areRegionsIntersected(std::span<const SPtr<MbRegion>> regions)
     return false;
 }
 
-double regionArea(const MbRegion& region)
-{
-    return std::abs(region.GetArea());
-}
-
 double regionsArea(std::span<const SPtr<MbRegion>> regions)
 {
     double area = 0;
     for (const auto& region : regions)
-        area += regionArea(*region);
+        area += region->GetArea();
     return area;
 }
 
@@ -186,7 +180,7 @@ MbCartPoint calculateRegionsCenterOfMass(std::span<const SPtr<MbRegion>> regions
     MbCartPoint sum;
     double area = 0;
     for (const auto& region : regions) {
-        const double own = regionArea(*region);
+        const double own = region->GetArea();
         sum = sum + region->GetWeightCentre() * own;
         area += own;
     }
@@ -199,11 +193,6 @@ MbRect getRegionsGabarit(std::span<const SPtr<MbRegion>> regions)
     for (const auto& region : regions)
         region->AddYourGabaritTo(rect);
     return rect;
-}
-
-void addRegionTriangulation(const MbRegion& region, double sag, MbPlanarGrid& grid)
-{
-    CalculateGrid(region, MbStepData{.sag = sag}, grid);
 }
 
 SPtr<MbCurveBoundedSurface> createBoundedPlane(const SPtr<MbContour>& contour, const MbPlane& plane)

@@ -10,7 +10,6 @@
 
 class MbCurveBoundedSurface;
 class MbPlane;
-struct MbPlanarGrid;
 
 // Making, joining and measuring outlines and regions in the plane. Nothing here changes what it is given, unless it
 // takes a reference that isn't const.
@@ -57,16 +56,10 @@ std::vector<SPtr<MbRegion>> regionDifference(std::span<const SPtr<MbContour>> ou
 // Two of the regions share some area. Touching doesn't count.
 bool areRegionsIntersected(std::span<const SPtr<MbRegion>> regions);
 
-// Holes taken off, never negative.
-double regionArea(const MbRegion& region);
 double regionsArea(std::span<const SPtr<MbRegion>> regions);
 
 MbCartPoint calculateRegionsCenterOfMass(std::span<const SPtr<MbRegion>> regions); // (0, 0) for none
 MbRect getRegionsGabarit(std::span<const SPtr<MbRegion>> regions);
-
-// Triangles that cover the region without its holes. No chord leaves an arc by more than `sag`, which never makes an
-// arc coarser than 15 degrees a piece.
-void addRegionTriangulation(const MbRegion& region, double sag, MbPlanarGrid& grid);
 
 // The piece of a plane inside a contour given in the plane's coordinates.
 SPtr<MbCurveBoundedSurface> createBoundedPlane(const SPtr<MbContour>& contour, const MbPlane& plane);

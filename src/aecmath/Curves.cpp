@@ -27,7 +27,7 @@ eEndPoints getEndByPoint(const MbCurve& curve, const MbCartPoint& point)
 
 double distanceBetween2Points(const MbCurve& curve, const MbCartPoint& p, const MbCartPoint& q)
 {
-    return curve.CalculateLength(getPointProjectionEx(curve, p), getPointProjectionEx(curve, q));
+    return curve.CalculateLength(curve.PointProjection(p, true), curve.PointProjection(q, true));
 }
 
 double shiftParamOnCurve(const MbCurve& curve, double t, double length, int direction)
@@ -74,11 +74,6 @@ bool areEqualTransformedCurves(const MbCurve* a, const MbCurve* b, double eps)
     return a->IsA() == b->IsA() && atOrigin(*a)->IsSame(*atOrigin(*b), eps);
 }
 
-bool isDegenerateCurve(const MbCurve& curve)
-{
-    return curve.IsDegenerate();
-}
-
 bool curvesAreSimilar(const MbCurve& a, const MbCurve& b)
 {
     if (a.IsStraight() && b.IsStraight())
@@ -118,8 +113,8 @@ std::vector<MbCrossPoint> intersectionCurvesContinued(const MbCurve& a, const Mb
         return {};
     std::vector<MbCrossPoint> crossings = IntersectTwoCurves(*createExtendedCurve(a), *createExtendedCurve(b));
     for (MbCrossPoint& crossing : crossings) {
-        crossing.t1 = getPointProjectionEx(a, crossing.p);
-        crossing.t2 = getPointProjectionEx(b, crossing.p);
+        crossing.t1 = a.PointProjection(crossing.p, true);
+        crossing.t2 = b.PointProjection(crossing.p, true);
     }
     std::sort(crossings.begin(), crossings.end(), [](const auto& x, const auto& y) { return x.t1 < y.t1; });
     return crossings;

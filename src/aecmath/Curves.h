@@ -10,7 +10,8 @@
 
 class MbContour;
 
-// Questions about plane curves that come up wherever walls, stairs, roofs and openings meet.
+// Questions about plane curves that come up wherever walls, stairs, roofs and openings meet. Points, parameters,
+// lengths and projections of a single curve are the curve's own business.
 namespace aecmath {
 
 // The side to which an opening runs on its wall: with the centre line or against it.
@@ -26,14 +27,6 @@ constexpr eBypassDirection invertDirection(eBypassDirection direction)
 
 // --- Ends
 
-inline MbCartPoint getStartPoint(const MbCurve& curve)
-{
-    return curve.GetStartPoint();
-}
-inline MbCartPoint getEndPoint(const MbCurve& curve)
-{
-    return curve.GetEndPoint();
-}
 inline MbCartPoint getLimitPoint(const MbCurve& curve, eEndPoints end)
 {
     return end == eEndPoints::Begin ? curve.GetStartPoint() : curve.GetEndPoint();
@@ -52,21 +45,6 @@ inline bool isEndPoint(const CElement2D& element, const MbCartPoint& point)
 eEndPoints getEndByPoint(const MbCurve& curve, const MbCartPoint& point);
 
 // --- Places on a curve
-
-inline MbCartPoint getPoint(const MbCurve& curve, double t)
-{
-    return curve.PointOn(t);
-}
-inline MbCartPoint getMiddlePoint(const MbCurve& curve) // half way by length
-{
-    return curve.GetMiddlePoint();
-}
-
-// The parameter of the nearest point of the prolonged curve.
-inline double getPointProjectionEx(const MbCurve& curve, const MbCartPoint& point)
-{
-    return curve.PointProjection(point, true);
-}
 
 // Along the curve, never negative.
 double distanceBetween2Points(const MbCurve& curve, const MbCartPoint& p, const MbCartPoint& q);
@@ -87,9 +65,6 @@ bool areEqualCurves(const MbCurve* a, const MbCurve* b, bool mayBeReversed = fal
 
 // Equal after moving and turning one of them in the plane.
 bool areEqualTransformedCurves(const MbCurve* a, const MbCurve* b, double eps = defaultTolerance);
-
-// Without length. A contour is, too, when it has no segment.
-bool isDegenerateCurve(const MbCurve& curve);
 
 // One could be the parallel of a piece of the other: lines of one direction, arcs of one centre.
 bool curvesAreSimilar(const MbCurve& a, const MbCurve& b);

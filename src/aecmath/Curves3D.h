@@ -10,7 +10,8 @@
 
 class MbContour;
 
-// Questions about curves in space: axes of beams and bars, routes of pipes and cables.
+// Questions about curves in space: axes of beams and bars, routes of pipes and cables. Points, parameters, lengths and
+// projections of a single curve are the curve's own business.
 namespace aecmath {
 
 namespace Constants {
@@ -21,38 +22,20 @@ inline constexpr double MINIMAL_LENGTH = 1.0; // mm; lines on sheets and in spac
 inline constexpr double MAXIMAL_LENGTH = 1e9; // mm; no coordinate of a building lies beyond
 } // namespace Constants
 
-inline MbCartPoint3D getStartPoint(const MbCurve3D& curve)
-{
-    return curve.GetLimitPoint(1);
-}
-inline MbCartPoint3D getEndPoint(const MbCurve3D& curve)
-{
-    return curve.GetLimitPoint(2);
-}
-inline MbCartPoint3D getPoint(const MbCurve3D& curve, double t)
-{
-    return curve.PointOn(t);
-}
 constexpr MbCartPoint3D getMiddlePoint(const MbCartPoint3D& a, const MbCartPoint3D& b)
 {
     return (a + b) * 0.5;
 }
 
-// Half way by length.
-MbCartPoint3D getMetricCenter(const MbCurve3D& curve);
-inline MbCartPoint3D getMiddlePoint(const MbCurve3D& curve)
-{
-    return getMetricCenter(curve);
-}
+MbCartPoint3D getMiddlePoint(const MbCurve3D& curve); // half way by length
 
-// The parameter of a point that lies on the curve; nothing for one beside it. Where the curve passes the point more
-// than once, the place nearest to `near` counts.
-std::optional<double> getCurveT(const MbCurve3D& curve, const MbCartPoint3D& point);
-std::optional<double> getCurveT(const MbCurve3D& curve, const MbCartPoint3D& point, double near);
+// The parameter of a point that lies on the curve within eps; nothing for one beside it. Where the curve passes the
+// point more than once, the place nearest to `near` counts, or the first.
+std::optional<double> getCurveT(const MbCurve3D& curve, const MbCartPoint3D& point, std::optional<double> near = {},
+                                double eps = defaultTolerance);
 
 // Null curves are allowed: two are equal, one is not.
 bool areEqualCurves(const MbCurve3D* a, const MbCurve3D* b, bool mayBeReversed = false, double eps = defaultTolerance);
-bool isDegenerateCurve(const MbCurve3D& curve);
 
 // The parts of two curves: those that run together, in parameters of the first, and those that each has for itself.
 struct CommonIntervals
@@ -101,7 +84,7 @@ MbPlacement3D calculateTangentPlacement(const MbCurve3D& axis);
 MbPlacement3D createRoutePlacement(const MbVector3D& direction);
 
 // Turns the frame of a riser, whose Z runs along it, about the riser until it fits the run next to it: Y becomes
-// horizontal, square to that run.
+// horizontal, as a bend between the two would carry it over.
 MbPlacement3D tuneRouteVerticalPlace(const MbPlacement3D& vertical, const MbPlacement3D& neighbour);
 
 // The segment that holds the point.

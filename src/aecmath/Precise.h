@@ -112,6 +112,12 @@ bool isEqual(const std::optional<T>& a, const std::optional<T>& b, double eps = 
     return a && b ? isEqual(*a, *b, eps) : !a && !b;
 }
 
+// Two ranges, of heights for instance, share more than a point.
+constexpr bool areRectsOverlapped(const MbRect1D& a, const MbRect1D& b)
+{
+    return MetricPrecise(a.Intersection(b).GetScale()) > 0;
+}
+
 // Rounds to a number of decimals, halves away from 0. Never answers a negative zero.
 double roundValue(double value, int decimals);
 

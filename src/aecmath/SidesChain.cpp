@@ -21,7 +21,7 @@ const CElement2D& CSidesChainItem::getLine(double position) const
 
 CSidesChain::CSidesChain(const CElement2D& baseline, const LinePositionInObject& position)
 {
-    if (baseline.isEmpty() || isDegenerateCurve(*baseline.curve()))
+    if (baseline.isEmpty() || baseline.curve()->IsDegenerate())
         return;
     for (const SPtr<MbCurve>& segment : getSimpleCurves(*baseline.curve())) {
         CSidesChainItem item;

@@ -15,64 +15,44 @@ class MbCurve3D;
 class MbModel;
 class MbSurface;
 
-// Making, cutting and measuring bodies. What is given stays unchanged unless a function takes a reference that isn't
-// const. Failures of the geometry are aec::MathException.
+// Making, cutting and measuring bodies. What is given stays unchanged. Failures of the geometry are aec::MathException.
+//
+// What the kernel answers isn't repeated here: MbSolid::GetVolume and GetGabarit, DetachParts, AggregateSolids,
+// CreateMeshSolid, RemoveArtifacts.
 namespace aecmath {
 
 // --- Measuring
 
-double calculateVolume(const MbSolid& solid); // mm3
-double calculateVolume(const MbModel& model);
+double calculateVolume(const MbModel& model); // of all solids, in mm3
 
 // One density for each solid of the model, in kg/mm3.
 double calculateMass(const MbModel& model, std::span<const double> densities);
-
-// The tight box, empty for a solid without faces.
-MbCube getAABB(const MbSolid& solid);
-MbCube calculateLocalGabarit(const MbModel& model, const MbMatrix3D& matrix); // of the transformed geometry
 
 // --- Models: everything in their own order
 
 std::vector<SPtr<MbSolid>> getModelSolids(const MbModel& model);
 std::vector<SPtr<MbMesh>> getModelMeshes(const MbModel& model);
-size_t getSolidsCount(const MbModel& model);
 
 // The same items under the same names.
 bool isEqualModels(const MbModel* a, const MbModel* b);
 
-// --- Parts of a body
-
-// The parts that don't hang together, in a lasting order. None for a solid without faces.
-std::vector<SPtr<MbSolid>> detachParts(const MbSolid& solid);
-
-// One solid of copies, nothing united. Null entries are skipped; null when nothing is left.
-SPtr<MbSolid> aggregateSolidCopies(std::span<const SPtr<MbSolid>> solids);
-
 // --- Making
 
-// A body of flat triangles. Null when there are none that make a body.
-SPtr<MbSolid> createMeshSolid(const MbMesh& mesh);
-
-// Sews faces, sheets or bodies whose edges lie within the tolerance, and joins faces that lie in one plane if asked to.
+// Sews sheets and bodies whose edges lie within the tolerance of each other, and joins faces that lie in one plane if
+// asked to. Throws when nothing comes of it.
 SPtr<MbSolid> stitchToOneSheetSolid(std::span<const SPtr<MbSolid>> sheets, bool joinFaces, double tolerance = 0.01);
-
-// Drops edges and faces smaller than a size.
-void removeArtifacts(SPtr<MbSolid>& solid, double size);
 
 // A disk along the whole curve; a tube when the wall is above 0. Null where it can't be made.
 SPtr<MbSolid> createSweptDiskSolid(double radius, double wall, const MbCurve3D& directrix);
 
-// A profile that stands on a line in plan, x along it and y up, swept across it from `left` on its left side to `right`
-// on its right one. The profile's smallest x comes to the start of the line. All faces get the name.
+// What an outline seen on a wall cuts out of it. The outline stands on a segment or an arc in plan, its smallest x at
+// the start, lengths counted along the curve, y upwards; the body reaches from `left` on the curve's left side to
+// `right` on its right one. All faces get the name.
 SPtr<MbSolid> createExtrusionSolid(const MbContour& profile, const MbCurve& guide, double left, double right,
                                    SimpleName name);
 
 // A plan contour from the bottom up.
 SPtr<MbSolid> createExtrusionSolid(const MbContour& plan, double height, double bottom, SimpleName name);
-
-// The same as the first for any curve in plan: the profile is bent along it, so that its lengths count on the curve.
-SPtr<MbSolid> createThinSolid(const MbContour& profile, const MbCurve& guide, double left, double right,
-                              SimpleName name);
 
 // --- Booleans
 

@@ -24,6 +24,10 @@ TEST(Precise, whatIsEqualIsNeitherLessNorGreater)
     const std::optional<double> none;
     EXPECT_TRUE(isEqual(none, none) && isEqual(std::optional(1.0), std::optional(1.0 + 1e-7)));
     EXPECT_FALSE(isEqual(none, std::optional(0.0)));
+
+    EXPECT_TRUE(areRectsOverlapped({0, 3000}, {2999, 6000}));
+    EXPECT_FALSE(areRectsOverlapped({0, 3000}, {3000 - 1e-7, 6000})); // storeys only touch
+    EXPECT_FALSE(areRectsOverlapped({0, 3000}, {}));
 }
 
 TEST(Precise, roundsAndTurns)
