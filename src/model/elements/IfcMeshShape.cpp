@@ -1,0 +1,264 @@
+#include "model/elements/IfcMeshShape.h"
+
+#include "aecmath/Precise.h"
+#include "base/Assertion.h"
+#include "hostapi/IAecStyleSource.h"
+#include "hostapi/IGeometryModelStorage.h"
+#include "kernel/Contour.h"
+#include "kernel/Line.h"
+#include "kernel/Model.h"
+
+namespace aec::drawing {
+
+namespace {
+
+// The kinds that a mesh shape can stand for.
+constexpr const ShapeType* c_kinds[] = {
+    &ShapeTypes::Wall,          &ShapeTypes::Floor,           &ShapeTypes::Roof,
+    &ShapeTypes::Beam,          &ShapeTypes::Column,          &ShapeTypes::BuildingElementShape,
+    &ShapeTypes::Door,          &ShapeTypes::Window,          &ShapeTypes::SingleFooting,
+    &ShapeTypes::WallFooting,   &ShapeTypes::Plate,           &ShapeTypes::Railing,
+    &ShapeTypes::Ramp,          &ShapeTypes::Stairway,        &ShapeTypes::AirAccessory,
+    &ShapeTypes::AirComponent,  &ShapeTypes::AirDuct,         &ShapeTypes::DistributionBoard,
+    &ShapeTypes::LightFixture,  &ShapeTypes::MepPipe,         &ShapeTypes::PipeAccessory,
+    &ShapeTypes::PipeComponent, &ShapeTypes::WiringAccessory,
+};
+
+eAttribute sandwichAttributeOf(const Guid& representedType)
+{
+    return representedType == ShapeTypes::Wall    ? eAttribute::IFCMeshShapeWallSandwich
+           : representedType == ShapeTypes::Floor ? eAttribute::IFCMeshShapeFloorSandwich
+           : representedType == ShapeTypes::Roof  ? eAttribute::IFCMeshShapeRoofSandwich
+                                                  : eAttribute::IFCMeshShapeSandwich;
+}
+
+} // namespace
+
+CEnumAttribute translateAttribute(const Guid& representedType, CEnumAttribute attribute)
+{
+    const auto kind = std::find_if(std::begin(c_kinds), std::end(c_kinds),
+                                   [&](const ShapeType* type) { return type->guid == representedType; });
+    if (kind == std::end(c_kinds) || attribute == eAttribute::None)
+        return attribute;
+    const CommonAttributes& own = (*kind)->attributes;
+    return attribute == own.level       ? eAttribute::IFCMeshShapeLevelId
+           : attribute == own.elevation ? eAttribute::IFCMeshShapeElevation
+           : attribute == own.mark      ? eAttribute::IFCMeshShapeMark
+           : attribute == own.material  ? sandwichAttributeOf(representedType)
+                                        : attribute;
+}
+
+CIfcMeshShape::CIfcMeshShape(const ObjectHost& host) : CShapeClass(host)
+{
+    if (getStyleSource())
+        getStyleSource()->registerStyledObject(this);
+}
+
+CIfcMeshShape::CIfcMeshShape(const CIfcMeshShape& other)
+    : CShapeClass(other),
+      IStyledObject(),
+      IShapeForMarking(),
+      m_values(other.m_values),
+      m_representedType(other.m_representedType),
+      m_modelId(other.m_modelId)
+{
+    if (getStyleSource())
+        getStyleSource()->registerStyledObject(this);
+}
+
+CIfcMeshShape::~CIfcMeshShape()
+{
+    if (getStyleSource())
+        getStyleSource()->unregisterStyledObject(this);
+}
+
+void CIfcMeshShape::init(const Guid& representedType, const std::wstring& className, Values values)
+{
+    m_representedType = representedType;
+    m_values = std::move(values);
+    resetAttributeToDefault(eAttribute::IFCMeshShapeName);
+    resetAttribute(getSandwichAttribute());
+    setAttribute(eAttribute::IFCMeshShapeClassName, className);
+}
+
+eAttribute CIfcMeshShape::getSandwichAttribute() const
+{
+    return sandwichAttributeOf(m_representedType);
+}
+
+std::wstring CIfcMeshShape::getClassName() const
+{
+    return getAttribute(eAttribute::IFCMeshShapeClassName).asString();
+}
+
+std::wstring CIfcMeshShape::getName() const
+{
+    return getAttribute(eAttribute::IFCMeshShapeName).asString();
+}
+
+void CIfcMeshShape::setName(const std::wstring& name)
+{
+    setAttributeWithoutNotification(eAttribute::IFCMeshShapeName, name);
+}
+
+std::uint32_t CIfcMeshShape::getSandwichId() const
+{
+    return static_cast<std::uint32_t>(getAttribute(getSandwichAttribute()).asInt());
+}
+
+void CIfcMeshShape::setSandwichId(std::uint32_t id)
+{
+    setAttributeWithoutNotification(getSandwichAttribute(), static_cast<int>(id));
+}
+
+std::optional<double> CIfcMeshShape::getValue(MeshValue key) const
+{
+    const auto found = m_values.find(static_cast<int>(key));
+    return found == m_values.end() ? std::nullopt : std::optional(found->second.asDouble());
+}
+
+std::optional<unsigned> CIfcMeshShape::getUIntValue(MeshValue key) const
+{
+    const auto found = m_values.find(static_cast<int>(key));
+    return found == m_values.end() ? std::nullopt : std::optional(found->second.asUInt());
+}
+
+std::optional<std::wstring> CIfcMeshShape::getStringValue(MeshValue key) const
+{
+    const auto found = m_values.find(static_cast<int>(key));
+    return found == m_values.end() ? std::nullopt : std::optional(found->second.asString());
+}
+
+SPtr<const MbModel> CIfcMeshShape::findModel() const
+{
+    return getStyleSource() ? getStyleSource()->getModelStorage().getModel(m_modelId) : nullptr;
+}
+
+SPtr<const MbModel> CIfcMeshShape::getModel() const
+{
+    SPtr<const MbModel> model = findModel();
+    AEC_ASSERT(model);
+    return model;
+}
+
+MbCube CIfcMeshShape::getLocalGabarit() const
+{
+    MbCube box;
+    getModel()->AddYourGabaritMtr(box, getMatrix());
+    return box;
+}
+
+SPtr<MbContour> CIfcMeshShape::getFootprintContour() const
+{
+    MbCube box = getModel()->GetGabarit();
+    std::vector<MbCartPoint3D> corners;
+    for (int i = 0; i < 8; ++i)
+        corners.push_back(box.GetVertex(i) * getMatrix());
+    std::stable_sort(corners.begin(), corners.end(),
+                     [](const MbCartPoint3D& a, const MbCartPoint3D& b) { return a.z < b.z; });
+
+    SPtr<MbContour> contour(new MbContour);
+    for (int i = 0; i < 4; ++i) {
+        const MbCartPoint3D &from = corners[i], &to = corners[(i + 1) % 4];
+        contour->AddSegment(SPtr<MbCurve>(new MbLineSegment({from.x, from.y}, {to.x, to.y})));
+    }
+    return contour;
+}
+
+bool CIfcMeshShape::isSameType(const IModelObject& other) const
+{
+    const auto* shape = shapeCast<CIfcMeshShape>(&other);
+    return shape && m_modelId == shape->m_modelId;
+}
+
+void CIfcMeshShape::setAttributes(const AttributeMap& attributes)
+{
+    AttributeMap own;
+    for (const auto& [code, value] : attributes)
+        own[translateAttribute(m_representedType, code)] = value;
+    CLevelBasedShape::setAttributes(own);
+}
+
+bool CIfcMeshShape::attributeExists(CEnumAttribute attribute) const
+{
+    const CEnumAttribute own = translateAttribute(m_representedType, attribute);
+    return CLevelBasedShape::attributeExists(own) ||
+           (own >= eAttribute::IFCMeshShapeWallSandwich && own <= eAttribute::IFCMeshShapeSandwich);
+}
+
+CValue CIfcMeshShape::getAttribute(CEnumAttribute attribute) const
+{
+    return CLevelBasedShape::getAttribute(translateAttribute(m_representedType, attribute));
+}
+
+void CIfcMeshShape::setAttributeAndNotify(CEnumAttribute attribute, const CValue& value)
+{
+    CLevelBasedShape::setAttributeAndNotify(translateAttribute(m_representedType, attribute), value);
+}
+
+void CIfcMeshShape::setAttributeWithoutNotification(CEnumAttribute attribute, const CValue& value)
+{
+    CLevelBasedShape::setAttributeWithoutNotification(translateAttribute(m_representedType, attribute), value);
+}
+
+bool CIfcMeshShape::isEqualData(const IModelObject& other) const
+{
+    const auto isSameValue = [](const Values::value_type& a, const Values::value_type& b) {
+        if (a.first != b.first || a.second.getTypeId() != b.second.getTypeId())
+            return false;
+        if (a.second.getTypeId() != eValueType::Real)
+            return a.second == b.second;
+        const double tolerance = a.first == 0 ? 0.1 : a.first == 4 ? 0.001 : 1e-5;
+        return aecmath::isEqual(a.second.asDouble(), b.second.asDouble(), tolerance);
+    };
+    const auto* shape = shapeCast<CIfcMeshShape>(&other);
+    return shape && aecmath::MetricPrecise::equal(getElevationOffset(), shape->getElevationOffset()) &&
+           getMark() == shape->getMark() &&
+           std::equal(m_values.begin(), m_values.end(), shape->m_values.begin(), shape->m_values.end(), isSameValue) &&
+           CLevelBasedShape::isEqualData(other);
+}
+
+bool CIfcMeshShape::isEqualIds(const IModelObject& other) const
+{
+    const auto* shape = shapeCast<CIfcMeshShape>(&other);
+    return shape && m_representedType == shape->m_representedType && m_modelId == shape->m_modelId &&
+           CLevelBasedShape::isEqualIds(other);
+}
+
+void CIfcMeshShape::copyDataTo(CIfcMeshShape& target) const
+{
+    target.m_values = m_values;
+    target.m_representedType = m_representedType;
+    target.m_modelId = m_modelId;
+    CLevelBasedShape::copyDataTo(target);
+}
+
+void CIfcMeshShape::setStyleId(eStyleType styleType, std::uint32_t id)
+{
+    AEC_ASSERT(styleType == eStyleType::eSandwiches);
+    setSandwichId(id);
+}
+
+std::uint32_t CIfcMeshShape::getStyleId(eStyleType styleType) const
+{
+    AEC_ASSERT(styleType == eStyleType::eSandwiches);
+    return getSandwichId();
+}
+
+std::map<eStyleType, std::uint32_t> CIfcMeshShape::getStyles() const
+{
+    return {{eStyleType::eSandwiches, getSandwichId()}};
+}
+
+std::wstring CIfcMeshShape::getMark() const
+{
+    return attributeExists(getAttrTypeMark()) ? getAttribute(getAttrTypeMark()).asString() : std::wstring();
+}
+
+void CIfcMeshShape::setMark(const std::wstring& mark)
+{
+    if (attributeExists(getAttrTypeMark()))
+        setAttributeAndNotify(getAttrTypeMark(), mark);
+}
+
+} // namespace aec::drawing

@@ -1,0 +1,111 @@
+#pragma once
+
+#include "kernel/Cube.h"
+#include "kernel/RefItem.h"
+#include "model/core/LevelBasedShape.h"
+#include "model/core/ShapeClass.h"
+#include "model/elements/Aspects.h"
+#include "values/Value.h"
+
+#include <map>
+#include <optional>
+
+class MbContour;
+class MbModel;
+
+namespace aec {
+
+// The id of no body at all.
+inline constexpr Guid NoModelId = guidFromString("C3229D06-9B71-4525-9B98-6FD179F357D2");
+
+namespace drawing {
+
+// What an import read with a product and an export writes again. Hosts keep these numbers.
+enum class MeshValue : int
+{
+    Volume = 0,
+    Length = 1,
+    Width = 2,
+    Height = 3,
+    PredefinedTypeText = 6, // of slabs, in the form of a file: ".ROOF."
+    RiserCount = 9,
+    TreadCount = 10,
+    TreadLength = 11,
+    RiserHeight = 12,
+    PredefinedType = 15, // the number in the enumeration, of footings
+};
+
+// An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that
+// it was and answers as the kind of element that it stands for, under that kind's type GUID and attribute codes.
+class CIfcMeshShape final : public CShapeClass<CIfcMeshShape, CLevelBasedShape, ShapeTypes::IfcMeshShape>,
+                            public IStyledObject,
+                            public IShapeForMarking
+{
+public:
+    using Values = std::map<int, CValue>;
+
+    static constexpr NewAttribute c_attributes[] = {eAttribute::IFCMeshShapeElevation,
+                                                    {eAttribute::IFCMeshShapeLevelId, NewAttribute::Initial},
+                                                    eAttribute::IFCMeshShapeMark};
+
+    explicit CIfcMeshShape(const ObjectHost& host);
+    CIfcMeshShape(const CIfcMeshShape& other);
+    CIfcMeshShape& operator=(const CIfcMeshShape& other) = default;
+    ~CIfcMeshShape() override;
+
+    // Makes a new object stand for a kind of element, by its type GUID. Comes before the setters below.
+    void init(const Guid& representedType, const std::wstring& className, Values values);
+
+    std::wstring getClassName() const; // "IfcCovering"
+    std::wstring getName() const;
+    void setName(const std::wstring& name);
+    std::uint32_t getSandwichId() const;
+    void setSandwichId(std::uint32_t id);
+
+    const Values& getValues() const { return m_values; }
+    std::optional<double> getValue(MeshValue key) const;
+    std::optional<unsigned> getUIntValue(MeshValue key) const;
+    std::optional<std::wstring> getStringValue(MeshValue key) const;
+
+    const Guid& getModelId() const { return m_modelId; }
+    void setModelId(const Guid& id) { m_modelId = id; }
+    // The body in the shape's coordinates. The first gives null when there is none, the second fails.
+    SPtr<const MbModel> findModel() const;
+    SPtr<const MbModel> getModel() const;
+    // In the coordinates of the level.
+    MbCube getLocalGabarit() const;
+    SPtr<MbContour> getFootprintContour() const; // the bottom of the body's box
+
+    Guid getTypeGuid() const override { return m_representedType; }
+    bool isSameType(const IModelObject& other) const override;
+    void setAttributes(const AttributeMap& attributes) override;
+    bool attributeExists(CEnumAttribute attribute) const override;
+    CValue getAttribute(CEnumAttribute attribute) const override;
+    void setAttributeAndNotify(CEnumAttribute attribute, const CValue& value) override;
+    void setAttributeWithoutNotification(CEnumAttribute attribute, const CValue& value) override;
+    bool isEqualData(const IModelObject& other) const override;
+    bool isEqualIds(const IModelObject& other) const override;
+    void copyDataTo(CIfcMeshShape& target) const;
+
+    void setStyleId(eStyleType type, std::uint32_t id) override;
+    std::uint32_t getStyleId(eStyleType type) const override;
+    std::map<eStyleType, std::uint32_t> getStyles() const override;
+    CItemIdSet getRelatedObjectIds() const override { return {}; }
+
+    CEnumAttribute getAttrTypeMark() const override { return eAttribute::IFCMeshShapeMark; }
+    std::wstring getMark() const override;
+    void setMark(const std::wstring& mark) override;
+
+private:
+    eAttribute getSandwichAttribute() const;
+
+    Values m_values;
+    Guid m_representedType;
+    Guid m_modelId = NoModelId;
+};
+
+// The code under which a mesh shape keeps an attribute of the kind that it stands for; other codes stay.
+CEnumAttribute translateAttribute(const Guid& representedType, CEnumAttribute attribute);
+
+} // namespace drawing
+} // namespace aec
