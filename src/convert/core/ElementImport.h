@@ -1,15 +1,17 @@
 #pragma once
 
+#include "base/Exceptions.h"
 #include "convert/core/IIfcAecMaterialSource.h"
 #include "convert/core/IfcImportContext.h"
+#include "hostapi/IModelObjectFactory.h"
 #include "hostapi/IProject.h"
+#include "model/core/ModelObject.h"
 
 #include <functional>
 
 namespace aec {
 
 class CIfcBuildingElementModelImporter;
-class IModelObject;
 class ITransaction;
 
 // What the element importers work with.
@@ -41,11 +43,23 @@ public:
     // in, it costs only that one: the error is logged, what was added for the entity is taken back, the entity and its
     // parts count as skipped by error.
     template <class Entity, class Import>
-    void forEach(Import importEntity)
+    void forEach(Import import)
     {
         for (const std::shared_ptr<Entity>& entity : context.getEntitiesOfType<Entity>())
             if (!context.isImported(entity->m_entity_id))
-                guard(*entity, [&] { importEntity(entity); });
+                importEntity(*entity, [&] { import(entity); });
+    }
+
+    // A new object of the host, not in the model yet.
+    template <class Shape>
+    std::unique_ptr<Shape> createObject() const
+    {
+        std::unique_ptr<IModelObject> object = context.getObjectFactory().createObject(Shape::c_typeCode);
+        auto* shape = shapeCast<Shape>(object.get());
+        if (!shape)
+            AEC_THROW(InternalErrorException, L"The host makes no objects of a kind that it must know");
+        object.release();
+        return std::unique_ptr<Shape>(shape);
     }
 
     // Puts the object into the model, as what became of the entity, and returns its id. More entities may have gone
@@ -53,10 +67,13 @@ public:
     std::uint32_t addObject(const IfcPPEntity& entity, std::unique_ptr<IModelObject> object,
                             const std::set<int>& importedParts = {}, const std::set<int>& failedParts = {});
 
-    // Runs one import under the rules of forEach. False when it failed.
-    bool guard(const IfcPPEntity& entity, const std::function<void()>& import);
+    // For an entity that can be imported in more than one way: false when this one ended in an exception, which is
+    // logged, and of which nothing stays in the model.
+    bool attempt(const IfcPPEntity& entity, const std::function<void()>& import);
 
 private:
+    void importEntity(const IfcPPEntity& entity, const std::function<void()>& import);
+
     CIfcImportResult m_pending; // of the entity that is being imported
 };
 

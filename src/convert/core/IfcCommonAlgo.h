@@ -23,6 +23,9 @@ namespace ifc {
 
 class CIfcMeasureFactorsProvider;
 
+// The value of a property, when it is of this very class; for getPropertyValue below.
+const IfcPPObject& getPropertyObject(const IfcProperty& property, IfcPPEntityEnum valueClass);
+
 // Into a file: inserted, and written as they are.
 std::shared_ptr<IfcCartesianPoint> makeIfcCartesianPoint3D(CProjectExportContext& context, const MbCartPoint3D& point);
 std::shared_ptr<IfcCartesianPoint> makeIfcCartesianPoint2D(CProjectExportContext& context, const MbCartPoint& point);
@@ -44,11 +47,15 @@ MbAxis3D convertAxis1Placement(const IfcAxis1Placement& placement, const CIfcMea
 std::shared_ptr<IfcProperty> findPropertyByName(const std::vector<std::shared_ptr<IfcProperty>>& properties,
                                                 std::wstring_view name);
 
-// The value of a property, which must be a single one. Throws IfcImportException otherwise.
+// The value of a single-value property. Throws IfcImportException when it is another property or has none.
 const IfcValue& getIfcPropertySingleValue(const IfcProperty& property);
-// The same as exactly this class of values: getPropertyValue<IfcReal>(property).
+// The same as exactly this class of values: getPropertyValue<IfcReal>(property), or for a length in mm
+// factors.getLength(getPropertyValue<IfcLengthMeasure>(property)).
 template <class Value>
-Value getPropertyValue(const IfcProperty& property);
+Value getPropertyValue(const IfcProperty& property)
+{
+    return static_cast<const IfcPPValueObject<Value>&>(getPropertyObject(property, Value::s_class));
+}
 // The texts of an enumerated property, the empty ones left out.
 std::vector<std::wstring> enumeratedPropertyValuesToArray(const IfcProperty& property);
 

@@ -56,7 +56,8 @@ std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext
 std::shared_ptr<IfcLocalPlacement> createPlacementOnLevel(CProjectExportContext& context, std::uint32_t levelId,
                                                           const MbPlacement3D& placement);
 
-// The axes are written with length 1, their scales in the operator.
+// Carries what is mapped to the placement, and makes it larger by the scales. The placement's axes only give
+// directions.
 std::shared_ptr<IfcCartesianTransformationOperator3D>
 createIfcCartesianTransformationOperator3D(CProjectExportContext& context, const MbPlacement3D& placement,
                                            double scale = 1);

@@ -12,7 +12,6 @@
 
 namespace aec {
 
-class CIfcStylesExporter;
 class IGuidGenerator;
 class IIfcMaterialSource;
 class IModelObjectFactory;
@@ -65,7 +64,15 @@ public:
     template <class Root>
     std::shared_ptr<Root> insertOwnRoot()
     {
-        auto root = insertEntity<Root>();
+        auto root = makeOwnRoot<Root>();
+        insertEntity(root);
+        return root;
+    }
+    // And not inserted.
+    template <class Root>
+    std::shared_ptr<Root> makeOwnRoot()
+    {
+        auto root = std::make_shared<Root>();
         identify(*root, makeOwnGlobalId());
         return root;
     }
@@ -73,7 +80,10 @@ public:
     // Inserts the entity and registers it for a model object, once. The parent is ReservedItemId::ItemNoName for the
     // project's own objects, the assembly instance for the content of one.
     void addObjectEntity(std::uint32_t parentId, std::uint32_t objectId, const std::shared_ptr<IfcPPEntity>& entity);
-    bool hasObjectEntity(std::uint32_t parentId, std::uint32_t objectId) const;
+    bool hasObjectEntity(std::uint32_t parentId, std::uint32_t objectId) const
+    {
+        return findObjectEntity(parentId, objectId) != nullptr;
+    }
     // Null when there is none, or one of another kind.
     std::shared_ptr<IfcBuildingElement> getBuildingElement(std::uint32_t parentId, std::uint32_t objectId) const;
     std::shared_ptr<IfcProduct> getProduct(std::uint32_t parentId, std::uint32_t objectId) const;
@@ -128,23 +138,28 @@ public:
     // Materials and layer sets, each written once.
     IIfcMaterialSource& getStylesExporter();
 
-    void resolveInverseAttributes() { m_model->resolveInverseAttributes(); }
+    // Puts a relation into the file if it has members by the end of the export.
+    void insertWhenFilled(const std::shared_ptr<IfcRelDefines>& relation);
+    // After the last exporter.
+    void finish();
 
 private:
+    std::shared_ptr<IfcPPEntity> findObjectEntity(std::uint32_t parentId, std::uint32_t objectId) const;
     std::wstring makeGlobalId();    // from the host
-    std::wstring makeOwnGlobalId(); // follows from the first one of the host, so that equal exports are equal
+    std::wstring makeOwnGlobalId(); // a sequence that starts from one of the host's, so that equal exports are equal
     void identify(IfcRoot& root, std::wstring globalId) const;
 
     std::shared_ptr<IfcPPModel> m_model;
     std::map<std::pair<std::uint32_t, std::uint32_t>, std::shared_ptr<IfcPPEntity>> m_objectEntities;
     ProjectEntities m_entities;
+    std::vector<std::shared_ptr<IfcRelDefines>> m_openRelations;
     ifc::CIfcMeasureFactorsProvider m_measureFactors;
     ProjectServices m_services;
     const IModelObjectFactory* m_objectFactory;
     IGuidGenerator& m_guidGenerator;
-    std::unique_ptr<common::CDeterministicRandomDevice> m_ownGuids;
+    common::CDeterministicRandomDevice m_ownGuids;
     MbMatrix3D m_transformation;
-    std::unique_ptr<CIfcStylesExporter> m_stylesExporter;
+    std::unique_ptr<IIfcMaterialSource> m_stylesExporter;
 };
 
 } // namespace aec

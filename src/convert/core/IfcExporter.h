@@ -1,0 +1,28 @@
+#pragma once
+
+#include "convert/core/IfcExporterCreator.h"
+
+#include <string>
+
+class IfcPPModel;
+
+namespace aec {
+
+class CIfcExporter final : public IIfcExporter
+{
+public:
+    CIfcExporter(const CIfcExportSettings* settings, const IModelObjectFactory* objectFactory,
+                 IGuidGenerator* guidGenerator);
+
+    void exportToIfc(const IProject* project, const boost::filesystem::path& target,
+                     const CIfcExportSettings& settings) override;
+
+private:
+    void exportProject(const IProject& project, const std::shared_ptr<IfcPPModel>& model) const;
+
+    const CIfcExportSettings* m_pSettings;
+    const IModelObjectFactory* m_objectFactory;
+    IGuidGenerator* m_guidGenerator;
+};
+
+} // namespace aec

@@ -1,0 +1,38 @@
+#include "convert/core/IfcMeasureFactorsProvider.h"
+
+#include "base/Assertion.h"
+#include "ifc2x3/Types.h"
+
+namespace aec::ifc {
+
+void CIfcMeasureFactorsProvider::setFactors(double angle, double length)
+{
+    m_angle = angle;
+    m_length = length;
+}
+
+double CIfcMeasureFactorsProvider::getAngle(const IfcPPOptional<IfcPlaneAngleMeasure>& angle) const
+{
+    AEC_ASSERT(angle != nullptr);
+    return angle->getValue(m_angle);
+}
+
+double CIfcMeasureFactorsProvider::getLength(const IfcPPOptional<IfcLengthMeasure>& measure) const
+{
+    AEC_ASSERT(measure != nullptr);
+    return measure->getValue(m_length);
+}
+
+double CIfcMeasureFactorsProvider::getArea(const IfcPPOptional<IfcAreaMeasure>& measure) const
+{
+    AEC_ASSERT(measure != nullptr);
+    return measure->getValue(m_length * m_length);
+}
+
+double CIfcMeasureFactorsProvider::getVolume(const IfcPPOptional<IfcVolumeMeasure>& measure) const
+{
+    AEC_ASSERT(measure != nullptr);
+    return measure->getValue(m_length * m_length * m_length);
+}
+
+} // namespace aec::ifc

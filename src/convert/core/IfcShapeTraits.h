@@ -1,0 +1,22 @@
+#pragma once
+
+#include "ifc2x3/Forward.h"
+#include "model/core/ShapeTypes.h"
+
+namespace aec::ifc {
+
+// How the predefined types of slabs divide. A landing is neither.
+bool isFloorSlabType(const IfcSlabTypeEnum& type);
+bool isRoofSlabType(const IfcSlabTypeEnum& type);
+
+// MEP products that are more than their class says, judged by the type that they are defined by.
+bool isPipeAccessory(const IfcProduct& product);
+bool isAirAccessory(const IfcProduct& product);
+bool isWiringAccessory(const IfcProduct& product);
+// Fans that stand in a duct rather than on a roof or wall.
+bool isDuctMountedFanType(const IfcFanTypeEnum& type);
+
+// The kind of model object that a product stands for when it is kept as a mesh shape.
+const ShapeType& getRepresentedShapeType(const IfcProduct& product);
+
+} // namespace aec::ifc

@@ -1,0 +1,145 @@
+#include "convert/core/ProjectExportContext.h"
+
+#include "base/Assertion.h"
+#include "convert/core/IIfcMaterialSource.h"
+#include "convert/core/IfcPropertiesMaker.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "hostapi/IGuidGenerator.h"
+#include "ifc2x3/GuidText.h"
+#include "ifc2x3/IfcAxis2Placement3D.h"
+#include "ifc2x3/IfcBuilding.h"
+#include "ifc2x3/IfcBuildingElement.h"
+#include "ifc2x3/IfcBuildingStorey.h"
+#include "ifc2x3/IfcGeometricRepresentationContext.h"
+#include "ifc2x3/IfcOwnerHistory.h"
+#include "ifc2x3/IfcPresentationLayerAssignment.h"
+#include "ifc2x3/IfcProductRepresentation.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "ifc2x3/IfcRepresentation.h"
+#include "model/core/ObjectIdentity.h"
+
+namespace aec {
+
+namespace {
+std::wstring toGlobalId(const Guid& guid)
+{
+    char text[24];
+    getString64FromGuid(guid, text);
+    return {text, text + 22};
+}
+} // namespace
+
+CProjectExportContext::CProjectExportContext(std::shared_ptr<IfcPPModel> model, const ProjectServices& services,
+                                             const IModelObjectFactory* objectFactory, IGuidGenerator& guidGenerator)
+    : m_model(std::move(model)),
+      m_services(services),
+      m_objectFactory(objectFactory),
+      m_guidGenerator(guidGenerator),
+      m_ownGuids(guidGenerator.generate())
+{}
+
+CProjectExportContext::~CProjectExportContext() = default;
+
+void CProjectExportContext::addObjectEntity(std::uint32_t parentId, std::uint32_t objectId,
+                                            const std::shared_ptr<IfcPPEntity>& entity)
+{
+    AEC_ASSERT(m_objectEntities.count(std::make_pair(parentId, objectId)) == 0);
+    insertEntity(entity);
+    m_objectEntities.emplace(std::make_pair(parentId, objectId), entity);
+}
+
+std::shared_ptr<IfcPPEntity> CProjectExportContext::findObjectEntity(std::uint32_t parentId,
+                                                                     std::uint32_t objectId) const
+{
+    const auto found = m_objectEntities.find({parentId, objectId});
+    return found == m_objectEntities.end() ? nullptr : found->second;
+}
+
+std::shared_ptr<IfcProduct> CProjectExportContext::getProduct(std::uint32_t parentId, std::uint32_t objectId) const
+{
+    return std::dynamic_pointer_cast<IfcProduct>(findObjectEntity(parentId, objectId));
+}
+
+std::shared_ptr<IfcBuildingElement> CProjectExportContext::getBuildingElement(std::uint32_t parentId,
+                                                                              std::uint32_t objectId) const
+{
+    return std::dynamic_pointer_cast<IfcBuildingElement>(findObjectEntity(parentId, objectId));
+}
+
+std::shared_ptr<IfcBuildingStorey> CProjectExportContext::getBuildingStorey(std::uint32_t levelId) const
+{
+    return std::dynamic_pointer_cast<IfcBuildingStorey>(findObjectEntity(ReservedItemId::ItemNoName, levelId));
+}
+
+std::shared_ptr<IfcObjectPlacement> CProjectExportContext::getObjectPlacement(std::uint32_t parentId,
+                                                                              std::uint32_t objectId) const
+{
+    const auto ifcObj = getProduct(parentId, objectId);
+    AEC_ASSERT(ifcObj);
+    return ifcObj->m_ObjectPlacement;
+}
+
+std::shared_ptr<IfcSpatialStructureElement> CProjectExportContext::getContainer(std::uint32_t levelId) const
+{
+    if (auto storey = getBuildingStorey(levelId))
+        return storey;
+    return m_entities.building;
+}
+
+void CProjectExportContext::exportMark(const std::shared_ptr<IfcObject>& object, const std::wstring& mark)
+{
+    if (mark.empty())
+        return;
+    ifc::CIfcPropertiesMaker properties(*this);
+    properties.addLabel(L"Mark", mark);
+    ifc::CIfcRelationsMaker(*this).createRelDefinesByProperties(object, properties.makePropertySet(L"Identity Data"));
+}
+
+void CProjectExportContext::addToPresentationLayer(const IfcProductRepresentation& shape)
+{
+    auto& items = m_entities.presentationLayer->m_AssignedItems;
+    items.insert(items.end(), shape.m_Representations.begin(), shape.m_Representations.end());
+}
+
+std::shared_ptr<IfcAxis2Placement3D> CProjectExportContext::getWorldCoordinateSystem() const
+{
+    AEC_ASSERT(m_entities.geometricContext != nullptr);
+    return std::dynamic_pointer_cast<IfcAxis2Placement3D>(m_entities.geometricContext->m_WorldCoordinateSystem);
+}
+
+void CProjectExportContext::insertWhenFilled(const std::shared_ptr<IfcRelDefines>& relation)
+{
+    m_openRelations.push_back(relation);
+}
+
+void CProjectExportContext::finish()
+{
+    for (const auto& relation : m_openRelations)
+        if (!relation->m_RelatedObjects.empty())
+            insertEntity(relation);
+    m_openRelations.clear();
+    if (!m_entities.presentationLayer->m_AssignedItems.empty())
+        insertEntity(m_entities.presentationLayer);
+}
+
+std::wstring CProjectExportContext::makeGlobalId()
+{
+    return toGlobalId(m_guidGenerator.generate());
+}
+
+std::wstring CProjectExportContext::makeOwnGlobalId()
+{
+    Guid guid;
+    for (std::uint8_t& byte : guid.bytes)
+        byte = static_cast<std::uint8_t>(m_ownGuids.draw());
+    return toGlobalId(guid);
+}
+
+void CProjectExportContext::identify(IfcRoot& root, std::wstring globalId) const
+{
+    root.m_GlobalId = std::move(globalId);
+    root.m_OwnerHistory = m_entities.ownerHistory;
+}
+
+} // namespace aec

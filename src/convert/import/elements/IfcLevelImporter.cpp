@@ -1,0 +1,47 @@
+#include "convert/core/ElementImport.h"
+#include "convert/core/IfcImportError.h"
+#include "hostapi/IMui.h"
+#include "ifc2x3/IfcBuildingStorey.h"
+#include "model/elements/Level.h"
+#include "model/storage/ITransaction.h"
+
+namespace aec {
+
+namespace {
+
+// "Level 1", or with the first number that no level has yet.
+std::wstring makeLevelName(const ElementImport& run)
+{
+    constexpr std::uint32_t levelWithNumber = 2;
+    std::set<std::wstring> taken;
+    for (const std::uint32_t id : run.target.getIdsByType(drawing::CLevel::c_typeCode))
+        taken.insert(shapeCast<drawing::CLevel>(run.target.get(id))->getName());
+    for (int number = 1;; ++number)
+        if (auto name = run.services.texts->formatText(levelWithNumber, {std::to_wstring(number)}); !taken.count(name))
+            return name;
+}
+
+} // namespace
+
+// A level for each storey, at the height of its placement. A file without usable storeys gets one, so that its elements
+// have something to stand on.
+void importLevels(ElementImport& run)
+{
+    run.forEach<IfcBuildingStorey>([&](const std::shared_ptr<IfcBuildingStorey>& storey) {
+        const MbPlacement3D placement = run.context.getPlacementImporter().getGlobalPlacement(*storey);
+        if (placement.GetAxisZ() != MbVector3D::zAxis)
+            IFC_IMPORT_THROW(*storey, L"Unexpected placement orientation.");
+        auto level = run.createObject<drawing::CLevel>();
+        level->setElevation(placement.GetOrigin().z);
+        level->setName(textOf(storey->m_Name));
+        run.addObject(*storey, std::move(level));
+    });
+
+    if (run.context.getResult().getImported().empty()) {
+        auto level = run.createObject<drawing::CLevel>();
+        level->setName(makeLevelName(run));
+        run.target.create(std::move(level));
+    }
+}
+
+} // namespace aec
