@@ -1,0 +1,33 @@
+#include "refhost/AttributeDefaults.h"
+
+#include "model/core/ObjectIdentity.h"
+
+namespace refhost {
+
+using aec::eAttribute;
+
+AttributeDefaults::AttributeDefaults()
+{
+    constexpr unsigned noLevel = aec::ReservedItemId::ItemNoName;
+    constexpr int noStyle = 1;
+    m_values = {
+        {eAttribute::LevelName, L"Level"},
+
+        {eAttribute::IFCMeshShapeClassName, L""},
+        {eAttribute::IFCMeshShapeName, L""},
+        {eAttribute::IFCMeshShapeElevation, 0.},
+        {eAttribute::IFCMeshShapeLevelId, noLevel},
+        {eAttribute::IFCMeshShapeWallSandwich, noStyle},
+        {eAttribute::IFCMeshShapeFloorSandwich, noStyle},
+        {eAttribute::IFCMeshShapeRoofSandwich, noStyle},
+        {eAttribute::IFCMeshShapeSandwich, noStyle},
+        {eAttribute::IFCMeshShapeMark, L""},
+    };
+}
+
+aec::CValue AttributeDefaults::getDefaultValue(aec::CEnumAttribute attribute) const
+{
+    return aec::getAttributeValueFromMap(m_values, attribute);
+}
+
+} // namespace refhost

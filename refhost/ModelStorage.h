@@ -1,0 +1,30 @@
+#pragma once
+
+#include "base/Guid.h"
+#include "hostapi/IGeometryModelStorage.h"
+#include "kernel/Model.h"
+
+#include <map>
+
+namespace refhost {
+
+class ModelStorage final : public aec::IGeometryModelStorage
+{
+public:
+    aec::Guid addModel(const SPtr<const MbModel>& model) override
+    {
+        const aec::Guid id = aec::createGuid();
+        m_models.emplace(id, model);
+        return id;
+    }
+    SPtr<const MbModel> getModel(const aec::Guid& id) const override
+    {
+        const auto found = m_models.find(id);
+        return found == m_models.end() ? nullptr : found->second;
+    }
+
+private:
+    std::map<aec::Guid, SPtr<const MbModel>> m_models;
+};
+
+} // namespace refhost

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+namespace refhost {
+
+class Project;
+
+// A line for each object of the project: id, kind, name, level, size in mm, volume in m3.
+std::string listObjects(const Project& project);
+
+} // namespace refhost

@@ -1,0 +1,116 @@
+#include "refhost/Project.h"
+
+#include "base/Exceptions.h"
+#include "convert/core/IfcExporterCreator.h"
+#include "convert/core/IfcImporterCreator.h"
+#include "hostapi/IAssemblySource.h"
+#include "hostapi/IShapeValidator.h"
+#include "hostapi/ITerminalMounter.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "model/storage/ValidationResult.h"
+
+#include <boost/filesystem/fstream.hpp>
+
+namespace refhost {
+
+namespace {
+
+template <class Shape>
+std::unique_ptr<aec::IModelObject> make(const aec::ObjectHost& host)
+{
+    return std::make_unique<Shape>(host);
+}
+
+// A row for each class of model objects that the project can hold.
+constexpr struct
+{
+    aec::TypeCode code;
+    std::unique_ptr<aec::IModelObject> (*make)(const aec::ObjectHost&);
+} c_classes[] = {
+    {aec::drawing::CLevel::c_typeCode, make<aec::drawing::CLevel>},
+    {aec::drawing::CIfcMeshShape::c_typeCode, make<aec::drawing::CIfcMeshShape>},
+};
+
+class SeededGuids final : public aec::IGuidGenerator
+{
+public:
+    explicit SeededGuids(const aec::Guid& seed) : m_device(seed) {}
+    aec::Guid generate() override
+    {
+        aec::Guid guid;
+        for (std::uint8_t& byte : guid.bytes)
+            byte = static_cast<std::uint8_t>(m_device.draw());
+        return guid;
+    }
+
+private:
+    common::CDeterministicRandomDevice m_device;
+};
+
+// Finds every object valid.
+class Validator final : public aec::IShapeValidator
+{
+    std::shared_ptr<aec::IValidationResult> validate(std::uint64_t, const aec::COperationEnvironment&,
+                                                     aec::ITransaction&) const override
+    {
+        return aec::makeEmptyValidationResult();
+    }
+    std::shared_ptr<aec::IValidationResult> validateDependents(std::uint64_t, const aec::COperationEnvironment&,
+                                                               const CItemIdSet&, aec::ITransaction&) const override
+    {
+        return aec::makeEmptyValidationResult();
+    }
+};
+
+class NoMounter final : public activity::ITerminalMounter
+{
+    std::optional<activity::TerminalMounting> mount(const MbCartPoint3D&) const override { return std::nullopt; }
+};
+
+} // namespace
+
+std::unique_ptr<aec::IModelObject> Project::createObject(std::uint64_t typeCode) const
+{
+    for (const auto& row : c_classes)
+        if (row.code == typeCode)
+            return row.make({&m_styles, &m_attributes, &m_userAttributes});
+    return nullptr;
+}
+
+aec::ProjectServices Project::getServices() const
+{
+    aec::ProjectServices services;
+    services.objectProvider = &objects();
+    services.geometrySource = &m_geometry;
+    services.styleSource = &m_styles;
+    services.texts = &m_texts;
+    services.userAttributeRegistry = &m_userAttributes;
+    services.importTargetSource = &m_imports;
+    services.geometryModelStorage = &m_styles.modelStorage();
+    return services;
+}
+
+void Project::exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed) const
+{
+    const Validator validator;
+    NoMounter mounter;
+    SeededGuids guids(seed);
+    aec::CIfcExporterCreatorProvider::create()
+        ->create(&m_settings, nullptr, nullptr, &validator, this, nullptr, mounter, &guids)
+        ->exportToIfc(this, target, m_settings);
+}
+
+void Project::importFromIfc(const boost::filesystem::path& source)
+{
+    const auto file = std::make_shared<boost::filesystem::ifstream>(source, std::ios::binary);
+    if (!*file)
+        AEC_THROW(aec::InvalidArgException, L"The file can't be read: " + source.wstring());
+    const Validator validator;
+    NoMounter mounter;
+    aec::CIfcImporterCreatorProvider::create()
+        ->create(this, &validator, &m_imports, nullptr, nullptr, mounter)
+        ->import(file, this);
+}
+
+} // namespace refhost

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "base/RandomDevice.h"
+#include "hostapi/IGuidGenerator.h"
+#include "hostapi/IImportTarget.h"
+#include "hostapi/IModelObjectFactory.h"
+#include "hostapi/IProject.h"
+#include "hostapi/IfcExportSettings.h"
+#include "model/storage/ITransaction.h"
+#include "model/storage/Scene.h"
+#include "refhost/AttributeDefaults.h"
+#include "refhost/GeometrySource.h"
+#include "refhost/StyleSource.h"
+#include "refhost/Texts.h"
+#include "refhost/UserAttributes.h"
+
+#include <boost/filesystem/path.hpp>
+
+namespace refhost {
+
+// A project in memory, with everything that the library asks of a host, and with the library's two calls:
+//
+//     Project project(L"House");
+//     project.add<aec::drawing::CLevel>([](auto& level) { level.setName(L"Ground floor"); });
+//     project.exportToIfc("house.ifc");
+class Project final : public aec::IProject, public aec::IModelObjectFactory
+{
+public:
+    explicit Project(std::wstring name = {}) : m_name(std::move(name)) {}
+
+    // Equal projects with equal seeds export equal files, but for the time.
+    void exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed = {}) const;
+    // Throws when the file is refused; the project then stays as it was.
+    void importFromIfc(const boost::filesystem::path& source);
+
+    // A new object, filled by the function. Returns its id.
+    template <class Shape, class Fill>
+    std::uint32_t add(Fill fill)
+    {
+        auto object = createObject(Shape::c_typeCode);
+        fill(static_cast<Shape&>(*object));
+        const auto transaction = m_scene.createTransaction();
+        const std::uint32_t id = transaction->create(std::move(object));
+        m_scene.commitTransaction(nullptr, *transaction);
+        return id;
+    }
+
+    const aec::IObjectProvider& objects() const { return m_scene.getStorageObjectProvider(); }
+    aec::drawing::CScene& scene() { return m_scene; }
+    StyleSource& styles() { return m_styles; }
+    UserAttributes& userAttributes() { return m_userAttributes; }
+    aec::CIfcExportSettings& settings() { return m_settings; }
+
+    std::wstring getName() const override { return m_name; }
+    aec::ProjectServices getServices() const override;
+    std::unique_ptr<aec::IModelObject> createObject(std::uint64_t typeCode) const override;
+
+private:
+    // Imports fill a transaction, which the scene commits when they succeed.
+    struct Imports final : aec::IImportTargetSource, aec::IImportResultSink
+    {
+        explicit Imports(aec::drawing::CScene& importedInto) : scene(importedInto) {}
+        std::shared_ptr<aec::ITransaction> createTarget() override { return scene.createTransaction(); }
+        void releaseTarget(const std::shared_ptr<aec::ITransaction>&) override {}
+        void accept(aec::ITransaction& target) override { scene.commitTransaction(nullptr, target); }
+
+        aec::drawing::CScene& scene;
+    };
+
+    std::wstring m_name;
+    aec::CIfcExportSettings m_settings{L"Tuvel Reference Host", L"Example Ltd", L"Example", L"1.0"};
+    Texts m_texts;
+
+    // Model objects use what stands above the scene until they end.
+    mutable AttributeDefaults m_attributes;
+    mutable UserAttributes m_userAttributes;
+    mutable StyleSource m_styles;
+    mutable GeometrySource m_geometry;
+    aec::drawing::CScene m_scene;
+    mutable Imports m_imports{m_scene};
+};
+
+} // namespace refhost

@@ -1,0 +1,101 @@
+#pragma once
+
+#include "base/Assertion.h"
+#include "hostapi/IAecStyleSource.h"
+#include "kernel/Solid.h"
+#include "refhost/ModelStorage.h"
+
+#include <typeindex>
+#include <unordered_map>
+
+namespace refhost {
+
+template <class Style>
+class Styles final : public aec::IStyles<Style>
+{
+public:
+    Style getStyle(std::uint32_t id) const override
+    {
+        const auto found = m_styles.find(id);
+        return found == m_styles.end() ? Style() : found->second;
+    }
+    std::map<std::uint32_t, Style> getStyles() const override { return m_styles; }
+    void addStyles(const std::map<std::uint32_t, Style>& styles) override
+    {
+        for (const auto& [id, style] : styles) {
+            m_styles.insert_or_assign(id, style);
+            m_nextId = std::max(m_nextId, id + 1);
+        }
+    }
+    std::uint32_t takeNextId() override { return m_nextId++; }
+
+private:
+    std::map<std::uint32_t, Style> m_styles;
+    std::uint32_t m_nextId = 2;
+};
+
+// Starts without styles. Before a kind of styles can be used, the host has to say that it has them:
+//
+//     styles.addKind<aec::Sandwich>();
+class StyleSource : public aec::IAecStyleSource, public aec::IStyleGeometrySource
+{
+public:
+    template <class Style>
+    void addKind()
+    {
+        m_kinds.emplace(typeid(Style), std::make_unique<Styles<Style>>());
+    }
+
+    std::shared_ptr<aec::CUserDefinedSectionProfile>
+    adoptSectionProfile(const std::shared_ptr<aec::CUserDefinedSectionProfile>& profile) override
+    {
+        return profile;
+    }
+
+    std::wstring getReinforcementClassName(std::uint32_t id) const override
+    {
+        const auto found = m_reinforcementClasses.find(id);
+        return found == m_reinforcementClasses.end() ? L"B500" : found->second;
+    }
+    std::uint32_t getReinforcementClassId(const std::wstring& name) override
+    {
+        for (const auto& [id, known] : m_reinforcementClasses)
+            if (known == name)
+                return id;
+        const auto id = static_cast<std::uint32_t>(m_reinforcementClasses.size()) + 1;
+        m_reinforcementClasses.emplace(id, name);
+        return id;
+    }
+    std::uint32_t getReinforcementUnitStyleId(double, std::uint32_t, std::uint32_t) override
+    {
+        AEC_FAIL("the project has no reinforcement unit styles");
+    }
+
+    ModelStorage& modelStorage() { return m_models; }
+    const aec::IGeometryModelStorage& getModelStorage() const override { return m_models; }
+    const aec::IStyleGeometrySource& getStyleGeometrySource() const override { return *this; }
+    SPtr<const MbSolid> getStyleSolid(aec::eStyleType, std::uint32_t) const override { return nullptr; }
+
+protected:
+    aec::IAnyStyles& getStylesOf(const std::type_info& style) const override
+    {
+        const auto kind = m_kinds.find(style);
+        AEC_ASSERT(kind != m_kinds.end() && "the project has no styles of this kind");
+        return *kind->second;
+    }
+    aec::IStyles<aec::CTemplatedStyle>& getTemplatedStyles(aec::eStyleType) const override
+    {
+        AEC_FAIL("the project has no templated styles");
+    }
+    aec::ISectionStyles& getSectionStyles(aec::eStyleType) const override
+    {
+        AEC_FAIL("the project has no section styles");
+    }
+
+private:
+    std::unordered_map<std::type_index, std::unique_ptr<aec::IAnyStyles>> m_kinds;
+    std::map<std::uint32_t, std::wstring> m_reinforcementClasses{{1, L"B500"}};
+    ModelStorage m_models;
+};
+
+} // namespace refhost
