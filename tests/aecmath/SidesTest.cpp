@@ -76,6 +76,8 @@ TEST(Sides, runRoundTheirBand)
 
     EXPECT_TRUE(CSides(MbArc(5000), 100, 100).isValid());
     EXPECT_NEAR(areaOf(CSides(MbArc(5000), 100, 100)), 2 * pi * 5000 * 200, 1);
+    const SPtr<MbRegion> ring = new MbRegion(CSides(MbArc(5000), 100, 100).getContour());
+    EXPECT_EQ(unionRegions({&ring, 1}).front()->GetContoursCount(), 2);
     EXPECT_FALSE(CSides(MbArc(90), 100, 100).initialized()); // no room for the inner side
     EXPECT_FALSE(CSides(wall, -100, -100).isValid());
     EXPECT_FALSE(CSides(wall, 0, 0).isValid());
@@ -95,6 +97,31 @@ TEST(Sides, cornersMeetFlush)
                 ASSERT_TRUE(CSidesLinker::linkSides(a, eEndPoints::Begin, b,
                                                     reversed ? eEndPoints::End : eEndPoints::Begin, joint))
                     << what;
+                expectFlush({a, b}, what);
+            }
+}
+
+TEST(Sides, cornersOfUnequalAndAlignedWallsMeetFlush)
+{
+    const struct
+    {
+        const char* name;
+        double leftA, rightA, leftB, rightB;
+    } widths[] = {
+        {"two widths", 150, 150, 50, 50},
+        {"baselines on the outer faces", 0, 300, 200, 0},
+        {"baselines on opposite faces", 0, 300, 0, 200},
+        {"a baseline outside its wall", 300, -100, 100, 100},
+    };
+    for (const auto& w : widths)
+        for (const auto& shape : shapes)
+            for (int angle = 30; angle <= 330; angle += 15) {
+                if (std::abs(angle - 180) < 45)
+                    continue;
+                const std::string what = std::string(w.name) + ", " + shape.name + " at " + std::to_string(angle);
+                CSides a(*leaving(0, shape.first), w.leftA, w.rightA),
+                    b(*leaving(angle, shape.second), w.leftB, w.rightB);
+                ASSERT_TRUE(CSidesLinker::linkSides(a, eEndPoints::Begin, b, eEndPoints::Begin, joint)) << what;
                 expectFlush({a, b}, what);
             }
 }
