@@ -49,6 +49,12 @@ public:
     static aecmath::ProfileCraneRailFShapeDesc readProfileDesc(const IfcCraneRailFShapeProfileDef&, const Factors&);
     static aecmath::ProfileHollowRectangleDesc readProfileDesc(const IfcRectangleHollowProfileDef&, const Factors&);
     static aecmath::ProfileHollowCircleDesc readProfileDesc(const IfcCircleHollowProfileDef&, const Factors&);
+
+private:
+    // The standard profiles, where the file puts them. Null for dimensions that don't make a shape.
+    static SPtr<MbContour> importIfcParameterizedProfileAsContour_internal(const IfcProfileDef&, const Factors&);
+    static SPtr<MbRegion> createProfileRegion(const IfcRectangleHollowProfileDef&, const Factors&);
+    static SPtr<MbRegion> createProfileRegion(const IfcCircleHollowProfileDef&, const Factors&);
 };
 
 } // namespace aec

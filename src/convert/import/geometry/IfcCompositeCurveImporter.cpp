@@ -1,0 +1,60 @@
+#include "convert/import/geometry/IfcCompositeCurveImporter.h"
+
+#include "aecmath/Contours.h"
+#include "convert/import/geometry/IfcContourImporter.h"
+#include "convert/import/geometry/IfcCurveImporter.h"
+#include "convert/import/geometry/RequiredAttributes.h"
+#include "ifc2x3/IfcCompositeCurve.h"
+#include "ifc2x3/IfcCompositeCurveSegment.h"
+
+namespace aec::ifc {
+
+namespace {
+
+bool isContinuous(const IfcCompositeCurveSegment& segment)
+{
+    return required(segment, segment.m_Transition) != IfcTransitionCode::DISCONTINUOUS;
+}
+
+SPtr<MbCurve> importSegment(const IfcCompositeCurveSegment& segment, const CIfcMeasureFactorsProvider& factors)
+{
+    const IfcCurve& parent = required(segment, segment.m_ParentCurve);
+    const SPtr<MbCurve> curve = parent.m_entity_enum == IFCTRIMMEDCURVE ? CIfcCurveImporter::convert(parent, factors)
+                                                                        : CIfcContourImporter::convert(parent, factors);
+    if (segment.m_SameSense == false)
+        curve->Inverse();
+    return curve;
+}
+
+} // namespace
+
+SPtr<MbContour> importCompositeCurve(const IfcCompositeCurve& curve, const CIfcMeasureFactorsProvider& factors)
+{
+    const CIfcNestingGuard guard(curve);
+    const auto& segments = curve.m_Segments;
+    if (segments.empty())
+        IFC_IMPORT_THROW(curve, L"A required attribute is missing");
+    if (!std::all_of(segments.begin(), segments.end() - 1, [](const auto& segment) { return isContinuous(*segment); }))
+        IFC_IMPORT_THROW(
+            curve, L"WR41: No transition code should be Discontinuous, except for the last code of an open curve.");
+
+    const SPtr<MbContour> contour = new MbContour;
+    for (const auto& segment : segments) {
+        const SPtr<MbCurve> piece = importSegment(*segment, factors);
+        // A whole circle among other pieces is an arc from a point to itself: nothing.
+        if (!piece->IsDegenerate() && (segments.size() == 1 || !piece->IsClosed()))
+            contour->SegmentsAdd(piece);
+    }
+
+    const bool closed = isContinuous(*segments.back());
+    aecmath::removeContourGaps(*contour, closed);
+    if (closed && !contour->IsClosed())
+        IFC_IMPORT_THROW(curve, L"Contour build failed! Could not create closed contour.");
+    if (!contour->IsClosedContinuousC0())
+        IFC_IMPORT_THROW(curve, L"Contour build failed! Contour is not continuous.");
+    if (curve.m_SelfIntersect != IfcPPLogicalEnum::True && contour->IsSelfIntersect())
+        IFC_IMPORT_THROW(curve, L"Contour build failed! Selfintersect contour.");
+    return contour;
+}
+
+} // namespace aec::ifc

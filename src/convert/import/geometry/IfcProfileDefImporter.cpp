@@ -1,0 +1,149 @@
+#include "convert/import/geometry/IfcProfileDefImporter.h"
+
+#include "aecmath/Contours.h"
+#include "convert/import/geometry/IfcContourImporter.h"
+#include "convert/import/geometry/IfcTransformationOperator.h"
+#include "convert/import/geometry/RequiredAttributes.h"
+#include "ifc2x3/IfcArbitraryProfileDefWithVoids.h"
+#include "ifc2x3/IfcBoundedCurve.h"
+#include "ifc2x3/IfcCenterLineProfileDef.h"
+#include "ifc2x3/IfcCircleHollowProfileDef.h"
+#include "ifc2x3/IfcCompositeProfileDef.h"
+#include "ifc2x3/IfcDerivedProfileDef.h"
+#include "ifc2x3/IfcRectangleHollowProfileDef.h"
+#include "kernel/Line.h"
+
+namespace aec {
+
+namespace {
+
+using Factors = ifc::CIfcMeasureFactorsProvider;
+
+// An outline or a hole: small gaps are closed, but not a side that is missing.
+SPtr<MbContour> importBoundary(const IfcCurve& curve, const Factors& factors)
+{
+    SPtr<MbContour> contour = CIfcContourImporter::convert(curve, factors);
+    if (!contour->IsClosed())
+        aecmath::removeContourGaps(*contour, true);
+    return contour;
+}
+
+MbMatrix matrixOf(const IfcDerivedProfileDef& profile, const Factors& factors)
+{
+    return ifc::convertCartesianTransformationOperator2D(ifc::required(profile, profile.m_Operator), factors)
+        .GetMatrixFrom();
+}
+
+// A band along a curve.
+SPtr<MbRegion> importCenterLineProfile(const IfcCenterLineProfileDef& profile, const Factors& factors)
+{
+    const SPtr<MbContour> center = CIfcContourImporter::convert(ifc::required(profile, profile.m_Curve), factors);
+    const double half = ifc::requiredLength(profile, profile.m_Thickness, factors) / 2;
+    const SPtr<MbCurve> left = center->Offset(half), right = center->Offset(-half);
+    if (!left || !right)
+        return nullptr;
+    if (center->IsClosed()) {
+        std::vector<SPtr<MbContour>> sides{new MbContour(left), new MbContour(right)};
+        if (std::abs(sides[0]->GetArea()) < std::abs(sides[1]->GetArea()))
+            std::swap(sides[0], sides[1]);
+        return new MbRegion(std::move(sides));
+    }
+    const SPtr<MbContour> outline = new MbContour(right);
+    left->Inverse();
+    outline->SegmentsAdd(new MbLineSegment(right->GetEndPoint(), left->GetStartPoint()));
+    outline->SegmentsAdd(left);
+    outline->CloseByLineSeg();
+    return new MbRegion(outline);
+}
+
+} // namespace
+
+bool CIfcProfileDefImporter::isContourValid(const MbContour* contour)
+{
+    return contour && contour->IsClosed() && !contour->IsSelfIntersect();
+}
+
+bool CIfcProfileDefImporter::isRegionValid(const MbRegion* region)
+{
+    return region && std::all_of(region->GetContours().begin(), region->GetContours().end(),
+                                 [](const SPtr<MbContour>& contour) { return isContourValid(contour.get()); });
+}
+
+SPtr<MbContour> CIfcProfileDefImporter::importIfcProfileAsContour(const IfcProfileDef& profile, const Factors& factors)
+{
+    const ifc::CIfcNestingGuard guard(profile);
+    SPtr<MbContour> contour;
+    switch (profile.m_entity_enum) {
+    case IFCARBITRARYCLOSEDPROFILEDEF: {
+        const auto& arbitrary = static_cast<const IfcArbitraryClosedProfileDef&>(profile);
+        contour = importBoundary(ifc::required(profile, arbitrary.m_OuterCurve), factors);
+        break;
+    }
+    case IFCDERIVEDPROFILEDEF: {
+        const auto& derived = static_cast<const IfcDerivedProfileDef&>(profile);
+        contour = importIfcProfileAsContour(ifc::required(profile, derived.m_ParentProfile), factors);
+        contour->Transform(matrixOf(derived, factors));
+        break;
+    }
+    default:
+        contour = importIfcParameterizedProfileAsContour_internal(profile, factors);
+    }
+    if (!isContourValid(contour.get()))
+        IFC_IMPORT_THROW(profile, L"Profile contour is not valid.");
+    return contour;
+}
+
+SPtr<MbRegion> CIfcProfileDefImporter::importIfcProfileWithVoiding(const IfcArbitraryProfileDefWithVoids& profile,
+                                                                   const Factors& factors)
+{
+    std::vector<SPtr<MbContour>> contours{importBoundary(ifc::required(profile, profile.m_OuterCurve), factors)};
+    for (const auto& curve : profile.m_InnerCurves)
+        contours.push_back(importBoundary(*curve, factors));
+    SPtr<MbRegion> region = new MbRegion(std::move(contours));
+    if (!isRegionValid(region.get()))
+        IFC_IMPORT_THROW(profile, L"Profile region is not valid.");
+    region->SetCorrect();
+    return region;
+}
+
+std::vector<SPtr<MbRegion>> CIfcProfileDefImporter::importIfcProfileAsRegions(const IfcProfileDef& profile,
+                                                                              const Factors& factors)
+{
+    const ifc::CIfcNestingGuard guard(profile);
+    std::vector<SPtr<MbRegion>> regions;
+    switch (profile.m_entity_enum) {
+    case IFCARBITRARYPROFILEDEFWITHVOIDS:
+        return {importIfcProfileWithVoiding(static_cast<const IfcArbitraryProfileDefWithVoids&>(profile), factors)};
+    case IFCRECTANGLEHOLLOWPROFILEDEF:
+        regions.push_back(createProfileRegion(static_cast<const IfcRectangleHollowProfileDef&>(profile), factors));
+        break;
+    case IFCCIRCLEHOLLOWPROFILEDEF:
+        regions.push_back(createProfileRegion(static_cast<const IfcCircleHollowProfileDef&>(profile), factors));
+        break;
+    case IFCCENTERLINEPROFILEDEF:
+        regions.push_back(importCenterLineProfile(static_cast<const IfcCenterLineProfileDef&>(profile), factors));
+        break;
+    case IFCCOMPOSITEPROFILEDEF:
+        for (const auto& part : static_cast<const IfcCompositeProfileDef&>(profile).m_Profiles)
+            for (SPtr<MbRegion>& region : importIfcProfileAsRegions(*part, factors))
+                regions.push_back(std::move(region));
+        break;
+    case IFCDERIVEDPROFILEDEF: {
+        const auto& derived = static_cast<const IfcDerivedProfileDef&>(profile);
+        regions = importIfcProfileAsRegions(ifc::required(profile, derived.m_ParentProfile), factors);
+        for (const SPtr<MbRegion>& region : regions)
+            region->Transform(matrixOf(derived, factors));
+        break;
+    }
+    default:
+        regions.push_back(new MbRegion(importIfcProfileAsContour(profile, factors)));
+    }
+    for (const SPtr<MbRegion>& region : regions) {
+        if (!region)
+            IFC_IMPORT_THROW(profile, L"Profile region is not valid.");
+        region->SetCorrect();
+    }
+    return regions;
+}
+
+} // namespace aec
