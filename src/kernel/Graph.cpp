@@ -5,9 +5,31 @@
 // The curves are cut where they meet, and the space left of every edge is followed round. Edges with the same space on
 // both sides (overrunning ends, bridges between islands) bound nothing and are left out. Of the loops that remain,
 // those that run counter-clockwise enclose a space, and those that run clockwise go round an island.
+namespace {
+
+// A contour stands for its segments, which take its name.
+void addSimple(const SPtr<MbCurve>& curve, std::vector<SPtr<MbCurve>>& simple)
+{
+    if (curve->IsA() != pt_Contour) {
+        simple.push_back(curve);
+        return;
+    }
+    for (const auto& segment : static_cast<const MbContour&>(*curve).GetSegments()) {
+        SPtr<MbCurve> copy = segment->Duplicate();
+        copy->SetCurveName(curve->GetCurveName());
+        addSimple(copy, simple);
+    }
+}
+
+} // namespace
+
 MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCartPoint& point, double eps)
 {
-    const MbArrangement arrangement(curves, eps);
+    std::vector<SPtr<MbCurve>> simple;
+    simple.reserve(curves.size());
+    for (const auto& curve : curves)
+        addSimple(curve, simple);
+    const MbArrangement arrangement(simple, eps);
     const auto& edges = arrangement.GetEdges();
 
     std::vector<MbArrangement::Half> halves;

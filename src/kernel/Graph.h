@@ -38,6 +38,6 @@ private:
 
 // Finds what encloses a point among loose curves that may cross, overlap and overrun one another. Loop 0 runs
 // counter-clockwise round the point, the others clockwise round what stands in the space; segments keep the names of
-// their source curves. No loop when nothing encloses the point.
+// their source curves, contours included. No loop when nothing encloses the point.
 MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCartPoint& point,
                                double eps = Math::LengthEps);

@@ -3,6 +3,7 @@
 #include "aecmath/Contours.h"
 #include "aecmath/Curves.h"
 #include "kernel/Arc.h"
+#include "kernel/Graph.h"
 
 #include <gtest/gtest.h>
 
@@ -32,9 +33,9 @@ double areaOf(const CSides& sides)
     return sides.getContour()->GetArea();
 }
 
-// The bands touch each other all along their joint and share no area: together they are one region without holes, as
-// large as the sum of them.
-void expectFlush(const std::vector<CSides>& bands, const std::string& what)
+// The bands touch each other all along their joint and share no area: together they are one region, as large as the sum
+// of them, without holes unless there is a room between them.
+void expectFlush(const std::vector<CSides>& bands, const std::string& what, size_t holes = 0)
 {
     double sum = 0;
     std::vector<SPtr<MbRegion>> regions;
@@ -48,7 +49,7 @@ void expectFlush(const std::vector<CSides>& bands, const std::string& what)
     }
     const auto whole = unionRegions(regions);
     ASSERT_EQ(whole.size(), 1) << what;
-    EXPECT_EQ(whole[0]->GetContoursCount(), 1) << what;
+    EXPECT_EQ(whole[0]->GetContoursCount(), 1 + holes) << what;
     EXPECT_NEAR(regionsArea(whole), sum, 0.01) << what;
 }
 
@@ -115,8 +116,9 @@ TEST(Sides, cornersOfUnequalAndAlignedWallsMeetFlush)
     };
     for (const auto& w : widths)
         for (const auto& shape : shapes)
-            for (int angle = 30; angle <= 330; angle += 15) {
-                if (std::abs(angle - 180) < 45)
+            for (int angle = 30; angle <= 330; angle += 5) {
+                const double shared = std::min(w.leftA, w.rightB) + std::min(w.rightA, w.leftB); // going straight on
+                if (std::abs(angle - 180) < 45 && shared <= 0)
                     continue;
                 const std::string what = std::string(w.name) + ", " + shape.name + " at " + std::to_string(angle);
                 CSides a(*leaving(0, shape.first), w.leftA, w.rightA),
@@ -228,6 +230,34 @@ TEST(Sides, pullTheCentreLineToTheOutline)
     ASSERT_TRUE(CSidesLinker::linkToLine(cut, eEndPoints::End, MbLine({2000, 2500}, MbDirection(1, 1)), {2000, 2500}));
     EXPECT_NEAR(areaOf(cut), 2500 * 200, 1e-3);
     EXPECT_EQ(cut.getLeftCurve()->GetStartPoint(), MbCartPoint(1900, 2400));
+}
+
+// What lies between joined walls is found from their sides: a room of 5000 x 4000 between the middle lines.
+TEST(Sides, encloseRooms)
+{
+    const MbCartPoint corners[] = {{0, 0}, {5000, 0}, {5000, 4000}, {0, 4000}};
+    std::vector<CSides> walls;
+    for (int i = 0; i < 4; ++i)
+        walls.emplace_back(MbLineSegment(corners[i], corners[(i + 1) % 4]), 100, 100);
+    for (int i = 0; i < 4; ++i)
+        ASSERT_TRUE(CSidesLinker::linkSides(walls[i], eEndPoints::End, walls[(i + 1) % 4], eEndPoints::Begin,
+                                            corners[(i + 1) % 4]));
+    // One more wall comes in at a corner, from outside, and one stands in the room.
+    walls.emplace_back(MbLineSegment(corners[2], {7000, 6000}), 100, 100);
+    ASSERT_TRUE(CSidesLinker::linkToSides(walls.back(), eEndPoints::Begin, walls[1], eEndPoints::End, walls[2],
+                                          eEndPoints::Begin, corners[2]));
+    EXPECT_EQ(walls.back().getBeginCurve()->IsA(), pt_Contour);
+    walls.emplace_back(MbLineSegment({2500, 0}, {2500, 1100}), 100, 100);
+    ASSERT_TRUE(CSidesLinker::linkToSides(walls.back(), eEndPoints::Begin, walls[0], {2500, 0}));
+    expectFlush(walls, "room", 1);
+
+    std::vector<SPtr<MbCurve>> curves;
+    for (const CSides& wall : walls)
+        for (const auto& curve : {wall.getLeftCurve(), wall.getEndCurve(), wall.getRightCurve(), wall.getBeginCurve()})
+            curves.push_back(curve->InverseDuplicate());
+    const MpGraph room = EncloseContoursBuilder(curves, {1000, 2000});
+    ASSERT_EQ(room.GetLoopsCount(), 1);
+    EXPECT_NEAR(room.GetLoop(0).GetContour()->GetArea(), 4800 * 3800 - 1000 * 200, 1e-3);
 }
 
 // Four walls that end at one point: two are joined, each of the others ends on the two.
