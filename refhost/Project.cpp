@@ -1,6 +1,7 @@
 #include "refhost/Project.h"
 
 #include "base/Exceptions.h"
+#include "base/Text.h"
 #include "convert/core/IfcExporterCreator.h"
 #include "convert/core/IfcImporterCreator.h"
 #include "hostapi/IAssemblySource.h"
@@ -105,12 +106,17 @@ void Project::importFromIfc(const boost::filesystem::path& source)
 {
     const auto file = std::make_shared<boost::filesystem::ifstream>(source, std::ios::binary);
     if (!*file)
-        AEC_THROW(aec::InvalidArgException, L"The file can't be read: " + source.wstring());
+        AEC_THROW(aec::InvalidArgException, L"The file can't be read: " + common::toWide(source.string()));
+    importFromIfc(file);
+}
+
+void Project::importFromIfc(const std::shared_ptr<std::istream>& source)
+{
     const Validator validator;
     NoMounter mounter;
     aec::CIfcImporterCreatorProvider::create()
         ->create(this, &validator, &m_imports, nullptr, nullptr, mounter)
-        ->import(file, this);
+        ->import(source, this);
 }
 
 } // namespace refhost

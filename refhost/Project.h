@@ -32,6 +32,7 @@ public:
     void exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed = {}) const;
     // Throws when the file is refused; the project then stays as it was.
     void importFromIfc(const boost::filesystem::path& source);
+    void importFromIfc(const std::shared_ptr<std::istream>& source);
 
     // A new object, filled by the function. Returns its id.
     template <class Shape, class Fill>

@@ -1,0 +1,177 @@
+#include "base/Exceptions.h"
+#include "base/Text.h"
+#include "ifc2x3/IfcAxis2Placement3D.h"
+#include "ifc2x3/IfcBuilding.h"
+#include "ifc2x3/IfcBuildingStorey.h"
+#include "ifc2x3/IfcCartesianPoint.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcPPModel.h"
+#include "ifc2x3/IfcPPReaderSTEP.h"
+#include "ifc2x3/IfcProject.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcPropertySingleValue.h"
+#include "ifc2x3/IfcRelAggregates.h"
+#include "ifc2x3/IfcSIUnit.h"
+#include "model/elements/Level.h"
+#include "refhost/Project.h"
+
+#include <boost/filesystem/fstream.hpp>
+#include <boost/filesystem/operations.hpp>
+
+#include <regex>
+
+namespace fs = boost::filesystem;
+using aec::drawing::CLevel;
+using refhost::Project;
+
+namespace {
+
+struct Export : testing::Test
+{
+    Export() { fs::create_directory(folder); }
+    ~Export() override { fs::remove_all(folder); }
+
+    std::uint32_t addLevel(const wchar_t* name, double elevation)
+    {
+        return project.add<CLevel>([&](CLevel& level) {
+            level.setName(name);
+            level.setElevation(elevation);
+        });
+    }
+
+    static std::string read(const fs::path& file)
+    {
+        std::ostringstream text;
+        text << fs::ifstream(file).rdbuf();
+        return text.str();
+    }
+
+    static void parse(const fs::path& file, IfcPPModel& model)
+    {
+        const std::string text = read(file);
+        IfcPPReaderSTEP reader;
+        reader.readStreamHeader(text, model);
+        reader.readStreamData(text, model);
+        model.resolveInverseAttributes();
+    }
+
+    const fs::path folder = fs::temp_directory_path() / fs::unique_path();
+    Project project{L"House"};
+};
+
+} // namespace
+
+TEST_F(Export, WritesAStoreyForEachLevel)
+{
+    addLevel(L"Ground floor", 0);
+    addLevel(L"Upper floor", 3000);
+    addLevel(L"Attic", 6000);
+    project.exportToIfc(folder / "house.ifc");
+
+    IfcPPModel model;
+    parse(folder / "house.ifc", model);
+    EXPECT_EQ(model.getIfcSchemaVersion(), IfcPPSchemaVersion::IFC2X3);
+    EXPECT_EQ(model.getUnitConverter().getLengthInMeterFactor(), 0.001);
+    ASSERT_EQ(model.getEntities<IfcProject>().size(), 1u);
+    EXPECT_EQ(model.getEntities<IfcProject>()[0]->m_Name, L"House");
+    ASSERT_EQ(model.getEntities<IfcBuilding>().size(), 1u);
+    const auto building = model.getEntities<IfcBuilding>()[0];
+
+    const std::pair<const wchar_t*, double> expected[] = {
+        {L"Ground floor", 0}, {L"Upper floor", 3000}, {L"Attic", 6000}};
+    const auto storeys = building->m_IsDecomposedBy.first()->m_RelatedObjects;
+    ASSERT_EQ(storeys.size(), 3u);
+    for (int i = 0; i < 3; ++i) {
+        const auto storey = std::dynamic_pointer_cast<IfcBuildingStorey>(storeys[i]);
+        const auto placement = std::dynamic_pointer_cast<IfcLocalPlacement>(storey->m_ObjectPlacement);
+        const auto relative = std::dynamic_pointer_cast<IfcAxis2Placement3D>(placement->m_RelativePlacement);
+        EXPECT_EQ(storey->m_Name, expected[i].first);
+        EXPECT_EQ(storey->m_Elevation->m_value, expected[i].second);
+        EXPECT_EQ(relative->m_Location->m_Coordinates[2], expected[i].second);
+        EXPECT_EQ(placement->m_PlacementRelTo, building->m_ObjectPlacement);
+    }
+
+    const auto count = std::dynamic_pointer_cast<IfcPropertySingleValue>(
+        model.getEntities<IfcPropertySet>().at(0)->m_HasProperties.at(0));
+    EXPECT_EQ(count->m_Name, L"NumberOfStoreys");
+    EXPECT_EQ(std::dynamic_pointer_cast<IfcInteger>(count->m_NominalValue)->m_value, 3);
+}
+
+TEST_F(Export, LeavesOutWhatHasNoMembers)
+{
+    project.exportToIfc(folder / "empty.ifc");
+    const std::string text = read(folder / "empty.ifc");
+    EXPECT_EQ(text.find("IFCPRESENTATIONLAYERASSIGNMENT"), std::string::npos);
+    EXPECT_EQ(text.find("()"), std::string::npos);
+}
+
+TEST_F(Export, RepeatsItselfButForTheTime)
+{
+    const auto withoutTimes = [](std::string text) {
+        text = std::regex_replace(text, std::regex("'\\d{4}-\\d\\d-\\d\\dT\\d\\d:\\d\\d:\\d\\d'"), "TIME");
+        return std::regex_replace(text, std::regex("\\.ADDED\\.,\\$,\\$,\\$,\\d+"), "TIME");
+    };
+    addLevel(L"Ground floor", 0);
+    const auto seed = aec::guidFromString("0f0adba0-5c06-46c0-9c8a-b9d69ef1251f");
+    project.exportToIfc(folder / "house.ifc", seed);
+    const std::string first = withoutTimes(read(folder / "house.ifc"));
+    project.exportToIfc(folder / "house.ifc", seed);
+    EXPECT_EQ(withoutTimes(read(folder / "house.ifc")), first);
+    project.exportToIfc(folder / "house.ifc");
+    EXPECT_NE(withoutTimes(read(folder / "house.ifc")), first);
+}
+
+TEST_F(Export, NamesTheFileInItsHeader)
+{
+    const std::string name = "it's \xD0\xB6.ifc"; // a Cyrillic letter
+    project.exportToIfc(folder / name);
+    IfcPPModel model;
+    parse(folder / name, model);
+    EXPECT_EQ(model.getFileName(), common::toWide(name));
+}
+
+TEST_F(Export, ReportsWhatItCannotWrite)
+{
+    const auto messageOfExport = [&](const fs::path& target) {
+        try {
+            project.exportToIfc(target);
+        } catch (const aec::IfcExporterException& error) {
+            return aec::messageOf(error);
+        }
+        return std::wstring(L"no exception");
+    };
+    EXPECT_EQ(messageOfExport(folder / "missing" / "house.ifc"), L"Unknown file error");
+    EXPECT_FALSE(fs::exists(folder / "missing"));
+    EXPECT_EQ(messageOfExport("/dev/full"), L"The file could not be written completely");
+    EXPECT_EQ(messageOfExport(folder), L"Unknown file error");
+
+    // Nothing stays beside the files either.
+    EXPECT_TRUE(fs::is_empty(folder));
+    fs::ofstream(folder / "house.ifc") << "an older file";
+    project.exportToIfc(folder / "house.ifc");
+    EXPECT_EQ(read(folder / "house.ifc").substr(0, 13), "ISO-10303-21;");
+    EXPECT_EQ(std::distance(fs::directory_iterator(folder), fs::directory_iterator()), 1);
+}
+
+TEST_F(Export, WritesUserAttributesOfLevels)
+{
+    using namespace aec;
+    const Guid height = guidFromString("00000000-0000-0000-0000-000000000001");
+    const Guid use = guidFromString("00000000-0000-0000-0000-000000000002");
+    const Guid count = guidFromString("00000000-0000-0000-0000-000000000003");
+    auto& attributes = project.userAttributes();
+    attributes.define(ShapeTypes::Level, use, makeParamDefinition(ParamKind::Text, L"Use"));
+    attributes.define(ShapeTypes::Level, height, makeParamDefinition(ParamKind::Real, L"Clear height"));
+    attributes.define(ShapeTypes::Level, count, makeParamDefinition(ParamKind::Integer, L"Not for files"));
+    project.add<CLevel>([&](CLevel& level) {
+        level.setUserAttribute(height, makeUserAttributeValue<ParamKind::Real>(2.5));
+        level.setUserAttribute(use, makeUserAttributeValue<ParamKind::Real>(1.)); // no longer fits its definition
+    });
+    project.exportToIfc(folder / "house.ifc");
+
+    const std::string text = read(folder / "house.ifc");
+    EXPECT_NE(text.find("IFCPROPERTYSINGLEVALUE('Use',$,IFCIDENTIFIER(''),$)"), std::string::npos);
+    EXPECT_NE(text.find("IFCPROPERTYSINGLEVALUE('Clear height',$,IFCREAL(2.5),$)"), std::string::npos);
+    EXPECT_EQ(text.find("Not for files"), std::string::npos);
+    EXPECT_NE(text.find("'User attributes'"), std::string::npos);
+}
