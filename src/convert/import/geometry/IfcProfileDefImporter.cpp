@@ -28,6 +28,28 @@ SPtr<MbContour> importBoundary(const IfcCurve& curve, const Factors& factors)
     return contour;
 }
 
+// The outline with its holes, as the file gives them.
+SPtr<MbRegion> importArbitraryProfile(const IfcArbitraryClosedProfileDef& profile, const Factors& factors)
+{
+    std::vector<SPtr<MbContour>> contours{importBoundary(ifc::required(profile, profile.m_OuterCurve), factors)};
+    if (const auto* withVoids = dynamic_cast<const IfcArbitraryProfileDefWithVoids*>(&profile))
+        for (const auto& curve : withVoids->m_InnerCurves)
+            contours.push_back(importBoundary(*curve, factors));
+    return new MbRegion(std::move(contours));
+}
+
+// Outlines of real files run back along themselves, where a slit leads to a hole, or cross themselves by a rounding
+// error. This gives the same area without such places; nothing when the outline is open or really crosses itself.
+std::vector<SPtr<MbRegion>> untangle(const SPtr<MbRegion>& region)
+{
+    for (const SPtr<MbContour>& contour : region->GetContours())
+        if (!contour->IsClosed())
+            return {};
+    std::vector<SPtr<MbRegion>> parts = BooleanRegions({&region, 1}, {}, bo_Union);
+    const double area = region->GetArea();
+    return std::abs(aecmath::regionsArea(parts) - area) <= area / 1000 ? parts : std::vector<SPtr<MbRegion>>();
+}
+
 MbMatrix matrixOf(const IfcDerivedProfileDef& profile, const Factors& factors)
 {
     return ifc::convertCartesianTransformationOperator2D(ifc::required(profile, profile.m_Operator), factors)
@@ -75,8 +97,12 @@ SPtr<MbContour> CIfcProfileDefImporter::importIfcProfileAsContour(const IfcProfi
     SPtr<MbContour> contour;
     switch (profile.m_entity_enum) {
     case IFCARBITRARYCLOSEDPROFILEDEF: {
-        const auto& arbitrary = static_cast<const IfcArbitraryClosedProfileDef&>(profile);
-        contour = importBoundary(ifc::required(profile, arbitrary.m_OuterCurve), factors);
+        const auto region = importArbitraryProfile(static_cast<const IfcArbitraryClosedProfileDef&>(profile), factors);
+        contour = region->GetOutContour();
+        if (isRegionValid(region.get()))
+            break;
+        if (const auto parts = untangle(region); parts.size() == 1 && parts[0]->GetContoursCount() == 1)
+            contour = parts[0]->GetOutContour();
         break;
     }
     case IFCDERIVEDPROFILEDEF: {
@@ -96,14 +122,10 @@ SPtr<MbContour> CIfcProfileDefImporter::importIfcProfileAsContour(const IfcProfi
 SPtr<MbRegion> CIfcProfileDefImporter::importIfcProfileWithVoiding(const IfcArbitraryProfileDefWithVoids& profile,
                                                                    const Factors& factors)
 {
-    std::vector<SPtr<MbContour>> contours{importBoundary(ifc::required(profile, profile.m_OuterCurve), factors)};
-    for (const auto& curve : profile.m_InnerCurves)
-        contours.push_back(importBoundary(*curve, factors));
-    SPtr<MbRegion> region = new MbRegion(std::move(contours));
-    if (!isRegionValid(region.get()))
+    const std::vector<SPtr<MbRegion>> regions = importIfcProfileAsRegions(profile, factors);
+    if (regions.size() != 1)
         IFC_IMPORT_THROW(profile, L"Profile region is not valid.");
-    region->SetCorrect();
-    return region;
+    return regions.front();
 }
 
 std::vector<SPtr<MbRegion>> CIfcProfileDefImporter::importIfcProfileAsRegions(const IfcProfileDef& profile,
@@ -112,8 +134,16 @@ std::vector<SPtr<MbRegion>> CIfcProfileDefImporter::importIfcProfileAsRegions(co
     const ifc::CIfcNestingGuard guard(profile);
     std::vector<SPtr<MbRegion>> regions;
     switch (profile.m_entity_enum) {
+    case IFCARBITRARYCLOSEDPROFILEDEF:
     case IFCARBITRARYPROFILEDEFWITHVOIDS:
-        return {importIfcProfileWithVoiding(static_cast<const IfcArbitraryProfileDefWithVoids&>(profile), factors)};
+        regions = {importArbitraryProfile(static_cast<const IfcArbitraryClosedProfileDef&>(profile), factors)};
+        if (!isRegionValid(regions.front().get()))
+            regions = untangle(regions.front());
+        if (regions.empty())
+            IFC_IMPORT_THROW(profile, profile.m_entity_enum == IFCARBITRARYCLOSEDPROFILEDEF
+                                          ? L"Profile contour is not valid."
+                                          : L"Profile region is not valid.");
+        break;
     case IFCRECTANGLEHOLLOWPROFILEDEF:
         regions.push_back(createProfileRegion(static_cast<const IfcRectangleHollowProfileDef&>(profile), factors));
         break;

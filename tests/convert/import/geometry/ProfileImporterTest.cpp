@@ -109,6 +109,18 @@ TEST(ProfileDefImporterTest, ReadsOtherProfiles)
     } cases[] = {
         {"outline", "#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#93);", 5000, 1, {0, 0, 100, 50}},
         {"hole", "#1=IFCARBITRARYPROFILEDEFWITHVOIDS(.AREA.,$,#93,(#94));", 5000 - triangle, 1, {0, 0, 100, 50}},
+        {"a slit leads to the hole",
+         "#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#2);"
+         "#2=IFCPOLYLINE((#81,#82,#83,#84,#81,#85,#87,#86,#85,#81));",
+         5000 - triangle,
+         1,
+         {0, 0, 100, 50}},
+        {"crosses itself by a rounding error",
+         "#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#2);#2=IFCPOLYLINE((#81,#82,#83,#84,#3,#81));"
+         "#3=IFCCARTESIANPOINT((0.002,-0.001));",
+         5000,
+         1,
+         {0, 0, 100, 50}},
         {"two pieces",
          "#1=IFCCOMPOSITEPROFILEDEF(.AREA.,$,(#2,#95),$);#2=IFCRECTANGLEPROFILEDEF(.AREA.,$,#90,40.,20.);",
          5800 - triangle,
@@ -145,14 +157,14 @@ TEST(ProfileDefImporterTest, ReadsOtherProfiles)
         const auto regions =
             CIfcProfileDefImporter::importIfcProfileAsRegions(file.get<IfcProfileDef>(1), file.factors);
         ASSERT_EQ(regions.size(), test.regions);
-        EXPECT_NEAR(areaOf(regions), test.area, 1e-6);
+        EXPECT_NEAR(areaOf(regions), test.area, 0.1);
         MbRect box;
         for (const SPtr<MbRegion>& region : regions) {
             region->AddYourGabaritTo(box);
             EXPECT_EQ(region->GetOutContour()->GetSense(), 1);
         }
-        EXPECT_TRUE(box.GetVertex(0).IsSame({test.box.left, test.box.bottom}));
-        EXPECT_TRUE(box.GetVertex(2).IsSame({test.box.right, test.box.top}));
+        EXPECT_TRUE(box.GetVertex(0).IsSame({test.box.left, test.box.bottom}, 0.01));
+        EXPECT_TRUE(box.GetVertex(2).IsSame({test.box.right, test.box.top}, 0.01));
     }
 }
 
