@@ -1,8 +1,10 @@
 #include "convert/import/geometry/IfcContourImporter.h"
 
 #include "convert/core/IfcImportError.h"
+#include "convert/import/geometry/IfcBezierCurveImporter.h"
 #include "convert/import/geometry/IfcCompositeCurveImporter.h"
 #include "convert/import/geometry/IfcCurveImporter.h"
+#include "ifc2x3/IfcBezierCurve.h"
 #include "ifc2x3/IfcCompositeCurve.h"
 #include "kernel/Contour.h"
 
@@ -13,6 +15,9 @@ SPtr<MbContour> CIfcContourImporter::convert(const IfcCurve& curve, const ifc::C
     switch (curve.m_entity_enum) {
     case IFCCOMPOSITECURVE:
         return ifc::importCompositeCurve(static_cast<const IfcCompositeCurve&>(curve), factors);
+    case IFCBEZIERCURVE:
+    case IFCRATIONALBEZIERCURVE:
+        return ifc::importBezierCurve(static_cast<const IfcBezierCurve&>(curve), factors);
     case IFCPOLYLINE:
     case IFCCIRCLE:
     case IFCELLIPSE:

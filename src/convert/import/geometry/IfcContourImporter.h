@@ -11,8 +11,9 @@ namespace ifc {
 class CIfcMeasureFactorsProvider;
 }
 
-// A plane curve of a file as a contour, in mm: composite curves, polylines, circles and ellipses. The contour is closed
-// only when the curve is. Other curves throw an IfcImportException that names them; the answer is never null.
+// A plane curve of a file as a contour, in mm: composite and Bezier curves, polylines, circles and ellipses. The
+// contour is closed only when the curve is. Other curves throw an IfcImportException that names them; the answer is
+// never null.
 class CIfcContourImporter
 {
 public:

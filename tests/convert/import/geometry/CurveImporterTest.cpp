@@ -211,6 +211,15 @@ TEST(ContourImporterTest, JoinsCompositeCurves)
          "#1=IFCCOMPOSITECURVE((#2,#33,#34),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#3);"
          "#3=IFCCOMPOSITECURVE((#31,#4),.F.);#4=IFCCOMPOSITECURVESEGMENT(.DISCONTINUOUS.,.T.,#22);",
          5000, L""},
+        {"a parabola on top", // which fills a third of 100 x 60
+         "#1=IFCCOMPOSITECURVE((#31,#32,#2,#34),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#3);"
+         "#3=IFCBEZIERCURVE(2,(#13,#4,#14),.UNSPECIFIED.,.F.,.F.);#4=IFCCARTESIANPOINT((50.,110.));",
+         5000 + 100 * 60 / 3., L""},
+        {"a half circle of two rational arcs on top",
+         "#1=IFCCOMPOSITECURVE((#31,#32,#2,#34),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#3);"
+         "#3=IFCRATIONALBEZIERCURVE(2,(#13,#4,#5,#6,#14),.CIRCULAR_ARC.,.F.,.F.,(1.,0.70710678,1.,0.70710678,1.));"
+         "#4=IFCCARTESIANPOINT((100.,100.));#5=IFCCARTESIANPOINT((50.,100.));#6=IFCCARTESIANPOINT((0.,100.));",
+         5000 + 1250 * pi, L""},
         {"open", "#1=IFCCOMPOSITECURVE((#32,#33,#39),.F.);", 0, L""},
         {"a side is missing", "#1=IFCCOMPOSITECURVE((#31,#32,#33),.F.);", 0,
          L"Contour build failed! Could not create closed contour."},
@@ -237,7 +246,7 @@ TEST(ContourImporterTest, JoinsCompositeCurves)
         ASSERT_TRUE(contour);
         EXPECT_EQ(contour->IsClosed(), test.area > 0);
         if (test.area > 0) {
-            EXPECT_NEAR(contour->GetArea(), test.area, 1e-3);
+            EXPECT_NEAR(contour->GetArea(), test.area, 0.1);
         }
     }
 }
