@@ -1,0 +1,104 @@
+#include "convert/ExportFixture.h"
+#include "convert/core/IfcPropertiesMaker.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/IfcSpatialReferenceCollector.h"
+#include "ifc2x3/IfcBuildingStorey.h"
+#include "ifc2x3/IfcColumn.h"
+#include "ifc2x3/IfcColumnType.h"
+#include "ifc2x3/IfcProductRepresentation.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcPropertySingleValue.h"
+#include "ifc2x3/IfcRelAggregates.h"
+#include "ifc2x3/IfcRelDefinesByProperties.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "ifc2x3/IfcRelReferencedInSpatialStructure.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "model/core/ObjectIdentity.h"
+
+using namespace aec;
+
+namespace {
+struct ExportContext : testing::Test, test::ExportFixture
+{
+    template <class Entity>
+    size_t count() const
+    {
+        return model->getEntities<Entity>().size();
+    }
+
+    static constexpr std::uint32_t noParent = ReservedItemId::ItemNoName;
+    const ifc::CIfcRelationsMaker relations{context};
+};
+} // namespace
+
+TEST_F(ExportContext, KnowsObjectsByParentAndId)
+{
+    const auto storey = context.insertRoot<IfcBuildingStorey>();
+    const auto column = context.insertRoot<IfcColumn>(), copy = context.insertRoot<IfcColumn>();
+    column->m_ObjectPlacement = context.getBuilding()->m_ObjectPlacement;
+    context.addObjectEntity(noParent, 100001, storey);
+    context.addObjectEntity(noParent, 100002, column);
+    context.addObjectEntity(100009, 100002, copy);
+    EXPECT_THROW(context.addObjectEntity(100009, 100002, copy), std::runtime_error);
+
+    EXPECT_EQ(context.getBuildingElement(noParent, 100002), column);
+    EXPECT_EQ(context.getBuildingElement(100009, 100002), copy);
+    EXPECT_EQ(context.getBuildingElement(100009, 100001), nullptr);
+    EXPECT_EQ(context.getBuildingStorey(100001), storey);
+    EXPECT_EQ(context.getBuildingStorey(100002), nullptr);
+    EXPECT_EQ(context.getContainer(100001), storey);
+    EXPECT_EQ(context.getContainer(noParent), context.getBuilding());
+    EXPECT_EQ(context.getObjectPlacement(noParent, 100002), column->m_ObjectPlacement);
+    EXPECT_THROW(context.getObjectPlacement(noParent, 100003), std::runtime_error);
+    EXPECT_NE(column->m_GlobalId, copy->m_GlobalId);
+    EXPECT_EQ(column->m_GlobalId->m_value.size(), 22u);
+}
+
+TEST_F(ExportContext, WritesNothingEmpty)
+{
+    const auto column = context.insertRoot<IfcColumn>();
+    const auto used = relations.createRelDefinesByType(context.insertOwnRoot<IfcColumnType>());
+    relations.createRelDefinesByType(context.insertOwnRoot<IfcColumnType>());
+    used->m_RelatedObjects.push_back(column);
+    relations.createRelAggregates(context.getBuilding(), std::vector<std::shared_ptr<IfcObjectDefinition>>());
+    relations.createRelDefinesByProperties(column, ifc::CIfcPropertiesMaker(context).makePropertySet(L"Empty"));
+    context.exportMark(column, L"");
+    context.finish();
+    EXPECT_EQ(model->getEntities<IfcRelDefinesByType>(), std::vector{used});
+    EXPECT_EQ(count<IfcRelAggregates>() + count<IfcRelDefinesByProperties>() + count<IfcPropertySet>() +
+                  count<IfcPresentationLayerAssignment>(),
+              0u);
+
+    IfcProductRepresentation shape;
+    shape.m_Representations = {context.insertEntity<IfcShapeRepresentation>()};
+    context.addToPresentationLayer(shape);
+    context.finish();
+    EXPECT_EQ(count<IfcPresentationLayerAssignment>(), 1u);
+}
+
+TEST_F(ExportContext, HangsMarksOnProducts)
+{
+    const auto column = context.insertRoot<IfcColumn>();
+    context.exportMark(column, L"C-12");
+    model->resolveInverseAttributes();
+    const auto relation = std::dynamic_pointer_cast<IfcRelDefinesByProperties>(column->m_IsDefinedBy.first());
+    const auto set = std::dynamic_pointer_cast<IfcPropertySet>(relation->m_RelatingPropertyDefinition);
+    const auto mark = std::dynamic_pointer_cast<IfcPropertySingleValue>(set->m_HasProperties.at(0));
+    EXPECT_EQ(set->m_Name, L"Identity Data");
+    EXPECT_EQ(mark->m_Name, L"Mark");
+    EXPECT_EQ(std::dynamic_pointer_cast<IfcLabel>(mark->m_NominalValue)->m_value, L"C-12");
+}
+
+TEST_F(ExportContext, CollectsWhatPassesAStorey)
+{
+    CIfcSpatialReferenceCollector collector(context);
+    const auto second = context.insertRoot<IfcBuildingStorey>(), third = context.insertRoot<IfcBuildingStorey>();
+    const auto a = context.insertRoot<IfcColumn>(), b = context.insertRoot<IfcColumn>();
+    for (const auto& column : {a, b})
+        for (const auto& storey : {second, third})
+            collector.addElement(storey, column);
+    const auto references = model->getEntities<IfcRelReferencedInSpatialStructure>();
+    ASSERT_EQ(references.size(), 2u);
+    for (const auto& reference : references)
+        EXPECT_EQ(reference->m_RelatedElements, (std::vector<std::shared_ptr<IfcProduct>>{a, b}));
+}
