@@ -42,11 +42,14 @@ SPtr<MbContour> importCompositeCurve(const IfcCompositeCurve& curve, const CIfcM
     for (const auto& segment : segments) {
         const SPtr<MbCurve> piece = importSegment(*segment, factors);
         // A whole circle among other pieces is an arc from a point to itself: nothing.
-        if (!piece->IsDegenerate() && (segments.size() == 1 || !piece->IsClosed()))
+        if (piece->IsDegenerate() || (segments.size() > 1 && piece->IsClosed()))
+            continue;
+        // Files mistake the sense of segments; what fits turned round is turned round.
+        if (!contour->AddCurveWithRuledCheck(piece, 1e-3))
             contour->SegmentsAdd(piece);
     }
 
-    const bool closed = isContinuous(*segments.back());
+    const bool closed = isContinuous(*segments.back()) || contour->IsClosed();
     aecmath::removeContourGaps(*contour, closed);
     if (closed && !contour->IsClosed())
         IFC_IMPORT_THROW(curve, L"Contour build failed! Could not create closed contour.");

@@ -23,8 +23,7 @@ using Factors = ifc::CIfcMeasureFactorsProvider;
 SPtr<MbContour> importBoundary(const IfcCurve& curve, const Factors& factors)
 {
     SPtr<MbContour> contour = CIfcContourImporter::convert(curve, factors);
-    if (!contour->IsClosed())
-        aecmath::removeContourGaps(*contour, true);
+    aecmath::removeContourGaps(*contour, true);
     return contour;
 }
 

@@ -198,10 +198,15 @@ TEST(ContourImporterTest, JoinsCompositeCurves)
          "#1=IFCCOMPOSITECURVE((#31,#32,#2,#34),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.F.,#3);"
          "#3=IFCPOLYLINE((#14,#13));",
          5000, L""},
+        {"two sides say that they run backwards, but don't", "#1=IFCCOMPOSITECURVE((#41,#32,#43,#34),.F.);", 5000, L""},
         {"a small gap",
          "#1=IFCCOMPOSITECURVE((#31,#32,#2,#34),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#3);"
          "#3=IFCPOLYLINE((#4,#14));#4=IFCCARTESIANPOINT((100.,50.01));",
          5000.5, L""},
+        {"closed with a tiny gap, but said to be open",
+         "#1=IFCCOMPOSITECURVE((#31,#32,#33,#2),.F.);#2=IFCCOMPOSITECURVESEGMENT(.DISCONTINUOUS.,.T.,#3);"
+         "#3=IFCPOLYLINE((#14,#4));#4=IFCCARTESIANPOINT((0.00001,0.));",
+         5000, L""},
         {"pieces without length",
          "#1=IFCCOMPOSITECURVE((#31,#2,#32,#33,#4,#34),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#3);"
          "#3=IFCPOLYLINE((#12,#12));#4=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#5);"
@@ -246,7 +251,7 @@ TEST(ContourImporterTest, JoinsCompositeCurves)
         ASSERT_TRUE(contour);
         EXPECT_EQ(contour->IsClosed(), test.area > 0);
         if (test.area > 0) {
-            EXPECT_NEAR(contour->GetArea(), test.area, 0.1);
+            EXPECT_NEAR(std::abs(contour->GetArea()), test.area, 0.1);
         }
     }
 }
