@@ -1,0 +1,85 @@
+#include "convert/import/geometry/BodyBooleans.h"
+
+#include "kernel/Solid.h"
+#include "kernel/Triangulation.h"
+
+#include <glog/logging.h>
+
+namespace aec {
+
+namespace {
+
+using Solids = std::vector<SPtr<MbSolid>>;
+
+// 80 pieces to a circle keep its area within 0.1 %.
+constexpr MbStepData bodyStep{0.5, 0.0786};
+constexpr MbStepData toolStep{0.5, 0.2618};
+
+SPtr<MbSolid> makeFlat(const MbSolid& solid, const MbStepData& step)
+{
+    SPtr<MbSolid> flat = new MbSolid(CalculatePolygons(*solid.GetShell(), step));
+    flat->SetColor(solid.GetColor());
+    return flat;
+}
+
+// The solid less the tools. Null when nothing is left; nothing at all when the cut fails.
+std::optional<SPtr<MbSolid>> cut(const MbSolid& solid, const Solids& tools)
+{
+    MbeBooleanCode code = bc_Failure;
+    SPtr<MbSolid> rest = combineBodies(solid, tools, bo_Difference, &code);
+    if (code == bc_Failure)
+        return std::nullopt;
+    return rest;
+}
+
+} // namespace
+
+SPtr<MbSolid> combineBodies(const MbSolid& solid, std::span<const SPtr<MbSolid>> tools, OperationType operation,
+                            MbeBooleanCode* code)
+{
+    Solids flatTools;
+    const MbCube cube = solid.GetGabarit();
+    for (const SPtr<MbSolid>& tool : tools)
+        if (operation == bo_Union || tool->GetGabarit().IsIntersect(cube))
+            flatTools.push_back(tool->GetShell()->GetPolygons() ? tool : makeFlat(*tool, toolStep));
+    if (flatTools.empty() || solid.GetShell()->GetPolygons())
+        return UnionResult(solid, flatTools, operation, code);
+    return UnionResult(*makeFlat(solid, bodyStep), flatTools, operation, code);
+}
+
+std::vector<bool> cutOpenings(Solids& body, const std::vector<Solids>& openings)
+{
+    std::vector<bool> isCut;
+    Solids tools;
+    for (const Solids& opening : openings) {
+        isCut.push_back(!opening.empty());
+        tools.insert(tools.end(), opening.begin(), opening.end());
+    }
+    if (tools.empty())
+        return isCut;
+
+    const Solids uncut = body;
+    for (SPtr<MbSolid>& solid : body) {
+        if (const auto rest = cut(*solid, tools)) {
+            solid = *rest;
+            continue;
+        }
+        // One that fails must not keep the others from being cut.
+        for (size_t i = 0; i < openings.size() && solid; ++i)
+            if (const auto rest = cut(*solid, openings[i])) {
+                solid = *rest;
+            } else {
+                LOG(ERROR) << "An opening couldn't be cut out of a body";
+                isCut[i] = false;
+            }
+    }
+    std::erase(body, nullptr);
+    if (body.empty()) {
+        LOG(ERROR) << "Openings that would swallow a whole body were not cut";
+        body = uncut;
+        isCut.assign(openings.size(), false);
+    }
+    return isCut;
+}
+
+} // namespace aec

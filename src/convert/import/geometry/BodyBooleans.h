@@ -1,0 +1,17 @@
+#pragma once
+
+#include "kernel/Boolean.h"
+
+namespace aec {
+
+// A boolean of imported bodies. Curved ones come out with flat faces, which follow them closely: an exact cut of a
+// single curved body takes as long as hundreds of these. Null when there is no answer, as the code tells.
+SPtr<MbSolid> combineBodies(const MbSolid& solid, std::span<const SPtr<MbSolid>> tools, OperationType operation,
+                            MbeBooleanCode* code = nullptr);
+
+// Cuts openings, each given by its solids, out of the solids of a body. Solids that an opening swallows are removed,
+// unless nothing would be left. Answers which openings could be cut; those without solids can't.
+std::vector<bool> cutOpenings(std::vector<SPtr<MbSolid>>& body,
+                              const std::vector<std::vector<SPtr<MbSolid>>>& openings);
+
+} // namespace aec

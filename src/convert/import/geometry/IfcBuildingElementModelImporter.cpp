@@ -1,0 +1,159 @@
+#include "convert/import/geometry/IfcBuildingElementModelImporter.h"
+
+#include "convert/core/IfcImportContext.h"
+#include "convert/core/IfcImportError.h"
+#include "convert/core/IfcImportLogger.h"
+#include "convert/import/geometry/BodyBooleans.h"
+#include "convert/import/geometry/IfcMbSolidImporter.h"
+#include "hostapi/IGeometryModelStorage.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcRepresentation.h"
+#include "ifc2x3/IfcRepresentationItem.h"
+#include "kernel/Model.h"
+#include "kernel/Solid.h"
+
+namespace aec {
+
+CIfcBuildingElementModelImporter::CIfcBuildingElementModelImporter(const CIfcImportContext& context,
+                                                                   IGeometryModelStorage& storage)
+    : m_context(context), m_storage(storage)
+{}
+
+CIfcBuildingElementModelImporter::~CIfcBuildingElementModelImporter() = default;
+
+SPtr<const MbModel> CIfcBuildingElementModelImporter::getModel(const Guid& id) const
+{
+    return m_storage.getModel(id);
+}
+
+CIfcBuildingElementModelImporter::ImportResult
+CIfcBuildingElementModelImporter::importModel(const std::vector<SIfcElementBodySource>& sources)
+{
+    std::vector<Source> bodies;
+    for (const SIfcElementBodySource& source : sources)
+        bodies.push_back(getSource(source));
+    const Model& model = getModelOf(bodies);
+
+    ImportResult result;
+    result.modelId = model.id;
+    for (size_t i = 0; i < sources.size(); ++i) {
+        if (model.isImported[i])
+            result.importedParts.insert(sources[i].product->m_entity_id);
+        for (size_t opening = 0; opening < sources[i].openings.size(); ++opening)
+            if (model.isCut[i][opening])
+                result.cutOpenings.insert(sources[i].openings[opening]->m_entity_id);
+    }
+    return result;
+}
+
+CIfcBuildingElementModelImporter::Body CIfcBuildingElementModelImporter::getBody(const IfcProduct& product,
+                                                                                 const MbPlacement3D& placement) const
+{
+    Body body;
+    try {
+        const CIfcRepresentationGetter getter(product, m_context);
+        for (const auto& [representation, location] : getter.getBodyRepresentations())
+            body.emplace_back(representation, location ? *location * placement : placement);
+        if (body.empty() && getter.hasFacetationRepresentation())
+            body.emplace_back(getter.getFacetationRepresentation(), placement);
+    } catch (const std::exception& error) {
+        CIfcImportLogger::logImportError(error, product);
+    }
+    return body;
+}
+
+CIfcBuildingElementModelImporter::Source
+CIfcBuildingElementModelImporter::getSource(const SIfcElementBodySource& source) const
+{
+    Source result;
+    result.body = getBody(*source.product, source.placement);
+    for (const auto& opening : source.openings) {
+        Body& body = result.openings.emplace_back();
+        try {
+            const MbPlacement3D own = m_context.getPlacementImporter().getRelativePlacement(*opening, *source.product);
+            body = getBody(*opening, own * source.placement);
+        } catch (const std::exception& error) {
+            CIfcImportLogger::logImportError(error, *opening);
+        }
+    }
+    return result;
+}
+
+const CIfcBuildingElementModelImporter::Model&
+CIfcBuildingElementModelImporter::getModelOf(const std::vector<Source>& sources)
+{
+    std::vector<int> representations;
+    std::vector<MbPlacement3D> placements;
+    const auto add = [&](const Body& body) {
+        for (const auto& [representation, placement] : body) {
+            representations.push_back(representation->m_entity_id);
+            placements.push_back(placement);
+        }
+        representations.push_back(0);
+    };
+    for (const Source& source : sources) {
+        add(source.body);
+        for (const Body& opening : source.openings)
+            add(opening);
+        representations.push_back(0);
+    }
+
+    std::vector<Model>& models = m_models[representations];
+    for (const Model& model : models)
+        if (model.placements == placements)
+            return model;
+    Model model = makeModel(sources);
+    model.placements = std::move(placements);
+    return models.emplace_back(std::move(model));
+}
+
+CIfcBuildingElementModelImporter::Model CIfcBuildingElementModelImporter::makeModel(const std::vector<Source>& sources)
+{
+    Model result;
+    const SPtr<MbModel> model = new MbModel;
+    for (const Source& source : sources) {
+        Solids solids = importBody(source.body);
+        result.isImported.push_back(!solids.empty());
+
+        std::vector<Solids> openings;
+        if (!solids.empty())
+            for (const Body& opening : source.openings)
+                openings.push_back(importBody(opening));
+        openings.resize(source.openings.size());
+        result.isCut.push_back(cutOpenings(solids, openings));
+        for (SPtr<MbSolid>& solid : solids)
+            model->AddItem(std::move(solid));
+    }
+    if (model->ItemsCount() > 0)
+        result.id = m_storage.addModel(model);
+    return result;
+}
+
+CIfcBuildingElementModelImporter::Solids CIfcBuildingElementModelImporter::importBody(const Body& body)
+{
+    Solids solids;
+    for (const auto& [representation, placement] : body)
+        for (const SPtr<MbSolid>& solid : importRepresentation(*representation)) {
+            solids.push_back(solid->Duplicate());
+            solids.back()->Transform(placement.GetMatrixFrom());
+        }
+    return solids;
+}
+
+const CIfcBuildingElementModelImporter::Solids&
+CIfcBuildingElementModelImporter::importRepresentation(const IfcRepresentation& representation)
+{
+    const auto [place, isNew] = m_solids.try_emplace(representation.m_entity_id);
+    Solids& solids = place->second;
+    if (isNew)
+        for (const auto& item : representation.m_Items)
+            try {
+                if (ifc::CIfcMbSolidImporter::isBody(*item))
+                    solids.push_back(ifc::CIfcMbSolidImporter(m_context.getMeasureFactors()).convert(*item));
+            } catch (const std::exception& error) {
+                CIfcImportLogger::logImportError(error, *item);
+            }
+    return solids;
+}
+
+} // namespace aec

@@ -1,0 +1,77 @@
+#pragma once
+
+#include "base/Guid.h"
+#include "convert/core/IfcRepresentationGetter.h"
+#include "kernel/RefItem.h"
+
+#include <map>
+#include <optional>
+#include <set>
+
+class MbModel;
+class MbSolid;
+
+namespace aec {
+
+class IGeometryModelStorage;
+
+// A product whose body goes into a model.
+struct SIfcElementBodySource
+{
+    std::shared_ptr<IfcProduct> product;
+    MbPlacement3D placement; // of the product in the model
+    std::vector<std::shared_ptr<IfcOpeningElement>> openings;
+};
+
+// Turns the bodies of products into models and gives these to the host. One importer serves a whole import: what many
+// products share is converted once, and equal bodies with equal openings are one model.
+class CIfcBuildingElementModelImporter
+{
+public:
+    struct ImportResult
+    {
+        std::optional<Guid> modelId; // nothing when no product has a body
+        std::set<int> importedParts; // the products whose bodies are in the model
+        std::set<int> cutOpenings;
+    };
+
+    CIfcBuildingElementModelImporter(const CIfcImportContext& context, IGeometryModelStorage& storage);
+    ~CIfcBuildingElementModelImporter();
+
+    // What can't be converted is logged and left out.
+    ImportResult importModel(const std::vector<SIfcElementBodySource>& sources);
+    SPtr<const MbModel> getModel(const Guid& id) const;
+
+private:
+    using Solids = std::vector<SPtr<MbSolid>>;
+
+    // The representations of a product or an opening, placed in the model.
+    using Body = std::vector<std::pair<std::shared_ptr<IfcRepresentation>, MbPlacement3D>>;
+    struct Source
+    {
+        Body body;
+        std::vector<Body> openings;
+    };
+    // By the places of the sources and their openings, since other products may have the same model.
+    struct Model
+    {
+        std::vector<MbPlacement3D> placements;
+        std::optional<Guid> id;
+        std::vector<bool> isImported;
+        std::vector<std::vector<bool>> isCut;
+    };
+
+    Body getBody(const IfcProduct& product, const MbPlacement3D& placement) const;
+    Source getSource(const SIfcElementBodySource& source) const;
+    const Model& getModelOf(const std::vector<Source>& sources);
+    Model makeModel(const std::vector<Source>& sources);
+    Solids importBody(const Body& body);
+    const Solids& importRepresentation(const IfcRepresentation& representation);
+
+    const CIfcImportContext& m_context;
+    IGeometryModelStorage& m_storage;
+    std::map<int, Solids> m_solids;                          // by representation, in its own coordinates and uncut
+    std::map<std::vector<int>, std::vector<Model>> m_models; // by the representations that are in them
+};
+
+} // namespace aec

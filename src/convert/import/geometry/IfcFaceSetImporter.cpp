@@ -1,0 +1,217 @@
+#include "convert/import/geometry/IfcFaceSetImporter.h"
+
+#include "convert/core/IfcImportLogger.h"
+#include "convert/import/geometry/IfcLoopImporter.h"
+#include "convert/import/geometry/RequiredAttributes.h"
+#include "ifc2x3/IfcClosedShell.h"
+#include "ifc2x3/IfcFace.h"
+#include "ifc2x3/IfcFaceBound.h"
+#include "ifc2x3/IfcFacetedBrepWithVoids.h"
+#include "ifc2x3/IfcLoop.h"
+#include "kernel/PlaneRegion.h"
+#include "kernel/Solid.h"
+
+namespace aec::ifc {
+
+namespace {
+
+using Factors = CIfcMeasureFactorsProvider;
+using Index = MbPolygonShell::Index;
+
+// In mm. Corners nearer than this are one, and faces that leave their plane by more are no plane.
+constexpr double Near = 0.01;
+
+// One boundary of a face.
+struct Bound
+{
+    std::vector<MbCartPoint3D> points;
+    std::vector<MbCartPoint> plane; // the same, seen against the normal of the face
+    MbVector3D areaVector;          // its length is twice the area
+    int depth = 0;                  // even for outlines, odd for holes
+    size_t outline = 0;             // of a hole
+};
+
+MbVector3D calculateAreaVector(const std::vector<MbCartPoint3D>& points)
+{
+    MbVector3D sum;
+    for (size_t i = 2; i < points.size(); ++i)
+        sum += (points[i - 1] - points[0]) | (points[i] - points[0]);
+    return sum;
+}
+
+bool isInside(const MbCartPoint& p, const std::vector<MbCartPoint>& polygon)
+{
+    bool inside = false;
+    MbCartPoint a = polygon.back();
+    for (const MbCartPoint& b : polygon) {
+        if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y))
+            inside = !inside;
+        a = b;
+    }
+    return inside;
+}
+
+// Most of the inner boundary: the rest may lie on the outer one.
+bool isInside(const Bound& inner, const Bound& outer)
+{
+    size_t count = 0;
+    MbCartPoint a = inner.plane.back();
+    for (const MbCartPoint& b : inner.plane) {
+        count += isInside((a + b) * 0.5, outer.plane);
+        a = b;
+    }
+    return 2 * count > inner.plane.size();
+}
+
+// Finds out from the geometry which boundaries are outlines and which are holes of which; files often get it wrong.
+// The outlines run counter-clockwise about the normal, the holes clockwise.
+void arrangeBounds(std::vector<Bound>& bounds, const MbVector3D& normal)
+{
+    std::stable_sort(bounds.begin(), bounds.end(),
+                     [](const Bound& a, const Bound& b) { return a.areaVector.Length2() > b.areaVector.Length2(); });
+    for (size_t i = 0; i < bounds.size(); ++i) {
+        Bound& bound = bounds[i];
+        bound.outline = i;
+        for (size_t around = i; around-- > 0;)
+            if (isInside(bound, bounds[around])) {
+                bound.depth = bounds[around].depth + 1;
+                bound.outline = bound.depth % 2 ? around : i;
+                break;
+            }
+        if ((bound.areaVector * normal > 0) != (bound.depth % 2 == 0)) {
+            std::reverse(bound.points.begin(), bound.points.end());
+            std::reverse(bound.plane.begin(), bound.plane.end());
+        }
+    }
+}
+
+// An outline with its holes: one face, or triangles when it isn't flat.
+void addPolygon(std::span<const Bound* const> bounds, const MbVector3D& normal, MbPolygonShell& shell)
+{
+    const auto first = Index(shell.points.size());
+    const MbCartPoint3D& origin = bounds[0]->points[0];
+    bool isFlat = true;
+    for (const Bound* bound : bounds)
+        for (const MbCartPoint3D& p : bound->points) {
+            isFlat &= std::abs((p - origin) * normal) <= Near;
+            shell.points.push_back(p);
+        }
+    if (!isFlat) {
+        std::vector<MbCartPoint> plane;
+        std::vector<Index> ends;
+        for (const Bound* bound : bounds) {
+            plane.insert(plane.end(), bound->plane.begin(), bound->plane.end());
+            ends.push_back(Index(plane.size()));
+        }
+        for (const auto& [a, b, c] : triangulatePolygon(plane, ends))
+            shell.AddFace({first + a, first + b, first + c});
+        return;
+    }
+    std::vector<Index> corners;
+    auto next = first;
+    for (const Bound* bound : bounds) {
+        corners.resize(bound->points.size());
+        for (Index& corner : corners)
+            corner = next++;
+        bound == bounds[0] ? void(shell.AddFace(corners)) : shell.AddHole(corners);
+    }
+}
+
+void addFace(const IfcFace& face, const Factors& factors, MbPolygonShell& shell)
+{
+    std::vector<Bound> bounds;
+    for (const auto& entity : face.m_Bounds) {
+        Bound bound;
+        bound.points = importLoop(required(*entity, entity->m_Bound), factors);
+        bound.areaVector = calculateAreaVector(bound.points);
+        if (bound.points.size() > 2 && bound.areaVector.Length() > 0)
+            bounds.push_back(std::move(bound));
+    }
+    if (bounds.empty())
+        IFC_IMPORT_THROW(face, L"The face has no area");
+
+    const auto greatest = std::max_element(bounds.begin(), bounds.end(), [](const Bound& a, const Bound& b) {
+        return a.areaVector.Length2() < b.areaVector.Length2();
+    });
+    MbVector3D normal = greatest->areaVector;
+    normal.Normalize();
+    const PlaneView view(normal);
+    for (Bound& bound : bounds)
+        for (const MbCartPoint3D& p : bound.points)
+            bound.plane.push_back(view(p));
+    if (bounds.size() > 1)
+        arrangeBounds(bounds, normal);
+
+    std::vector<const Bound*> polygon;
+    for (size_t i = 0; i < bounds.size(); ++i) {
+        if (bounds[i].depth % 2)
+            continue;
+        polygon.assign(1, &bounds[i]);
+        for (size_t hole = i + 1; hole < bounds.size(); ++hole)
+            if (bounds[hole].depth % 2 && bounds[hole].outline == i)
+                polygon.push_back(&bounds[hole]);
+        addPolygon(polygon, normal, shell);
+    }
+}
+
+void addFaces(const IfcConnectedFaceSet& faceSet, const Factors& factors, MbPolygonShell& shell)
+{
+    for (const auto& face : faceSet.m_CfsFaces)
+        try {
+            addFace(*face, factors, shell);
+        } catch (const std::exception& error) {
+            CIfcImportLogger::logImportError(error, *face);
+        }
+}
+
+// Corners that should be one lie apart by the precision of the file.
+SPtr<MbSolid> sew(const MbPolygonShell& faces)
+{
+    SPtr<MbSolid> solid = SewPolygons(faces, Near);
+    for (const double tolerance : {10 * Near, 100 * Near})
+        if (solid && !solid->IsClosed())
+            if (SPtr<MbSolid> closed = SewPolygons(faces, tolerance); closed && closed->IsClosed())
+                return closed;
+    return solid;
+}
+
+} // namespace
+
+SPtr<MbSolid> importFaceSet(const IfcConnectedFaceSet& faceSet, const Factors& factors)
+{
+    MbPolygonShell faces;
+    addFaces(faceSet, factors, faces);
+    return sew(faces);
+}
+
+SPtr<MbSolid> importFaceSets(const std::vector<std::shared_ptr<IfcConnectedFaceSet>>& faceSets, const Factors& factors)
+{
+    std::vector<SPtr<MbSolid>> parts;
+    MbPolygonShell all;
+    for (const auto& faceSet : faceSets) {
+        MbPolygonShell faces;
+        addFaces(*faceSet, factors, faces);
+        all.Append(faces);
+        parts.push_back(sew(faces));
+    }
+    const bool isClosed = std::all_of(parts.begin(), parts.end(), [](auto& part) { return !part || part->IsClosed(); });
+    if (parts.size() > 1 && !isClosed)
+        if (SPtr<MbSolid> whole = sew(all); whole && whole->IsClosed())
+            return whole;
+    return AggregateSolids(parts);
+}
+
+SPtr<MbSolid> importBrep(const IfcManifoldSolidBrep& brep, const Factors& factors)
+{
+    SPtr<MbSolid> solid = importFaceSet(required(brep, brep.m_Outer), factors);
+    if (const auto* hollow = dynamic_cast<const IfcFacetedBrepWithVoids*>(&brep); hollow && solid)
+        for (const auto& shell : hollow->m_Voids)
+            if (const SPtr<MbSolid> filled = importFaceSet(*shell, factors)) {
+                MbPolygonShell faces = *filled->GetShell()->GetPolygons();
+                faces.Invert();
+                solid->GetShell()->SetPolygons()->Append(faces);
+            }
+    return solid;
+}
+
+} // namespace aec::ifc

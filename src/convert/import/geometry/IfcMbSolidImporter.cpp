@@ -1,0 +1,216 @@
+#include "convert/import/geometry/IfcMbSolidImporter.h"
+
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/import/geometry/IfcCurveImporter.h"
+#include "convert/import/geometry/IfcFaceSetImporter.h"
+#include "convert/import/geometry/IfcProfileDefImporter.h"
+#include "convert/import/geometry/RequiredAttributes.h"
+#include "ifc2x3/IfcAxis2Placement3D.h"
+#include "ifc2x3/IfcBlock.h"
+#include "ifc2x3/IfcBooleanClippingResult.h"
+#include "ifc2x3/IfcBoundingBox.h"
+#include "ifc2x3/IfcClosedShell.h"
+#include "ifc2x3/IfcCsgSolid.h"
+#include "ifc2x3/IfcExtrudedAreaSolid.h"
+#include "ifc2x3/IfcFaceBasedSurfaceModel.h"
+#include "ifc2x3/IfcFacetedBrep.h"
+#include "ifc2x3/IfcOpenShell.h"
+#include "ifc2x3/IfcProfileDef.h"
+#include "ifc2x3/IfcRectangularPyramid.h"
+#include "ifc2x3/IfcRevolvedAreaSolid.h"
+#include "ifc2x3/IfcRightCircularCone.h"
+#include "ifc2x3/IfcRightCircularCylinder.h"
+#include "ifc2x3/IfcShellBasedSurfaceModel.h"
+#include "ifc2x3/IfcSphere.h"
+#include "ifc2x3/IfcSweptDiskSolid.h"
+#include "kernel/Arc.h"
+#include "kernel/Contour.h"
+#include "kernel/Curve3D.h"
+#include "kernel/Line.h"
+#include "kernel/Region.h"
+#include "kernel/Solid.h"
+#include "kernel/Sweep.h"
+
+#include <numbers>
+
+namespace aec::ifc {
+
+namespace {
+
+using Factors = CIfcMeasureFactorsProvider;
+
+constexpr double fullTurn = 2 * std::numbers::pi;
+
+// Where the parts of a profile overlap they count once.
+MbSweptData importSweptData(const IfcSweptAreaSolid& solid, const Factors& factors)
+{
+    auto regions = CIfcProfileDefImporter::importIfcProfileAsRegions(required(solid, solid.m_SweptArea), factors);
+    if (regions.size() > 1)
+        regions = BooleanRegions(regions, {}, bo_Union);
+    std::vector<SPtr<MbContour>> contours;
+    for (const SPtr<MbRegion>& region : regions)
+        contours.insert(contours.end(), region->GetContours().begin(), region->GetContours().end());
+    return {MbPlacement3D::global, std::move(contours)};
+}
+
+template <class Entity>
+SPtr<MbSolid> placed(SPtr<MbSolid> solid, const Entity& entity, const Factors& factors)
+{
+    const MbPlacement3D position = convertAxis2Placement3D(required(entity, entity.m_Position), factors);
+    if (solid)
+        solid->Transform(position.GetMatrixFrom());
+    return solid;
+}
+
+SPtr<MbSolid> makeBox(const MbCartPoint3D& corner, double x, double y, double z)
+{
+    const MbCube cube(corner, corner + MbVector3D(x, y, z));
+    MbPolygonShell faces;
+    for (int i = 0; i < 8; ++i)
+        faces.points.push_back(cube.GetVertex(i));
+    faces.AddFace({3, 2, 1, 0});
+    faces.AddFace({4, 5, 6, 7});
+    for (std::uint32_t i = 0; i < 4; ++i)
+        faces.AddFace({i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4});
+    return new MbSolid(std::move(faces));
+}
+
+// A figure right of the Y axis, turned about it; Y becomes Z.
+SPtr<MbSolid> turnFigure(SPtr<MbContour> figure)
+{
+    const MbPlacement3D upright(MbVector3D::xAxis, MbVector3D::zAxis, MbCartPoint3D());
+    return RevolutionSolid({upright, std::move(figure)}, {{}, MbVector3D::zAxis}, {fullTurn});
+}
+
+std::vector<std::shared_ptr<IfcConnectedFaceSet>> faceSetsOf(const IfcShellBasedSurfaceModel& model)
+{
+    std::vector<std::shared_ptr<IfcConnectedFaceSet>> faceSets;
+    for (const IfcShell& shell : model.m_SbsmBoundary)
+        if (auto faceSet = std::dynamic_pointer_cast<IfcConnectedFaceSet>(shell))
+            faceSets.push_back(std::move(faceSet));
+    return faceSets;
+}
+
+} // namespace
+
+bool CIfcMbSolidImporter::isBody(const IfcRepresentationItem& item)
+{
+    return dynamic_cast<const IfcSolidModel*>(&item) || dynamic_cast<const IfcBooleanResult*>(&item) ||
+           dynamic_cast<const IfcCsgPrimitive3D*>(&item) || item.m_entity_enum == IFCFACEBASEDSURFACEMODEL ||
+           item.m_entity_enum == IFCSHELLBASEDSURFACEMODEL || item.m_entity_enum == IFCBOUNDINGBOX;
+}
+
+SPtr<MbSolid> CIfcMbSolidImporter::convert(const IfcRepresentationItem& item) const
+{
+    const CIfcNestingGuard guard(item);
+    SPtr<MbSolid> solid = convertItem(item);
+    if (!solid || solid->IsEmpty())
+        IFC_IMPORT_THROW(item, L"Couldn't create solid");
+    return solid;
+}
+
+SPtr<MbSolid> CIfcMbSolidImporter::convertItem(const IfcRepresentationItem& item) const
+{
+    switch (item.m_entity_enum) {
+    case IFCEXTRUDEDAREASOLID:
+        return convertExtrusion(static_cast<const IfcExtrudedAreaSolid&>(item));
+    case IFCREVOLVEDAREASOLID:
+        return convertRevolution(static_cast<const IfcRevolvedAreaSolid&>(item));
+    case IFCSWEPTDISKSOLID:
+        return convertSweptDisk(static_cast<const IfcSweptDiskSolid&>(item));
+    case IFCFACETEDBREP:
+    case IFCFACETEDBREPWITHVOIDS:
+        return importBrep(static_cast<const IfcManifoldSolidBrep&>(item), m_factors);
+    case IFCFACEBASEDSURFACEMODEL:
+        return importFaceSets(static_cast<const IfcFaceBasedSurfaceModel&>(item).m_FbsmFaces, m_factors);
+    case IFCSHELLBASEDSURFACEMODEL:
+        return importFaceSets(faceSetsOf(static_cast<const IfcShellBasedSurfaceModel&>(item)), m_factors);
+    case IFCBOOLEANRESULT:
+    case IFCBOOLEANCLIPPINGRESULT:
+        return convertBooleanResult(static_cast<const IfcBooleanResult&>(item));
+    case IFCCSGSOLID: {
+        const IfcCsgSelect& root = static_cast<const IfcCsgSolid&>(item).m_TreeRootExpression;
+        return convert(required(item, std::dynamic_pointer_cast<IfcRepresentationItem>(root)));
+    }
+    case IFCBOUNDINGBOX: {
+        const auto& box = static_cast<const IfcBoundingBox&>(item);
+        return makeBox(makePoint3D(box.m_Corner, m_factors), requiredLength(box, box.m_XDim, m_factors),
+                       requiredLength(box, box.m_YDim, m_factors), requiredLength(box, box.m_ZDim, m_factors));
+    }
+    default:
+        if (const auto* primitive = dynamic_cast<const IfcCsgPrimitive3D*>(&item))
+            return placed(convertPrimitive(*primitive), *primitive, m_factors);
+        IFC_IMPORT_THROW(item, L"Unexpected solid type");
+    }
+}
+
+SPtr<MbSolid> CIfcMbSolidImporter::convertExtrusion(const IfcExtrudedAreaSolid& solid) const
+{
+    const double depth = requiredLength(solid, solid.m_Depth, m_factors);
+    if (depth <= Math::LengthEps)
+        IFC_IMPORT_THROW(solid, L"The depth of an extrusion must be positive");
+    const MbVector3D direction = makeVector3D(solid.m_ExtrudedDirection);
+    return placed(ExtrusionSolid(importSweptData(solid, m_factors), direction, {depth}), solid, m_factors);
+}
+
+SPtr<MbSolid> CIfcMbSolidImporter::convertRevolution(const IfcRevolvedAreaSolid& solid) const
+{
+    const double angle = m_factors.getAngle(required(solid, solid.m_Angle));
+    const MbAxis3D axis = convertAxis1Placement(required(solid, solid.m_Axis), m_factors);
+    return placed(RevolutionSolid(importSweptData(solid, m_factors), axis, {angle}), solid, m_factors);
+}
+
+// The whole directrix is swept: the parameters of the solid, where a file gives others, are known to be unreliable.
+SPtr<MbSolid> CIfcMbSolidImporter::convertSweptDisk(const IfcSweptDiskSolid& solid) const
+{
+    const SPtr<MbCurve3D> directrix = CIfcCurveImporter::convert3D(required(solid, solid.m_Directrix), m_factors);
+    if (directrix->IsDegenerate())
+        IFC_IMPORT_THROW(solid, L"No baseline");
+    const double radius = requiredLength(solid, solid.m_Radius, m_factors);
+    const double inner = solid.m_InnerRadius != nullptr ? m_factors.getLength(solid.m_InnerRadius) : 0;
+    if (inner > radius)
+        IFC_IMPORT_THROW(solid, L"Incorrect inner radius");
+    return SweptDiskSolid(radius, inner < radius ? inner : 0, *directrix);
+}
+
+SPtr<MbSolid> CIfcMbSolidImporter::convertPrimitive(const IfcCsgPrimitive3D& primitive) const
+{
+    const auto length = [&](const auto& value) { return requiredLength(primitive, value, m_factors); };
+    switch (primitive.m_entity_enum) {
+    case IFCBLOCK: {
+        const auto& block = static_cast<const IfcBlock&>(primitive);
+        return makeBox({}, length(block.m_XLength), length(block.m_YLength), length(block.m_ZLength));
+    }
+    case IFCRECTANGULARPYRAMID: {
+        const auto& pyramid = static_cast<const IfcRectangularPyramid&>(primitive);
+        const double x = length(pyramid.m_XLength), y = length(pyramid.m_YLength);
+        MbPolygonShell faces;
+        faces.points = {{0, 0, 0}, {x, 0, 0}, {x, y, 0}, {0, y, 0}, {x / 2, y / 2, length(pyramid.m_Height)}};
+        faces.AddFace({3, 2, 1, 0});
+        for (std::uint32_t i = 0; i < 4; ++i)
+            faces.AddFace({i, (i + 1) % 4, 4});
+        return new MbSolid(std::move(faces));
+    }
+    case IFCRIGHTCIRCULARCYLINDER: {
+        const auto& cylinder = static_cast<const IfcRightCircularCylinder&>(primitive);
+        const SPtr<MbContour> circle = new MbContour(new MbArc(length(cylinder.m_Radius)));
+        return ExtrusionSolid({MbPlacement3D::global, circle}, MbVector3D::zAxis, {length(cylinder.m_Height)});
+    }
+    case IFCRIGHTCIRCULARCONE: {
+        const auto& cone = static_cast<const IfcRightCircularCone&>(primitive);
+        const MbCartPoint corners[] = {{0, 0}, {length(cone.m_BottomRadius), 0}, {0, length(cone.m_Height)}};
+        return turnFigure(MbContour::Polyline(corners, true));
+    }
+    case IFCSPHERE: {
+        const double radius = length(static_cast<const IfcSphere&>(primitive).m_Radius);
+        const SPtr<MbContour> half = new MbContour(new MbArc(MbCartPoint(), {0, -radius}, {0, radius}, 1));
+        half->CloseByLineSeg();
+        return turnFigure(half);
+    }
+    default:
+        IFC_IMPORT_THROW(primitive, L"Unexpected CSG primitive");
+    }
+}
+
+} // namespace aec::ifc

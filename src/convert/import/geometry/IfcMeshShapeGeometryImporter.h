@@ -1,0 +1,47 @@
+#pragma once
+
+#include "base/Guid.h"
+#include "convert/import/geometry/IfcBuildingElementModelImporter.h"
+#include "ifc2x3/IfcPPEntity.h"
+
+namespace aec {
+
+// Makes the model of a product that becomes a mesh-shaped object: of the parts that it is made of, or of its own body
+// when they have none. All openings are cut, those of the parts included.
+class CIfcMeshShapeGeometryImporter
+{
+public:
+    struct ImportResult
+    {
+        Guid modelId;
+        // Parts and openings, but not the product itself.
+        std::set<int> importedParts;
+        std::set<int> failedParts;
+    };
+
+    CIfcMeshShapeGeometryImporter(const CIfcImportContext& context, CIfcBuildingElementModelImporter& modelImporter)
+        : m_context(context), m_modelImporter(modelImporter)
+    {}
+
+    // Parts of this class are left out.
+    void excludePartClass(IfcPPEntityEnum partClass) { m_excludedPartClasses.insert(partClass); }
+    // Takes the product's own body and never looks at its parts.
+    void setProductOnly() { m_isProductOnly = true; }
+
+    // Throws an IfcImportException when there is no body.
+    ImportResult importGeometry(const std::shared_ptr<IfcProduct>& product) const;
+
+private:
+    using Openings = std::vector<std::shared_ptr<IfcOpeningElement>>;
+
+    void addParts(const IfcProduct& product, const IfcProduct& whole, const Openings& openings,
+                  std::vector<SIfcElementBodySource>& sources) const;
+    std::optional<ImportResult> importSources(const std::vector<SIfcElementBodySource>& sources) const;
+
+    const CIfcImportContext& m_context;
+    CIfcBuildingElementModelImporter& m_modelImporter;
+    std::set<IfcPPEntityEnum> m_excludedPartClasses;
+    bool m_isProductOnly = false;
+};
+
+} // namespace aec
