@@ -2,6 +2,11 @@
 # needs no line here. Each room links the rooms declared before it.
 set_property(GLOBAL PROPERTY ROOMS)
 
+# What most files include in the end, and what hardly ever changes.
+set(PRECOMPILED <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <numbers> <optional> <set> <span>
+    <string> <string_view> <unordered_map> <utility> <variant> <vector> <boost/exception/info.hpp>
+    <boost/smart_ptr/intrusive_ptr.hpp> <boost/throw_exception.hpp>)
+
 function(room name)
     cmake_parse_arguments(ROOM "" "" "LINKS;SYSTEM" ${ARGN})
     get_property(below GLOBAL PROPERTY ROOMS)
@@ -11,8 +16,12 @@ function(room name)
         target_include_directories(${name} PUBLIC ${PROJECT_SOURCE_DIR}/src)
         target_include_directories(${name} SYSTEM PRIVATE ${ROOM_SYSTEM})
         target_link_libraries(${name} PUBLIC ${below} ${ROOM_LINKS})
-        target_precompile_headers(${name} PRIVATE <algorithm> <cmath> <functional> <map> <memory> <optional> <set>
-            <string> <string_view> <unordered_map> <utility> <vector>)
+        # All rooms share the precompiled headers of the lowest one.
+        if(below)
+            target_precompile_headers(${name} REUSE_FROM base)
+        else()
+            target_precompile_headers(${name} PRIVATE ${PRECOMPILED})
+        endif()
     else()
         add_library(${name} INTERFACE)
         target_include_directories(${name} INTERFACE ${PROJECT_SOURCE_DIR}/src)
