@@ -78,13 +78,14 @@ private:
         const auto ends = [](const MbCurve& curve) -> std::array<double, 2> {
             return {curve.GetTMin(), curve.GetTMax()};
         };
-        if (m_a.IsA() != pt_Line && !m_a.IsClosed())
+        // The seam of a circle is no end, unless the other runs over it.
+        if (m_a.IsA() != pt_Line && (m_sameCurve || !m_a.IsClosed()))
             for (const double t1 : ends(m_a)) {
                 const MbCartPoint p = m_a.PointOn(t1);
                 if (const double t2 = m_b.PointProjection(p); m_b.PointOn(t2).DistanceToPoint(p) <= m_eps)
                     Add(p, t1, t2);
             }
-        if (m_b.IsA() != pt_Line && !m_b.IsClosed())
+        if (m_b.IsA() != pt_Line && (m_sameCurve || !m_b.IsClosed()))
             for (const double t2 : ends(m_b)) {
                 const MbCartPoint p = m_b.PointOn(t2);
                 if (const double t1 = m_a.PointProjection(p); m_a.PointOn(t1).DistanceToPoint(p) <= m_eps)
@@ -122,11 +123,6 @@ private:
     // Between neighbouring contacts the curves either run together or apart.
     void MarkCommon()
     {
-        if (m_a.IsClosed() && m_b.IsClosed()) {
-            for (const MbCartPoint& seam : {m_a.GetStartPoint(), m_b.GetStartPoint()})
-                m_contacts.push_back({seam, m_a.PointProjection(seam), m_b.PointProjection(seam), true});
-            return;
-        }
         const auto first = m_contacts.begin() + std::ptrdiff_t(m_first);
         std::sort(first, m_contacts.end(), [](const MbContact& a, const MbContact& b) { return a.t1 < b.t1; });
         const size_t count = m_contacts.size() - m_first;

@@ -16,18 +16,49 @@ bool isExact(const MbContour& contour)
     });
 }
 
-// Joins the end of one side to the start of the next. False when they have no usable corner.
-bool joinSides(SPtr<MbCurve>& before, SPtr<MbCurve>& after, double distance)
+// A segment moved sideways, and where the segment itself began and ended.
+struct Side
 {
-    const MbCartPoint end = before->GetEndPoint(), start = after->GetStartPoint();
+    SPtr<MbCurve> curve;
+    MbCartPoint from;
+    MbCartPoint to;
+    bool usedUp = false;
+};
+
+Side sideOf(const MbCurve& segment, double distance)
+{
+    const MbCartPoint from = segment.GetStartPoint(), to = segment.GetEndPoint();
+    if (SPtr<MbCurve> curve = segment.Offset(distance))
+        return {std::move(curve), from, to};
+    return {new MbLineSegment(from + segment.Normal(segment.GetTMin()) * distance,
+                              to + segment.Normal(segment.GetTMax()) * distance),
+            from, to, true};
+}
+
+// Trims or prolongs two sides to their corner. False when they have none, or only one that is far off.
+bool joinAtCorner(Side& before, Side& after, double distance)
+{
+    const MbCartPoint end = before.curve->GetEndPoint(), start = after.curve->GetStartPoint();
     if (end.IsSame(start, Math::LengthEps))
         return true;
-    SPtr<MbCurve> a = before, b = after;
-    if (!Corner(a, b, end, start) || a->GetEndPoint().DistanceToPoint(end) > 1000 * std::abs(distance))
+    if (before.usedUp || after.usedUp)
         return false;
-    before = std::move(a);
-    after = std::move(b);
+    SPtr<MbCurve> a = before.curve, b = after.curve;
+    const double farthest = std::abs(distance) * (a->IsStraight() && b->IsStraight() ? 1000 : 4);
+    if (!Corner(a, b, end, start) || a->GetEndPoint().DistanceToPoint(end) > farthest)
+        return false;
+    before.curve = std::move(a);
+    after.curve = std::move(b);
     return true;
+}
+
+// What else leads from one side to the next: the way round their corner.
+SPtr<MbCurve> linkBetween(const Side& before, const Side& after, double distance)
+{
+    SPtr<MbCurve> link = new MbArc(before.to, std::abs(distance), before.curve->GetEndPoint(),
+                                   after.curve->GetStartPoint(), distance > 0 ? -1 : 1);
+    link->SetCurveName(before.curve->GetCurveName());
+    return link;
 }
 
 std::vector<SPtr<MbContour>> dropNearPieces(const MbContour& raw, const MbContour& contour, double distance)
@@ -52,37 +83,33 @@ std::vector<SPtr<MbContour>> dropNearPieces(const MbContour& raw, const MbContou
 
 std::vector<SPtr<MbContour>> OffsetContour(const MbContour& contour, double distance)
 {
-    std::vector<SPtr<MbCurve>> sides;
+    std::vector<Side> sides;
     bool complete = true;
     for (const auto& segment : contour.GetSegments()) {
         if (segment->IsDegenerate())
             continue;
-        if (SPtr<MbCurve> side = segment->Offset(distance))
-            sides.push_back(std::move(side));
-        else
-            complete = false;
+        sides.push_back(sideOf(*segment, distance));
+        complete &= !sides.back().usedUp;
     }
     if (sides.empty())
         return {};
 
     const bool closed = contour.IsClosed();
-    std::vector<SPtr<MbCurve>> chain;
-    const size_t joints = closed && sides.size() > 1 ? sides.size() : sides.size() - 1;
-    std::vector<SPtr<MbCurve>> links(sides.size());
-    for (size_t i = 0; i < joints; ++i) {
-        SPtr<MbCurve>&before = sides[i], &after = sides[(i + 1) % sides.size()];
-        if (joinSides(before, after, distance))
+    std::vector<SPtr<MbCurve>> links(sides.size()); // after each side
+    for (size_t i = 0; i < (closed && sides.size() > 1 ? sides.size() : sides.size() - 1); ++i) {
+        Side &before = sides[i], &after = sides[(i + 1) % sides.size()];
+        if (joinAtCorner(before, after, distance))
             continue;
+        links[i] = linkBetween(before, after, distance);
         complete = false;
-        links[i] = new MbLineSegment(before->GetEndPoint(), after->GetStartPoint());
-        links[i]->SetCurveName(before->GetCurveName());
     }
+    std::vector<SPtr<MbCurve>> chain;
     for (size_t i = 0; i < sides.size(); ++i) {
-        chain.push_back(sides[i]);
+        chain.push_back(sides[i].curve);
         if (links[i])
             chain.push_back(links[i]);
     }
-    SPtr<MbContour> raw = new MbContour(std::move(chain));
+    const SPtr<MbContour> raw = new MbContour(std::move(chain));
     raw->SetCurveName(contour.GetCurveName());
     if (complete && !raw->IsSelfIntersect() && (!closed || raw->GetSense() == contour.GetSense()))
         return {raw};

@@ -13,16 +13,22 @@ double Integrate(const Function& f, double a, double b)
     static constexpr double nodes[] = {0.1834346424956498, 0.5255324099163290, 0.7966664774136267, 0.9602898564975363};
     static constexpr double weights[] = {0.3626837833783620, 0.3137066458778873, 0.2223810344533745,
                                          0.1012285362903763};
+    double size = 0; // of the function over the whole range, so that an integral of 0 comes to an end, too
     const auto gauss = [&](double from, double to) {
         const double middle = (from + to) / 2, half = (to - from) / 2;
-        double sum = 0;
+        double sum = 0, absolute = 0;
         for (int i = 0; i < 4; ++i)
-            sum += weights[i] * (f(middle - half * nodes[i]) + f(middle + half * nodes[i]));
+            for (const double node : {nodes[i], -nodes[i]}) {
+                const double value = weights[i] * f(middle + half * node);
+                sum += value;
+                absolute += std::abs(value);
+            }
+        size = std::max(size, absolute * std::abs(half));
         return sum * half;
     };
     const auto refine = [&](const auto& self, double from, double to, double whole, int depth) -> double {
         const double middle = (from + to) / 2, left = gauss(from, middle), right = gauss(middle, to);
-        if (depth == 0 || std::abs(left + right - whole) <= 1e-13 * (std::abs(left) + std::abs(right)))
+        if (depth == 0 || std::abs(left + right - whole) <= 1e-13 * size)
             return left + right;
         return self(self, from, middle, left, depth - 1) + self(self, middle, to, right, depth - 1);
     };

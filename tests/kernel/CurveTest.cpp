@@ -32,6 +32,16 @@ SPtr<MbContour> slot()
     return contour;
 }
 
+// 100 x 100, the corner at the top right rounded by 10.
+SPtr<MbContour> roundedCorner()
+{
+    SPtr<MbContour> contour = polygon({{0, 100}, {0, 0}, {100, 0}, {100, 90}});
+    contour->DeleteSegment(3);
+    contour->AddSegment(new MbArc({90, 90}, {100, 90}, {90, 100}, 1));
+    contour->CloseByLineSeg();
+    return contour;
+}
+
 void expectPoint(const MbCartPoint& p, double x, double y, const char* what = "", double eps = 1e-7)
 {
     EXPECT_NEAR(p.x, x, eps) << what;
@@ -313,6 +323,8 @@ TEST(Contour, isOffsetToTheLeft)
         {"an angle grown", corner, -10, 120 * 60 + 60 * 60, 6},
         {"a slot shrunk", slot(), 5, 50 * 40 + 400 * pi, 4},
         {"a slot grown", slot(), -5, 50 * 60 + 900 * pi, 4},
+        // The round corner is used up; the straight sides then meet at a corner of their own.
+        {"a round corner lost", roundedCorner(), 20, 60 * 60, 4},
         // The short side at the top right is used up; what is left is a rectangle.
         {"a side lost", polygon({{0, 0}, {100, 0}, {100, 90}, {90, 100}, {0, 100}}), 40, 400, 4},
     };

@@ -27,6 +27,17 @@ SPtr<MbRegion> disk(double x, double y, double radius)
     return new MbRegion(SPtr<MbContour>(new MbContour(new MbArc(MbCartPoint(x, y), radius))));
 }
 
+// 100 wide, 50 high, with round ends.
+SPtr<MbRegion> slot()
+{
+    const SPtr<MbContour> contour = new MbContour;
+    contour->AddSegment(new MbLineSegment({25, 0}, {75, 0}));
+    contour->AddSegment(new MbArc({75, 25}, {75, 0}, {75, 50}, 1));
+    contour->AddSegment(new MbLineSegment({75, 50}, {25, 50}));
+    contour->AddSegment(new MbArc({25, 25}, {25, 50}, {25, 0}, 1));
+    return new MbRegion(contour);
+}
+
 using Regions = std::vector<SPtr<MbRegion>>;
 
 double areaOf(const Regions& regions)
@@ -80,6 +91,7 @@ TEST(Region, isCombined)
         {"disks that touch", {disk(0, 0, 10)}, {disk(20, 0, 10)}, bo_Union, 200 * pi, 2, 1, 1},
         {"a disk in a disk that touches it", {disk(0, 0, 10)}, {disk(5, 0, 5)}, bo_Difference, 75 * pi, 1, 1, 2},
         {"the same disk twice", {disk(0, 0, 10)}, {disk(0, 0, 10)}, bo_Union, 100 * pi, 1, 1, 1},
+        {"a disk on the round end of a slot", {disk(75, 25, 25)}, {slot()}, bo_Intersect, 625 * pi, 1, 1, 1},
         {"a round hole", {square}, {disk(50, 50, 20)}, bo_Difference, 10000 - 400 * pi, 1, 2, 4},
         {"a bite", {square}, {disk(100, 50, 20)}, bo_Difference, 10000 - 200 * pi, 1, 1, 6},
     };
