@@ -2,9 +2,6 @@
 
 #include "kernel/Arrangement.h"
 
-// The curves are cut where they meet, and the space left of every edge is followed round. Edges with the same space on
-// both sides (overrunning ends, bridges between islands) bound nothing and are left out. Of the loops that remain,
-// those that run counter-clockwise enclose a space, and those that run clockwise go round an island.
 namespace {
 
 // A contour stands for its segments, which take its name.
@@ -23,6 +20,9 @@ void addSimple(const SPtr<MbCurve>& curve, std::vector<SPtr<MbCurve>>& simple)
 
 } // namespace
 
+// The curves are cut where they meet, and the space left of every edge is followed round. Edges with the same space on
+// both sides (overrunning ends, bridges between islands) bound nothing and are left out. Of the loops that remain,
+// those that run counter-clockwise enclose a space, and those that run clockwise go round an island.
 MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCartPoint& point, double eps)
 {
     std::vector<SPtr<MbCurve>> simple;
