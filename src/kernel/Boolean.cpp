@@ -73,7 +73,7 @@ SPtr<MbFaceShell> combineFlat(const MbSolid& solid, const Solids& tools, Operati
     const MbPolygonShell& first = *solid.GetShell()->GetPolygons();
     if (!first.IsClosed() || !std::all_of(shells.begin(), shells.end(), [](auto* shell) { return shell->IsClosed(); }))
         return nullptr;
-    for (const double tolerance : {Near, Near / 100, Near * 10})
+    for (const double tolerance : {Near, Near * 10, Near / 100})
         if (auto result = combinePolygons(first, shells, operation, tolerance);
             result && bounds.holds(result->GetVolume()))
             return new MbFaceShell(std::move(*result));

@@ -532,9 +532,16 @@ bool PlaneByPlane::doPlane(const SoupFace& seed)
         cube |= face.cube;
         addCover(face);
     }
-    for (const SoupFace& face : m_faces)
+    // What lies behind, below or beside the covered part can't be met by a look from there; see lookFrom.
+    const MbCartPoint least = m_view(cube.pmin) - MbVector(m_tolerance, m_tolerance);
+    const MbCartPoint greatest = m_view(cube.pmax) + MbVector(m_tolerance, m_tolerance);
+    for (const SoupFace& face : m_faces) {
+        const MbCartPoint low = m_view(face.cube.pmin), high = m_view(face.cube.pmax);
+        if (high.x < least.x || high.y < least.y || (low.x > greatest.x && low.y > greatest.y))
+            continue;
         if (face.plane != m_plane && m_cubes[face.operand].IsIntersect(cube, m_tolerance))
             addSection(face);
+    }
 
     joinEqualPieces();
     splitPieces();

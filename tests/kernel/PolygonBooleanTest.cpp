@@ -126,4 +126,42 @@ TEST(PolygonBoolean, randomBodies)
     }
 }
 
+// Boxes on a coarse grid touch, lie flush and share edges in every way there is. Counting the cells of the grid gives
+// the volume.
+TEST(PolygonBoolean, agreesWithCountedCells)
+{
+    std::srand(5);
+    constexpr int size = 5;
+    using Cells = std::array<int, 6>;
+    const auto holds = [](const Cells& c, int x, int y, int z) {
+        return x >= c[0] && x < c[3] && y >= c[1] && y < c[4] && z >= c[2] && z < c[5];
+    };
+    for (int i = 0; i < 600; ++i) {
+        SCOPED_TRACE(i);
+        const double angle = i % 2 ? 0.3 * i : 0;
+        std::vector<Cells> boxes(2 + i % 5);
+        std::vector<MbPolygonShell> shells;
+        for (Cells& c : boxes) {
+            for (int axis = 0; axis < 3; ++axis) {
+                c[axis] = std::rand() % size;
+                c[axis + 3] = c[axis] + 1 + std::rand() % (size - c[axis]);
+            }
+            shells.push_back(
+                turned(makeBox({c[0] * 100., c[1] * 100., c[2] * 100.}, {c[3] * 100., c[4] * 100., c[5] * 100.}),
+                       MbAxis3D({1e4, 0, 0}, MbVector3D(1, 2, 3)), angle));
+        }
+        const OperationType type = i % 3 == 0 ? bo_Union : i % 3 == 1 ? bo_Difference : bo_Intersect;
+        int cells = 0;
+        for (int cell = 0; cell < size * size * size; ++cell) {
+            const auto isIn = [&](const Cells& c) {
+                return holds(c, cell % size, cell / size % size, cell / size / size);
+            };
+            const bool first = isIn(boxes[0]), other = std::any_of(boxes.begin() + 1, boxes.end(), isIn);
+            cells += type == bo_Union ? first || other : type == bo_Difference ? first && !other : first && other;
+        }
+        const MbPolygonShell result = combine(shells[0], {shells.begin() + 1, shells.end()}, type);
+        EXPECT_NEAR(result.GetVolume(), cells * 1e6, 1);
+    }
+}
+
 } // namespace
