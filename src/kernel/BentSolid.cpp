@@ -99,7 +99,7 @@ SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double lef
         }
         for (size_t i = 0; i < edges[0].size(); ++i)
             faces.push_back(BRepFill::Face(edges[0][i], edges[1][i]));
-        return engine::Sew(faces, {}, 1e-3);
+        return engine::Sew(faces, {}, Math::bodyPrecision);
     });
     return shell && shell->IsClosed() ? new MbSolid(shell) : nullptr;
 }

@@ -25,8 +25,7 @@ namespace {
 
 using Solids = std::vector<SPtr<MbSolid>>;
 
-// Points closer than this become one. Files round their coordinates, and what is meant to lie flush must.
-constexpr double Near = 1e-3;
+constexpr double Near = Math::bodyPrecision;
 
 // The space that a result may fill, whatever the operands look like.
 struct Bounds

@@ -98,7 +98,7 @@ bool MbFaceShell::IsClosed() const
 bool MbFaceShell::UnifyOwnComplanarFaces()
 {
     if (!m_exact)
-        return joinCoplanarFaces(m_polygons, Math::LengthEps);
+        return joinCoplanarFaces(m_polygons, Math::bodyPrecision);
 
     const auto unified = engine::Try([&]() -> SPtr<MbFaceShell> {
         ShapeUpgrade_UnifySameDomain unify(m_exact->shape, true, true, false);

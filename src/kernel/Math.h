@@ -9,6 +9,10 @@ inline constexpr double metricRegion = LengthEps;
 inline constexpr double metricPrecision = LengthEps;
 inline constexpr double metricNear = LengthEps;
 
+// Corners of bodies that are nearer than this are one, and faces that are nearer lie flush. Files round their
+// coordinates, so the length tolerance would see gaps and slivers where none are meant.
+inline constexpr double bodyPrecision = 1e-3;
+
 inline constexpr double AngleEps = 1e-5;
 inline constexpr double angleRegion = AngleEps;
 

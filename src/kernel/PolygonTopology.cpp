@@ -220,6 +220,34 @@ void removeStraightCorners(MbPolygonShell& shell, double tolerance)
         });
 }
 
+void arrangeLoops(MbPolygonShell& shell)
+{
+    if (std::all_of(shell.faces.begin(), shell.faces.end(), [](auto& face) { return face.loopsCount == 1; }))
+        return;
+    MbPolygonShell result;
+    std::vector<MbVector3D> areas;
+    for (const MbPolygonShell::Face& face : shell.faces) {
+        areas.clear();
+        for (Index i = 0; i < face.loopsCount; ++i)
+            areas.push_back(shell.GetAreaVector({face.firstLoop + i, 1, {}}));
+        const auto outline = Index(
+            std::max_element(areas.begin(), areas.end(), [](auto& a, auto& b) { return a.Length2() < b.Length2(); }) -
+            areas.begin());
+        result.AddFace(shell.GetLoop(face.firstLoop + outline)).tag = face.tag;
+        for (Index i = 0; i < face.loopsCount; ++i) {
+            if (i == outline)
+                continue;
+            const auto corners = shell.GetLoop(face.firstLoop + i);
+            std::vector<Index> hole(corners.begin(), corners.end());
+            if (areas[i] * areas[outline] > 0)
+                std::reverse(hole.begin(), hole.end());
+            result.AddHole(hole);
+        }
+    }
+    result.points = std::move(shell.points);
+    shell = std::move(result);
+}
+
 void orientFaces(MbPolygonShell& shell)
 {
     const EdgeTable edges(shell);
@@ -342,13 +370,10 @@ bool joinCoplanarFaces(MbPolygonShell& shell, double tolerance)
                 if (neighbour == None || regions[edges.faceOf(neighbour)] != first)
                     boundary.push_back({edges.fromOf(corner), edges.toOf(corner)});
             });
-        MbPolygonShell joined;
-        if (addPlaneFaces(joined, shell.points, boundary, PlaneView(normal), false, seed.tag)) {
-            result.Append(joined);
+        if (addPlaneFaces(result, shell.points, boundary, PlaneView(normal), false, seed.tag))
             any = true;
-        } else {
+        else
             copyFaces();
-        }
     }
     if (!any)
         return false;

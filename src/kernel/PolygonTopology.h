@@ -11,6 +11,9 @@ void weldPoints(MbPolygonShell& shell, double tolerance);
 // False: edges without a neighbour remain.
 bool closeSeams(MbPolygonShell& shell, double tolerance);
 
+// Makes the greatest loop of each face its outline and lets the holes run against it.
+void arrangeLoops(MbPolygonShell& shell);
+
 // Turns faces round until neighbours agree. Closed parts look outwards, except for the voids inside others.
 void orientFaces(MbPolygonShell& shell);
 

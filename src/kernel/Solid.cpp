@@ -20,6 +20,19 @@ SPtr<MbSolid> makeSolid(SPtr<MbFaceShell> shell, const MbSolid& source)
     return solid;
 }
 
+// Sheets beside closed parts don't count.
+double closedVolume(const MbPolygonShell& polygons)
+{
+    if (polygons.IsClosed())
+        return polygons.GetVolume();
+    const auto parts = splitParts(polygons);
+    double volume = 0;
+    for (const MbPolygonShell& part : parts)
+        if (parts.size() > 1 && part.IsClosed())
+            volume += part.GetVolume();
+    return volume;
+}
+
 } // namespace
 
 bool MbSolid::IsMultiSolid() const
@@ -32,7 +45,7 @@ bool MbSolid::IsMultiSolid() const
 double MbSolid::GetVolume() const
 {
     if (const MbPolygonShell* polygons = m_shell->GetPolygons())
-        return polygons->IsClosed() ? polygons->GetVolume() : 0;
+        return closedVolume(*polygons);
     return engine::GetVolume(*m_shell->GetShape());
 }
 
@@ -128,6 +141,7 @@ SPtr<MbSolid> AggregateSolids(std::span<const SPtr<MbSolid>> solids)
 SPtr<MbSolid> SewPolygons(MbPolygonShell polygons, double tolerance, bool joinFaces)
 {
     weldPoints(polygons, tolerance);
+    arrangeLoops(polygons);
     closeSeams(polygons, tolerance);
     if (polygons.faces.empty())
         return nullptr;

@@ -29,7 +29,7 @@ public:
     bool IsClosed() const { return m_shell->IsClosed(); }
     bool IsMultiSolid() const; // more than one part; see DetachParts
 
-    double GetVolume() const;        // 0 for a sheet
+    double GetVolume() const;        // of the closed parts
     double GetArea() const;          // of all faces
     MbCartPoint3D GetCentre() const; // of mass
 
@@ -53,9 +53,9 @@ std::vector<SPtr<MbSolid>> DetachParts(const MbSolid& solid);
 // One solid of copies of the given ones. Nothing is united. Null entries are skipped; null when nothing is left.
 SPtr<MbSolid> AggregateSolids(std::span<const SPtr<MbSolid>> solids);
 
-// A body of faces that lie side by side but aren't connected: joins corners nearer than the tolerance, turns faces
-// round until they agree, and joins faces of one plane, name and colour if asked to. Gaps leave an open sheet. Null
-// when no face is left.
+// A body of faces that lie side by side but aren't connected, as files hold them: the loops of a face may come in any
+// order and sense, faces may look either way. Joins corners nearer than the tolerance and, if asked to, faces of one
+// plane, name and colour. Gaps leave an open sheet. Null when no face is left.
 SPtr<MbSolid> SewPolygons(MbPolygonShell polygons, double tolerance = 0.01, bool joinFaces = true);
 
 // The same for any solids, curved faces included.

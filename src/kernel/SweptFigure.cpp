@@ -112,7 +112,7 @@ TopoDS_Wire ToWire(const MbCurve3D& curve)
         segments.push_back(curve.Duplicate());
     std::erase_if(segments, [](const SPtr<MbCurve3D>& segment) { return segment->IsDegenerate(); });
 
-    constexpr double gap = 1e-3;
+    constexpr double gap = Math::bodyPrecision;
     BRep_Builder builder;
     const auto makeVertex = [&](const MbCartPoint3D& p) {
         TopoDS_Vertex vertex;

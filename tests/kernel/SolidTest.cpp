@@ -86,6 +86,15 @@ TEST(Solid, sewsLooseFaces)
     EXPECT_EQ(sheet->GetVolume(), 0);
     EXPECT_EQ(SewPolygons({}), nullptr);
 
+    // A face whose hole comes first and runs the same way as the outline.
+    MbPolygonShell frame;
+    for (const double half : {1., 2.})
+        for (const auto& [x, y] : {std::pair(-half, -half), {half, -half}, {half, half}, {-half, half}})
+            frame.points.emplace_back(x, y, 0);
+    frame.AddFace({0, 1, 2, 3});
+    frame.AddHole(std::vector<std::uint32_t>{4, 5, 6, 7});
+    EXPECT_DOUBLE_EQ(SewPolygons(frame)->GetArea(), 12);
+
     // One face meets two of its neighbour's: the long edge is split.
     MbPolygonShell mixed = looseCube(1);
     const MbPolygonShell fine = looseCube(2);
@@ -113,6 +122,13 @@ TEST(Solid, partsComeApartAndTogether)
     ASSERT_EQ(again.size(), 2);
     EXPECT_EQ(again[1]->GetCentre(), MbCartPoint3D(250, 50, 50));
     EXPECT_EQ(AggregateSolids({}), nullptr);
+
+    // A sheet beside a closed part.
+    MbPolygonShell sheet = makeBox({200, 0, 0}, {300, 100, 100});
+    sheet.faces.pop_back();
+    const SPtr<MbSolid> mixed = AggregateSolids(std::vector{parts[0], SPtr<MbSolid>(new MbSolid(std::move(sheet)))});
+    EXPECT_DOUBLE_EQ(mixed->GetVolume(), 1e6);
+    EXPECT_FALSE(mixed->IsClosed());
 
     const SPtr<MbSolid> hollow = UnionResult(*parts[0], *makeBoxSolid({10, 10, 10}, {90, 90, 90}), bo_Difference);
     EXPECT_NEAR(hollow->GetVolume(), 1e6 - 512000, 1e-3);
