@@ -20,6 +20,7 @@
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopTools_ListOfShape.hxx>
 #include <TopoDS.hxx>
+#include <glog/logging.h>
 
 namespace {
 
@@ -70,11 +71,26 @@ SPtr<MbFaceShell> combineFlat(const MbSolid& solid, const Solids& tools, Operati
     for (const SPtr<MbSolid>& tool : tools)
         shells.push_back(tool->GetShell()->GetPolygons());
     const MbPolygonShell& first = *solid.GetShell()->GetPolygons();
-    if (!first.IsClosed() || !std::all_of(shells.begin(), shells.end(), [](auto* shell) { return shell->IsClosed(); }))
+    if (!std::all_of(shells.begin(), shells.end(), [](auto* shell) { return shell->IsClosed(); }))
         return nullptr;
-    for (const double tolerance : {Near, Near * 10, Near / 100})
+    const bool isClosed = first.IsClosed();
+    constexpr double tolerances[] = {Near, Near * 10, Near / 100};
+    for (const double tolerance : tolerances)
         if (auto result = combinePolygons(first, shells, operation, tolerance);
-            result && bounds.holds(result->GetVolume()))
+            result && (!isClosed || bounds.holds(result->GetVolume())))
+            return new MbFaceShell(std::move(*result));
+    if (isClosed)
+        return nullptr;
+
+    // Faces that enclose nothing.
+    if (operation == bo_Union) {
+        MbPolygonShell all = first;
+        for (const MbPolygonShell* shell : shells)
+            all.Append(*shell);
+        return new MbFaceShell(std::move(all));
+    }
+    for (const double tolerance : tolerances)
+        if (auto result = cutSheet(first, shells, operation, tolerance))
             return new MbFaceShell(std::move(*result));
     return nullptr;
 }
@@ -151,6 +167,14 @@ SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType o
     if (isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); }))
         if (SPtr<MbFaceShell> shell = combineFlat(solid, tools, operation, bounds))
             return finish(std::move(shell), solid, code);
+    // The engine takes minutes for thousands of faces.
+    size_t faces = solid.GetFacesCount();
+    for (const SPtr<MbSolid>& tool : tools)
+        faces += tool->GetFacesCount();
+    if (faces > 2000) {
+        LOG(INFO) << "A boolean of " << faces << " faces was given up";
+        return nullptr;
+    }
     return finish(combineExact(solid, tools, operation, bounds), solid, code);
 }
 

@@ -8,8 +8,6 @@
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepGProp.hxx>
 #include <BRepLib.hxx>
-#include <BRepTools.hxx>
-#include <BRepTools_WireExplorer.hxx>
 #include <BRep_Builder.hxx>
 #include <BRep_Tool.hxx>
 #include <GProp_GProps.hxx>
@@ -21,7 +19,6 @@
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopoDS.hxx>
 #include <TopoDS_Compound.hxx>
-#include <TopoDS_Iterator.hxx>
 #include <TopoDS_Shell.hxx>
 #include <TopoDS_Solid.hxx>
 #include <glog/logging.h>
@@ -175,60 +172,18 @@ TaggedShape ToShape(const MbFaceShell& shell)
 
 std::optional<MbPolygonShell> ReadPolygons(const TopoDS_Shape& shape, const std::vector<MbFaceTag>& tags)
 {
-    TopTools_IndexedMapOfShape faces, vertices;
-    TopExp::MapShapes(shape, TopAbs_FACE, faces);
-    for (int i = 1; i <= faces.Extent(); ++i)
-        if (BRepAdaptor_Surface(TopoDS::Face(faces(i)), false).GetType() != GeomAbs_Plane)
+    for (TopExp_Explorer it(shape, TopAbs_FACE); it.More(); it.Next())
+        if (BRepAdaptor_Surface(TopoDS::Face(it.Current()), false).GetType() != GeomAbs_Plane)
             return {};
-    TopTools_IndexedMapOfShape edges;
-    TopExp::MapShapes(shape, TopAbs_EDGE, edges);
-    for (int i = 1; i <= edges.Extent(); ++i)
-        if (BRepAdaptor_Curve(TopoDS::Edge(edges(i))).GetType() != GeomAbs_Line)
+    for (TopExp_Explorer it(shape, TopAbs_EDGE); it.More(); it.Next())
+        if (BRepAdaptor_Curve(TopoDS::Edge(it.Current())).GetType() != GeomAbs_Line)
             return {};
-
-    MbPolygonShell result;
-    TopExp::MapShapes(shape, TopAbs_VERTEX, vertices);
-    for (int i = 1; i <= vertices.Extent(); ++i) {
-        const gp_Pnt p = BRep_Tool::Pnt(TopoDS::Vertex(vertices(i)));
-        result.points.emplace_back(p.X(), p.Y(), p.Z());
-    }
-    std::vector<Index> loop;
-    for (int i = 1; i <= faces.Extent(); ++i) {
-        const TopoDS_Face& face = TopoDS::Face(faces(i));
-        const BRepAdaptor_Surface surface(face, false);
-        gp_Dir normal = surface.Plane().Axis().Direction();
-        if (!surface.Plane().Direct())
-            normal.Reverse();
-        if (face.Orientation() == TopAbs_REVERSED)
-            normal.Reverse();
-        const MbVector3D outwards(normal.X(), normal.Y(), normal.Z());
-
-        const TopoDS_Wire outer = BRepTools::OuterWire(face);
-        const auto addLoop = [&](const TopoDS_Wire& wire, bool isOutline) {
-            loop.clear();
-            for (BRepTools_WireExplorer it(wire, face); it.More(); it.Next())
-                loop.push_back(vertices.FindIndex(it.CurrentVertex()) - 1);
-            if (loop.size() < 3)
-                return false;
-            MbVector3D area;
-            const auto at = [&](size_t corner) { return result.points[loop[corner]]; };
-            for (size_t k = 2; k < loop.size(); ++k)
-                area += (at(k - 1) - at(0)) | (at(k) - at(0));
-            if ((area * outwards > 0) != isOutline)
-                std::reverse(loop.begin(), loop.end());
-            isOutline ? void(result.AddFace(loop)) : result.AddHole(loop);
-            return true;
-        };
-        if (outer.IsNull() || !addLoop(outer, true))
-            return {};
-        if (size_t(i) <= tags.size())
-            result.faces.back().tag = tags[i - 1];
-        for (TopoDS_Iterator it(face); it.More(); it.Next())
-            if (it.Value().ShapeType() == TopAbs_WIRE && !it.Value().IsSame(outer) &&
-                !addLoop(TopoDS::Wire(it.Value()), false))
-                return {};
-    }
-    return result;
+    auto facets = CalculateQuickFacets(shape, {});
+    if (!facets)
+        return {};
+    for (size_t i = 0; i < tags.size(); ++i)
+        facets->polygons.faces[i].tag = tags[i];
+    return std::move(facets->polygons);
 }
 
 std::vector<TopoDS_Shape> ListBodies(const TopoDS_Shape& shape)

@@ -4,13 +4,21 @@ namespace {
 
 using Index = MbPolygonShell::Index;
 
-// Twice the signed area.
-double signedArea(std::span<const MbCartPoint> loop)
+struct Loop
+{
+    std::vector<Index> corners;
+    std::vector<MbCartPoint> points;
+    double area = 0;
+};
+
+} // namespace
+
+double getSignedArea(std::span<const MbCartPoint> loop)
 {
     double sum = 0;
     for (size_t i = 2; i < loop.size(); ++i)
         sum += (loop[i - 1] - loop[0]) | (loop[i] - loop[0]);
-    return sum;
+    return sum / 2;
 }
 
 bool isInside(const MbCartPoint& p, std::span<const MbCartPoint> loop)
@@ -24,15 +32,6 @@ bool isInside(const MbCartPoint& p, std::span<const MbCartPoint> loop)
     }
     return inside;
 }
-
-struct Loop
-{
-    std::vector<Index> corners;
-    std::vector<MbCartPoint> points;
-    double area = 0;
-};
-
-} // namespace
 
 PlaneView::PlaneView(const MbVector3D& normal)
 {
@@ -100,7 +99,7 @@ bool addPlaneFaces(MbPolygonShell& shell, const std::vector<MbCartPoint3D>& poin
         } while (edge);
         if (!edge)
             return false;
-        loop.area = signedArea(loop.points);
+        loop.area = getSignedArea(loop.points);
         if (loop.corners.size() > 2)
             (loop.area > 0 ? outlines : holes).push_back(std::move(loop));
     }

@@ -18,6 +18,12 @@ private:
     double MbCartPoint3D::*m_v;
 };
 
+// Positive counter-clockwise.
+double getSignedArea(std::span<const MbCartPoint> loop);
+
+// On which side a point of the loop itself counts is open.
+bool isInside(const MbCartPoint& p, std::span<const MbCartPoint> loop);
+
 struct DirectedEdge
 {
     MbPolygonShell::Index from, to;

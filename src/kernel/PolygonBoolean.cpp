@@ -79,7 +79,8 @@ class PlaneByPlane
 public:
     PlaneByPlane(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools, OperationType type,
                  double tolerance);
-    std::optional<MbPolygonShell> run();
+    // The result may have open edges up to this length. A sheet encloses nothing; its faces are only cut.
+    std::optional<MbPolygonShell> run(double gaps, bool isSheet);
 
 private:
     void addOperand(const MbPolygonShell& shell);
@@ -108,6 +109,7 @@ private:
 
     const OperationType m_type;
     const double m_tolerance;
+    bool m_isSheet = false;
     PointTable m_table;
     std::vector<Index> m_corners, m_loopEnds;
     std::vector<SoupFace> m_faces;
@@ -235,8 +237,9 @@ bool PlaneByPlane::isKeptFarAway(const SoupFace& face) const
     return m_type == bo_Union || (m_type == bo_Difference && face.operand == 0);
 }
 
-std::optional<MbPolygonShell> PlaneByPlane::run()
+std::optional<MbPolygonShell> PlaneByPlane::run(double gaps, bool isSheet)
 {
+    m_isSheet = isSheet;
     // Great faces first: they give their plane its exact place.
     std::vector<Index> order;
     for (Index i = 0; i < m_faces.size(); ++i)
@@ -246,7 +249,7 @@ std::optional<MbPolygonShell> PlaneByPlane::run()
         return m_faces[a].areaVector.Length2() > m_faces[b].areaVector.Length2();
     });
     for (const Index i : order)
-        if (m_faces[i].plane == 0 && !doPlane(m_faces[i]))
+        if (m_faces[i].plane == 0 && !(isSheet && m_faces[i].operand != 0) && !doPlane(m_faces[i]))
             return {};
 
     m_result.points = m_table.GetPoints();
@@ -256,7 +259,7 @@ std::optional<MbPolygonShell> PlaneByPlane::run()
             for (Index i = 1; i < face.loopsCount; ++i)
                 m_result.AddHole(loopOf(face.firstLoop + i));
         }
-    if (!closeSeams(m_result, m_tolerance))
+    if (!closeSeams(m_result, m_tolerance) && !isSheet && (gaps == 0 || getOpenLength(m_result) > gaps))
         return {};
     removeStraightCorners(m_result, m_tolerance);
     m_result.RemoveUnusedPoints();
@@ -478,8 +481,12 @@ Spot PlaneByPlane::spotOf(const Net& net, const MbCartPoint& place) const
             return first > 0 && tools > 0;
         }
     };
-    const bool below = isFilled(net.below[0], net.below[1]);
-    const bool above = isFilled(net.below[0] - net.cover[0], net.below[1] - net.cover[1]);
+    bool below = isFilled(net.below[0], net.below[1]);
+    bool above = isFilled(net.below[0] - net.cover[0], net.below[1] - net.cover[1]);
+    if (m_isSheet) { // as if the face had a body behind it
+        below = net.cover[0] > 0 && isFilled(1, net.below[1]);
+        above = net.cover[0] < 0 && isFilled(1, net.below[1] - net.cover[1]);
+    }
     if (below == above)
         return {};
 
@@ -593,5 +600,11 @@ bool PlaneByPlane::doPlane(const SoupFace& seed)
 std::optional<MbPolygonShell> combinePolygons(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools,
                                               OperationType type, double tolerance)
 {
-    return PlaneByPlane(first, tools, type, tolerance).run();
+    return PlaneByPlane(first, tools, type, tolerance).run(1.001 * getOpenLength(first), false);
+}
+
+std::optional<MbPolygonShell> cutSheet(const MbPolygonShell& sheet, std::span<const MbPolygonShell* const> tools,
+                                       OperationType type, double tolerance)
+{
+    return PlaneByPlane(sheet, tools, type, tolerance).run(0, true);
 }

@@ -172,6 +172,16 @@ bool closeSeams(MbPolygonShell& shell, double tolerance)
     return EdgeTable(shell).isClosed();
 }
 
+double getOpenLength(const MbPolygonShell& shell)
+{
+    const EdgeTable edges(shell);
+    double length = 0;
+    for (Index corner = 0; corner < shell.corners.size(); ++corner)
+        if (edges.isOpen(corner))
+            length += shell.points[edges.fromOf(corner)].DistanceToPoint(shell.points[edges.toOf(corner)]);
+    return length;
+}
+
 void removeStraightCorners(MbPolygonShell& shell, double tolerance)
 {
     // A corner may go when all its edges lead to the same two points and these lie opposite each other.

@@ -11,6 +11,9 @@ void weldPoints(MbPolygonShell& shell, double tolerance);
 // False: edges without a neighbour remain.
 bool closeSeams(MbPolygonShell& shell, double tolerance);
 
+// The length of all edges without a neighbour.
+double getOpenLength(const MbPolygonShell& shell);
+
 // Makes the greatest loop of each face its outline and lets the holes run against it.
 void arrangeLoops(MbPolygonShell& shell);
 

@@ -3,6 +3,7 @@
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
 #include "kernel/Engine.h"
+#include "kernel/PlaneRegion.h"
 #include "kernel/Triangulation.h"
 
 #include <BRepBuilderAPI_MakeEdge.hxx>
@@ -15,30 +16,6 @@
 #include <TopoDS_Wire.hxx>
 #include <gp_Pln.hxx>
 
-namespace {
-
-double signedArea(const std::vector<MbCartPoint>& points)
-{
-    double sum = 0;
-    for (size_t i = 2; i < points.size(); ++i)
-        sum += (points[i - 1] - points[0]) | (points[i] - points[0]);
-    return sum / 2;
-}
-
-bool isInside(const MbCartPoint& p, const std::vector<MbCartPoint>& loop)
-{
-    bool inside = false;
-    MbCartPoint a = loop.back();
-    for (const MbCartPoint& b : loop) {
-        if ((a.y <= p.y) != (b.y <= p.y) && a.x + (p.y - a.y) / (b.y - a.y) * (b.x - a.x) > p.x)
-            inside = !inside;
-        a = b;
-    }
-    return inside;
-}
-
-} // namespace
-
 std::vector<Figure> arrangeFigures(const std::vector<SPtr<MbContour>>& contours)
 {
     std::vector<FigureLoop> loops;
@@ -47,7 +24,7 @@ std::vector<Figure> arrangeFigures(const std::vector<SPtr<MbContour>>& contours)
             continue;
         FigureLoop loop{contour->Duplicate(), CalculatePolygon(*contour), 0};
         loop.contour->CloseByLineSeg();
-        const double area = signedArea(loop.points);
+        const double area = getSignedArea(loop.points);
         loop.area = std::abs(area);
         if (loop.area <= Math::LengthEps)
             continue;

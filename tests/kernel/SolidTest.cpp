@@ -184,6 +184,29 @@ TEST(Solid, booleanCodes)
     EXPECT_TRUE(IsSolidsIntersection(*box, {}, *far, overlap));
 }
 
+TEST(Solid, openSheetsAreCut)
+{
+    // A wall with a gap in one end is still cut like a body.
+    const SPtr<MbSolid> window = makeBoxSolid({1000, -10, 1000}, {2000, 210, 2000});
+    MbPolygonShell leaky = makeBox({0, 0, 0}, {4000, 200, 3000});
+    leaky.faces.pop_back();
+    leaky.AddFace({3, 0, 4});
+    const SPtr<MbSolid> cut = UnionResult(*SPtr<MbSolid>(new MbSolid(leaky)), *window, bo_Difference);
+    ASSERT_TRUE(cut);
+    EXPECT_EQ(cut->GetFacesCount(), 10);
+
+    // Five sides of a box only get a hole.
+    MbPolygonShell open = makeBox({0, 0, 0}, {4000, 200, 3000});
+    open.faces.erase(open.faces.begin() + 1);
+    const SPtr<MbSolid> sheet = new MbSolid(open);
+    const SPtr<MbSolid> pierced = UnionResult(*sheet, *window, bo_Difference);
+    ASSERT_TRUE(pierced);
+    EXPECT_EQ(pierced->GetFacesCount(), 5);
+    EXPECT_NEAR(pierced->GetArea(), sheet->GetArea() - 2e6, 1e-3);
+    EXPECT_NEAR(UnionResult(*sheet, *window, bo_Intersect)->GetArea(), 2e6, 1e-3);
+    EXPECT_EQ(UnionResult(*sheet, *window, bo_Union)->GetFacesCount(), 11);
+}
+
 TEST(Solid, trianglesCoverFacesWithHoles)
 {
     const SPtr<MbSolid> wall = makeBoxSolid({0, 0, 0}, {4000, 200, 3000});
