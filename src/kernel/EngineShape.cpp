@@ -181,7 +181,7 @@ std::optional<MbPolygonShell> ReadPolygons(const TopoDS_Shape& shape, const std:
     auto facets = CalculateQuickFacets(shape, {});
     if (!facets)
         return {};
-    for (size_t i = 0; i < tags.size(); ++i)
+    for (size_t i = 0; i < std::min(tags.size(), facets->polygons.faces.size()); ++i)
         facets->polygons.faces[i].tag = tags[i];
     return std::move(facets->polygons);
 }

@@ -19,10 +19,16 @@
 #include <TopoDS_Solid.hxx>
 #include <TopoDS_Wire.hxx>
 
+#include <numbers>
+
 namespace {
 
 using Index = MbPolygonShell::Index;
 using Segments = std::vector<SPtr<MbCurve3D>>;
+
+// The engine takes some ms for each corner. Ways with more straight pieces than this, which files have in place of
+// arcs, go without it, even if the figure then overlaps itself a little at the inside of sharp bends.
+constexpr size_t ManyPieces = 6;
 
 // The pieces of a curve that have a length.
 Segments listSegments(const MbCurve3D& way)
@@ -66,6 +72,8 @@ std::optional<MbPolygonShell> makeMitred(const std::vector<Figure>& figures, con
                     normal += directions[ring];
                 else if (ring == 0 && isClosed)
                     normal += directions[count - 1];
+                if (along * normal < 0.05) // nearly straight back
+                    return {};
                 const MbCartPoint3D origin =
                     segments[std::min(size_t(ring), count - 1)]->GetLimitPoint(ring < count ? 1 : 2);
                 for (Index i = 0; i < size; ++i) {
@@ -76,7 +84,7 @@ std::optional<MbPolygonShell> makeMitred(const std::vector<Figure>& figures, con
                     const MbCartPoint3D from =
                         ring == 0 ? placement.PointOn(loop.points[i]) : body.points[first + (ring - 1) * size + i];
                     const double step = (origin - from) * normal / (along * normal);
-                    if (ring > 0 && step <= Math::LengthEps)
+                    if (ring > 0 && step <= Math::LengthEps && count <= ManyPieces)
                         return {};
                     body.points.push_back(from + along * step);
                 }
@@ -211,9 +219,27 @@ SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D&
 {
     if (radius <= Math::LengthEps || innerRadius >= radius || way.IsDegenerate())
         return nullptr;
+    const Segments segments = listSegments(way);
+    const bool isFlat =
+        segments.size() > ManyPieces &&
+        std::all_of(segments.begin(), segments.end(), [](auto& segment) { return segment->IsStraight(); });
     const MbPlacement3D start(way.GetLimitPoint(1), way.GetLimitTangent(1));
-    std::vector<SPtr<MbContour>> circles{new MbContour(SPtr<MbCurve>(new MbArc(radius)))};
-    if (innerRadius > Math::LengthEps)
-        circles.emplace_back(new MbContour(SPtr<MbCurve>(new MbArc(innerRadius))));
+    std::vector<SPtr<MbContour>> circles;
+    for (const double r : {radius, innerRadius}) {
+        if (r <= Math::LengthEps)
+            continue;
+        if (!isFlat) {
+            circles.emplace_back(new MbContour(SPtr<MbCurve>(new MbArc(r))));
+            continue;
+        }
+        // A polygon with the area of the circle.
+        constexpr int count = 24;
+        constexpr double turn = 2 * std::numbers::pi / count;
+        const double reach = r * std::sqrt(turn / std::sin(turn));
+        std::vector<MbCartPoint> corners;
+        for (int i = 0; i < count; ++i)
+            corners.emplace_back(reach * std::cos(i * turn), reach * std::sin(i * turn));
+        circles.push_back(MbContour::Polyline(corners, true));
+    }
     return EvolutionSolid({start, std::move(circles)}, way);
 }

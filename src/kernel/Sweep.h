@@ -53,7 +53,8 @@ SPtr<MbSolid> RevolutionSolid(const MbSweptData& figure, const MbAxis3D& axis, c
 // at the corners of a contour its sides meet in a mitre.
 SPtr<MbSolid> EvolutionSolid(const MbSweptData& figure, const MbCurve3D& way);
 
-// A disk along a curve, or a tube when the inner radius is above 0.
+// A disk along a curve, or a tube when the inner radius is above 0. Along a polyline of many pieces it has flat faces
+// and the same volume.
 SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D& way);
 
 // A profile that stands on an arc in plan and is bent along it: x counts on the arc from its start, y is the height.

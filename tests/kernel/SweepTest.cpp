@@ -129,6 +129,17 @@ TEST(Sweep, revolutionsAndWays)
     const MbContour3D corner({first, new MbLineSegment3D({100, 0, 0}, {-900, 0, 0})});
     EXPECT_NEAR(SweptDiskSolid(10, 0, corner)->GetVolume(), 100 * pi * 2000, 100);
     EXPECT_EQ(SweptDiskSolid(0, 0, corner), nullptr);
+
+    // Half a circle in 60 chords.
+    std::vector<SPtr<MbCurve3D>> chords;
+    for (int i = 0; i < 60; ++i)
+        chords.emplace_back(
+            new MbLineSegment3D({1000 * std::cos(i * pi / 60), 1000 * std::sin(i * pi / 60), 0},
+                                {1000 * std::cos((i + 1) * pi / 60), 1000 * std::sin((i + 1) * pi / 60), 0}));
+    const MbContour3D polyline(chords);
+    const SPtr<MbSolid> hose = SweptDiskSolid(10, 5, polyline);
+    EXPECT_NEAR(hose->GetVolume(), 75 * pi * polyline.GetMetricLength(), 1);
+    EXPECT_TRUE(hose->GetShell()->GetPolygons() && hose->IsClosed());
     EXPECT_EQ(SweptDiskSolid(10, 10, corner), nullptr);
 }
 
