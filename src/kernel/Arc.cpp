@@ -23,6 +23,38 @@ double sweepBetween(double angle1, double angle2, int sense)
     return sweep < 1e-12 ? fullTurn : sweep;
 }
 
+// The angles at which the ellipse with these radii about (0, 0) is nearest to a point, or nearer than to both sides:
+// there the derivative of the squared distance rises through 0. The tips of a thin ellipse need more samples than its
+// sides, so half of them are spread by the direction of the normal.
+std::vector<double> nearestAngles(double a, double b, const MbVector& p)
+{
+    const auto slope = [&](double angle) {
+        const double c = std::cos(angle), s = std::sin(angle);
+        return (b * s - p.y) * b * c - (a * c - p.x) * a * s;
+    };
+    constexpr int count = 24;
+    std::vector<double> samples;
+    for (int i = 0; i < count; ++i) {
+        const double angle = fullTurn * (i + 0.5) / count;
+        samples.push_back(angle);
+        samples.push_back(normalized(std::atan2(b * std::sin(angle), a * std::cos(angle))));
+    }
+    std::sort(samples.begin(), samples.end());
+    samples.push_back(samples.front() + fullTurn);
+    std::vector<double> nearest;
+    for (size_t i = 0; i + 1 < samples.size(); ++i) {
+        double from = samples[i], to = samples[i + 1];
+        if (slope(from) > 0 || slope(to) <= 0)
+            continue;
+        for (int k = 0; k < 60 && to - from > 1e-16 * to; ++k) {
+            const double middle = (from + to) / 2;
+            (slope(middle) <= 0 ? from : to) = middle;
+        }
+        nearest.push_back(to);
+    }
+    return nearest;
+}
+
 } // namespace
 
 MbArc::MbArc(const MbCartPoint& centre, double radius)
@@ -147,19 +179,26 @@ bool MbArc::DistanceAlong(double& t, double length, int sense) const
 
 double MbArc::PointProjection(const MbCartPoint& point, bool extended) const
 {
-    const double from = GetTMin();
-    double t;
+    const double from = GetTMin(), to = GetTMax();
+    const MbVector away = point - m_centre, local(away * m_axisX, away * m_axisX.Perpendicular());
+    // Off the arc's end by less than by its start, or the other way round.
+    const auto place = [&](double angle) {
+        const double t = from + normalized(m_sense * angle - from);
+        return t > to && !IsClosed() && from + fullTurn - t < t - to ? t - fullTurn : t;
+    };
     if (m_radiusA == m_radiusB) {
-        const MbVector away = point - m_centre;
-        t = std::atan2(m_sense * (m_axisX | away), m_axisX * away);
-    } else {
-        t = numeric::NearestParameter(*this, from, from + (extended ? fullTurn : m_sweep), point, 24);
+        const double t = place(std::atan2(local.y, local.x));
+        return extended || IsClosed() ? t : std::clamp(t, from, to);
     }
-    t = from + normalized(t - from);
-    if (t <= GetTMax() || IsClosed())
-        return t;
-    const bool before = from + fullTurn - t < t - GetTMax(); // nearer to the start than to the end
-    return extended ? (before ? t - fullTurn : t) : before ? from : GetTMax();
+    std::vector<double> params;
+    for (const double angle : nearestAngles(m_radiusA, m_radiusB, local))
+        if (const double t = place(angle); extended || IsClosed() || (t >= from && t <= to))
+            params.push_back(t);
+    if (!extended)
+        params.insert(params.end(), {from, to});
+    return *std::min_element(params.begin(), params.end(), [&](double a, double b) {
+        return PointOn(a).DistanceToPoint2(point) < PointOn(b).DistanceToPoint2(point);
+    });
 }
 
 void MbArc::Inverse()

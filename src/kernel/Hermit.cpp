@@ -101,6 +101,20 @@ MbVector MbHermit::SecondDer(double t) const
     return ((b.point - a.point) * (6 - 12 * s) / span + a.tangent * (6 * s - 4) + b.tangent * (6 * s - 2)) / span;
 }
 
+// The speed is smooth only between the knots.
+double MbHermit::CalculateLength(double t1, double t2) const
+{
+    if (t2 < t1)
+        std::swap(t1, t2);
+    double length = 0, from = t1;
+    for (const Knot& knot : m_knots)
+        if (knot.t > from && knot.t < t2) {
+            length += MbCurve::CalculateLength(from, knot.t);
+            from = knot.t;
+        }
+    return length + MbCurve::CalculateLength(from, t2);
+}
+
 bool MbHermit::IsClosed() const
 {
     return m_knots.front().point == m_knots.back().point;
@@ -145,7 +159,7 @@ void MbHermit::FindExtrema(const MbVector& direction, std::vector<double>& param
 
 double MbHermit::PointProjection(const MbCartPoint& point, bool extended) const
 {
-    double t = numeric::NearestParameter(*this, GetTMin(), GetTMax(), point, 8 * int(m_knots.size()));
+    double t = numeric::NearestParameter(*this, GetTMin(), GetTMax(), point, 16 * int(m_knots.size()));
     if (!extended || IsClosed())
         return t;
     for (const double end : {GetTMin(), GetTMax()}) {

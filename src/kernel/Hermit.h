@@ -36,6 +36,7 @@ public:
     MbCartPoint PointOn(double t) const override;
     MbVector FirstDer(double t) const override;
     MbVector SecondDer(double t) const override;
+    double CalculateLength(double t1, double t2) const override;
     double PointProjection(const MbCartPoint& point, bool extended = false) const override;
     void Inverse() override;
     SPtr<MbCurve> Trimmed(double t1, double t2, int sense = 1) const override;

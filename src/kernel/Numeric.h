@@ -71,17 +71,16 @@ double NearestParameter(const Curve& curve, double a, double b, const Point& p, 
 template <class Curve>
 bool WalkAlong(const Curve& curve, double& t, double length)
 {
-    const auto speed = [&](double at) { return curve.FirstDer(at).Length(); };
     const double direction = length < 0 ? -1 : 1;
     double at = t, left = std::abs(length);
     for (int i = 0; i < 100 && std::abs(left) > 1e-10; ++i) {
-        const double v = speed(at);
+        const double v = curve.FirstDer(at).Length();
         if (v == 0)
             return false;
         // A long step is cut so that a change of speed on the way can't throw it off.
         const double limit = (curve.GetTMax() - curve.GetTMin()) / 4;
-        const double step = std::clamp(left / v, -limit, limit) * direction, next = at + step;
-        left -= Integrate(speed, at, next) * direction;
+        const double next = at + std::clamp(left / v, -limit, limit) * direction;
+        left -= std::copysign(curve.CalculateLength(at, next), left);
         at = next;
     }
     t = at;

@@ -83,6 +83,24 @@ MbVector3D MbSurfaceCurve::SecondDer(double t) const
     return (FirstDer(t + step) - FirstDer(t - step)) / (2 * step);
 }
 
+// On a plane the curve itself knows it all.
+double MbSurfaceCurve::CalculateLength(double t1, double t2) const
+{
+    return m_surface->GetPlanePlacement() ? m_curve->CalculateLength(t1, t2) : MbCurve3D::CalculateLength(t1, t2);
+}
+
+bool MbSurfaceCurve::DistanceAlong(double& t, double length, int sense) const
+{
+    return m_surface->GetPlanePlacement() ? m_curve->DistanceAlong(t, length, sense)
+                                          : MbCurve3D::DistanceAlong(t, length, sense);
+}
+
+double MbSurfaceCurve::NearPointProjection(const MbCartPoint3D& point, bool extended) const
+{
+    return m_surface->GetPlanePlacement() ? m_curve->PointProjection(m_surface->PointProjection(point), extended)
+                                          : MbCurve3D::NearPointProjection(point, extended);
+}
+
 std::optional<MbPlaneCurve> MbSurfaceCurve::GetPlaneCurve() const
 {
     const auto plane = m_surface->GetPlanePlacement();

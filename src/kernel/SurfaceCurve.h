@@ -26,6 +26,9 @@ public:
     MbCartPoint3D PointOn(double t) const override { return m_surface->PointOn(m_curve->PointOn(t)); }
     MbVector3D FirstDer(double t) const override;
     MbVector3D SecondDer(double t) const override;
+    double CalculateLength(double t1, double t2) const override;
+    bool DistanceAlong(double& t, double length, int sense = 1) const override;
+    double NearPointProjection(const MbCartPoint3D& point, bool extended = false) const override;
     std::optional<MbPlaneCurve> GetPlaneCurve() const override; // of a curve on a plane
     SPtr<MbCurve> GetProjection(const MbPlacement3D& placement) const override;
     void Inverse() override { m_curve->Inverse(); }
