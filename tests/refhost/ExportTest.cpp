@@ -18,7 +18,7 @@
 #include <boost/filesystem/fstream.hpp>
 #include <boost/filesystem/operations.hpp>
 
-#include <regex>
+#include <sstream>
 
 namespace fs = boost::filesystem;
 using aec::drawing::CLevel;
@@ -107,9 +107,14 @@ TEST_F(Export, LeavesOutWhatHasNoMembers)
 
 TEST_F(Export, RepeatsItselfButForTheTime)
 {
-    const auto withoutTimes = [](std::string text) {
-        text = std::regex_replace(text, std::regex("'\\d{4}-\\d\\d-\\d\\dT\\d\\d:\\d\\d:\\d\\d'"), "TIME");
-        return std::regex_replace(text, std::regex("\\.ADDED\\.,\\$,\\$,\\$,\\d+"), "TIME");
+    // The header's FILE_NAME and the owner history hold the time.
+    const auto withoutTimes = [](const std::string& text) {
+        std::istringstream lines(text);
+        std::string rest;
+        for (std::string line; std::getline(lines, line);)
+            if (line.find("FILE_NAME") != 0 && line.find("IFCOWNERHISTORY") == std::string::npos)
+                rest += line + "\n";
+        return rest;
     };
     addLevel(L"Ground floor", 0);
     const auto seed = aec::guidFromString("0f0adba0-5c06-46c0-9c8a-b9d69ef1251f");

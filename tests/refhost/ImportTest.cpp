@@ -1,9 +1,13 @@
+#include "aecmath/Solids.h"
 #include "base/Exceptions.h"
+#include "kernel/Model.h"
+#include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "refhost/IfcText.h"
 
 #include <gmock/gmock.h>
 
+using aec::drawing::CIfcMeshShape;
 using aec::drawing::CLevel;
 using refhost::Project;
 using namespace refhost::test;
@@ -21,6 +25,54 @@ std::vector<std::pair<std::wstring, double>> getLevels(const Project& project)
     return levels;
 }
 using Levels = std::vector<std::pair<std::wstring, double>>;
+
+struct Mesh
+{
+    std::wstring level;
+    MbCube box; // above the level
+    double volume;
+};
+
+std::vector<Mesh> getMeshes(const Project& project)
+{
+    std::vector<Mesh> meshes;
+    for (const std::uint32_t id : project.objects().getIdsByType(CIfcMeshShape::c_typeCode)) {
+        const auto* shape = aec::shapeCast<CIfcMeshShape>(project.objects().get(id));
+        const auto* level = aec::shapeCast<CLevel>(project.objects().get(shape->getLevelId()));
+        meshes.push_back({level->getName(), shape->getLocalGabarit(), aecmath::calculateVolume(*shape->getModel())});
+    }
+    return meshes;
+}
+
+// In metres: a storey at 3, and on it a proxy of 1 x 2 x 0.5 whose lower corner is at (10, 20, 0.3).
+const std::string c_proxyOnStorey = "#1=IFCSIUNIT(*,.LENGTHUNIT.,$,.METRE.);\n"
+                                    "#2=IFCUNITASSIGNMENT((#1));\n"
+                                    "#3=IFCPROJECT('0000000000000000000001',$,$,$,$,$,$,$,#2);\n"
+                                    "#4=IFCCARTESIANPOINT((0.,0.,3.));\n"
+                                    "#5=IFCAXIS2PLACEMENT3D(#4,$,$);\n"
+                                    "#6=IFCLOCALPLACEMENT($,#5);\n"
+                                    "#7=IFCBUILDINGSTOREY('0000000000000000000002',$,'Upper',$,$,#6,$,$,.ELEMENT.,$);\n"
+                                    "#10=IFCCARTESIANPOINT((10.,20.,0.3));\n"
+                                    "#11=IFCAXIS2PLACEMENT3D(#10,$,$);\n"
+                                    "#12=IFCLOCALPLACEMENT(#6,#11);\n"
+                                    "#13=IFCBUILDINGELEMENTPROXY('0000000000000000000003',$,'Box',$,$,#12,#14,$,$);\n"
+                                    "#14=IFCPRODUCTDEFINITIONSHAPE($,$,(#15));\n"
+                                    "#15=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#16));\n"
+                                    "#16=IFCEXTRUDEDAREASOLID(#17,#20,#22,0.5);\n"
+                                    "#17=IFCRECTANGLEPROFILEDEF(.AREA.,$,#18,1.,2.);\n"
+                                    "#18=IFCAXIS2PLACEMENT2D(#19,$);\n"
+                                    "#19=IFCCARTESIANPOINT((0.5,1.));\n"
+                                    "#20=IFCAXIS2PLACEMENT3D(#21,$,$);\n"
+                                    "#21=IFCCARTESIANPOINT((0.,0.,0.));\n"
+                                    "#22=IFCDIRECTION((0.,0.,1.));\n"
+                                    "#23=IFCRELCONTAINEDINSPATIALSTRUCTURE('0000000000000000000004',$,$,$,(#13),#7);\n";
+
+void expectBox(const MbCube& box, const MbCartPoint3D& low, const MbCartPoint3D& high)
+{
+    EXPECT_TRUE(box.pmin.IsSame(low, 1e-6) && box.pmax.IsSame(high, 1e-6))
+        << box.pmin.x << " " << box.pmin.y << " " << box.pmin.z << " to " << box.pmax.x << " " << box.pmax.y << " "
+        << box.pmax.z;
+}
 
 } // namespace
 
@@ -58,6 +110,46 @@ TEST(Import, GivesAFileWithoutStoreysALevel)
     EXPECT_EQ(getLevels(project), (Levels{{L"Level 1", 0}}));
     project.importFromIfc(makeFile(""));
     EXPECT_EQ(getLevels(project), (Levels{{L"Level 1", 0}, {L"Level 2", 0}}));
+}
+
+TEST(Import, BringsWhatItImportedToTheOrigin)
+{
+    Project one;
+    one.importFromIfc(makeFile(c_proxyOnStorey));
+    EXPECT_EQ(getLevels(one), (Levels{{L"Upper", 0}}));
+    auto meshes = getMeshes(one);
+    ASSERT_EQ(meshes.size(), 1u);
+    EXPECT_EQ(meshes[0].level, L"Upper");
+    EXPECT_NEAR(meshes[0].volume, 1e9, 1);
+    expectBox(meshes[0].box, {-500, -1000, 0}, {500, 1000, 500});
+
+    // Several levels keep their heights.
+    Project two;
+    two.importFromIfc(makeFile(c_proxyOnStorey + "#30=IFCCARTESIANPOINT((0.,0.,6.));\n"
+                                                 "#31=IFCAXIS2PLACEMENT3D(#30,$,$);\n"
+                                                 "#32=IFCLOCALPLACEMENT($,#31);\n"
+                                                 "#33=IFCBUILDINGSTOREY('5',$,'Top',$,$,#32,$,$,.ELEMENT.,$);\n"));
+    EXPECT_EQ(getLevels(two), (Levels{{L"Upper", 3000}, {L"Top", 6000}}));
+    meshes = getMeshes(two);
+    ASSERT_EQ(meshes.size(), 1u);
+    expectBox(meshes[0].box, {-500, -1000, 300}, {500, 1000, 800});
+}
+
+TEST(Import, LosesOnlyWhatIsBroken)
+{
+    Project project;
+    const Log log;
+    project.importFromIfc(makeFile(c_proxyOnStorey +
+                                   "#40=IFCWALL('0000000000000000000006',$,'Broken',$,$,#12,#41,$);\n"
+                                   "#41=IFCPRODUCTDEFINITIONSHAPE($,$,(#42));\n"
+                                   "#42=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#43));\n"
+                                   "#43=IFCMAPPEDITEM(#44,$);\n"
+                                   "#44=IFCREPRESENTATIONMAP(#20,#15);\n"
+                                   "#50=IFCCOLUMN('0000000000000000000007',$,'Without body',$,$,#12,$,$);\n"));
+    EXPECT_EQ(getMeshes(project).size(), 1u);
+    EXPECT_THAT(log.lines, testing::IsSupersetOf(
+                               {"Imported ifc objects count: 2", "Skipped due to import errors count: 2",
+                                " Object type: IfcWall Object id: 40", " Object type: IfcColumn Object id: 50"}));
 }
 
 TEST(Import, RefusesOtherFiles)

@@ -29,14 +29,15 @@ class ITransaction;
 class ElementImport
 {
 public:
-    ElementImport(CIfcImportContext& importContext, const ProjectServices& projectServices, ITransaction& importTarget)
-        : context(importContext), services(projectServices), target(importTarget)
+    ElementImport(CIfcImportContext& importContext, const ProjectServices& projectServices, ITransaction& importTarget,
+                  CIfcBuildingElementModelImporter& bodyImporter)
+        : context(importContext), services(projectServices), target(importTarget), bodies(bodyImporter)
     {}
 
     CIfcImportContext& context;
     const ProjectServices& services;
     ITransaction& target; // has the levels and all that was imported before
-    CIfcBuildingElementModelImporter* bodies = nullptr;
+    CIfcBuildingElementModelImporter& bodies;
     IIfcAecMaterialSource* materials = nullptr; // null when the import reads no materials
 
     // Every entity of exactly this class that isn't imported yet, in ascending id. Whatever exception one of them ends

@@ -1,17 +1,83 @@
 #include "convert/core/ElementImport.h"
+#include "convert/core/MeshShapeImport.h"
+#include "ifc2x3/IfcBeam.h"
+#include "ifc2x3/IfcBuildingElementProxy.h"
+#include "ifc2x3/IfcColumn.h"
+#include "ifc2x3/IfcCovering.h"
+#include "ifc2x3/IfcCurtainWall.h"
+#include "ifc2x3/IfcDiscreteAccessory.h"
+#include "ifc2x3/IfcDistributionControlElement.h"
+#include "ifc2x3/IfcDoor.h"
+#include "ifc2x3/IfcElectricDistributionPoint.h"
+#include "ifc2x3/IfcEnergyConversionDevice.h"
+#include "ifc2x3/IfcFlowController.h"
+#include "ifc2x3/IfcFlowFitting.h"
+#include "ifc2x3/IfcFlowMovingDevice.h"
+#include "ifc2x3/IfcFlowSegment.h"
+#include "ifc2x3/IfcFlowStorageDevice.h"
+#include "ifc2x3/IfcFlowTerminal.h"
+#include "ifc2x3/IfcFlowTreatmentDevice.h"
+#include "ifc2x3/IfcFooting.h"
+#include "ifc2x3/IfcFurnishingElement.h"
+#include "ifc2x3/IfcMember.h"
+#include "ifc2x3/IfcPlate.h"
+#include "ifc2x3/IfcRailing.h"
+#include "ifc2x3/IfcRamp.h"
+#include "ifc2x3/IfcReinforcingBar.h"
+#include "ifc2x3/IfcRoof.h"
+#include "ifc2x3/IfcSlab.h"
+#include "ifc2x3/IfcStair.h"
+#include "ifc2x3/IfcWall.h"
+#include "ifc2x3/IfcWallStandardCase.h"
+#include "ifc2x3/IfcWindow.h"
 
 #include <initializer_list>
 
 namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
-ElementImporter importLevels;
+ElementImporter importLevels, importSites;
 
 namespace {
+
+// For classes without an importer of their own.
+template <class... Entities>
+void keepAsMeshes(ElementImport& run)
+{
+    const auto keep = [&](const auto& product) { ifc::importAsMeshShape(run, product); };
+    (run.forEach<Entities>(keep), ...);
+}
 
 // An entity belongs to the first importer that takes it: the parts of a stair to the stair, an opening to its window.
 const std::initializer_list<ElementImporter*> c_elementImporters = {
     importLevels,
+    importSites,
+    keepAsMeshes<IfcWallStandardCase, IfcWall>,
+    keepAsMeshes<IfcWindow>,
+    keepAsMeshes<IfcDoor>,
+    keepAsMeshes<IfcColumn>,
+    keepAsMeshes<IfcRoof, IfcStair, IfcRamp, IfcCurtainWall>, // before the slabs and plates that they are made of
+    keepAsMeshes<IfcSlab>,
+    keepAsMeshes<IfcBeam>,
+    keepAsMeshes<IfcBuildingElementProxy>,
+    keepAsMeshes<IfcFurnishingElement>,
+    keepAsMeshes<IfcDiscreteAccessory>,
+    keepAsMeshes<IfcFlowTerminal>,
+    keepAsMeshes<IfcFlowController>,
+    keepAsMeshes<IfcFlowMovingDevice>,
+    keepAsMeshes<IfcFlowFitting>,
+    keepAsMeshes<IfcFlowSegment>,
+    keepAsMeshes<IfcFlowTreatmentDevice>,
+    keepAsMeshes<IfcFooting>,
+    keepAsMeshes<IfcCovering>,
+    keepAsMeshes<IfcRailing>,
+    keepAsMeshes<IfcMember>,
+    keepAsMeshes<IfcPlate>,
+    keepAsMeshes<IfcReinforcingBar>,
+    keepAsMeshes<IfcFlowStorageDevice>,
+    keepAsMeshes<IfcEnergyConversionDevice>,
+    keepAsMeshes<IfcDistributionControlElement>,
+    keepAsMeshes<IfcElectricDistributionPoint>,
 };
 
 } // namespace

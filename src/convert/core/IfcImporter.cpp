@@ -4,6 +4,7 @@
 #include "base/Text.h"
 #include "convert/core/ElementImport.h"
 #include "convert/core/ImportShift.h"
+#include "convert/import/geometry/IfcBuildingElementModelImporter.h"
 #include "hostapi/IImportTarget.h"
 #include "ifc2x3/IfcPPReaderSTEP.h"
 #include "ifc2x3/IfcSite.h"
@@ -52,7 +53,9 @@ MbPlacement3D getImportGlobalPlacement(const CIfcImportContext& context)
 {
     const auto sites = context.getEntitiesOfType<IfcSite>();
     if (sites.size() > 1)
-        refuse<IfcImportBadFileEx>(L"Ifc file should have maximum one instance of IfcSite (CV-2x3-141)");
+        refuse<IfcImportBadFileEx>(L"Ifc file should have maximum one instance of IfcSite (CV-2x3-141                 "
+                                   L"http://www.buildingsmart-tech.org/implementation/ifc-implementation/"
+                                   L"ifc-impl-agreements/cv-2x3-141)");
     return sites.empty() ? MbPlacement3D() : context.getPlacementImporter().getGlobalPlacement(*sites.front());
 }
 
@@ -78,7 +81,8 @@ void CIfcImporter::importModel(const std::shared_ptr<IfcPPModel>& model, const I
     CIfcImportContext context(model, *m_objectFactory);
     context.placementImporter().setBasePlacement(getImportGlobalPlacement(context));
 
-    ElementImport run(context, services, *target);
+    CIfcBuildingElementModelImporter bodies(context, *services.geometryModelStorage);
+    ElementImport run(context, services, *target, bodies);
     importElements(run);
     shiftImportedShapes(context.getImportedObjectIds(), *target);
     m_resultSink->accept(*target);

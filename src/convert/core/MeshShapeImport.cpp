@@ -2,36 +2,44 @@
 
 #include "base/Text.h"
 #include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcImportError.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcShapeTraits.h"
-#include "hostapi/IModelObjectFactory.h"
+#include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcProduct.h"
 #include "ifc2x3/IfcQuantityArea.h"
 #include "ifc2x3/IfcQuantityLength.h"
 #include "ifc2x3/IfcQuantityVolume.h"
+#include "kernel/Model.h"
 #include "model/elements/Level.h"
+#include "model/storage/ITransaction.h"
 
 namespace aec::ifc {
 
-std::unique_ptr<drawing::CIfcMeshShape>
-importBuildingElement(const ElementImport& run, const std::shared_ptr<IfcProduct>& product, const Guid& modelId,
-                      drawing::CIfcMeshShape::Values values, std::uint32_t sandwichUse, const drawing::CLevel& level)
+void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const MeshShapeRules& rules)
 {
+    CIfcMeshShapeGeometryImporter geometryImporter(run.context, run.bodies);
+    for (const IfcPPEntityEnum partClass : rules.excludedParts)
+        geometryImporter.excludePartClass(partClass);
+    if (rules.isProductOnly)
+        geometryImporter.setProductOnly();
+    const auto geometry = geometryImporter.importGeometry(product);
+    const drawing::CLevel& level = rules.level ? *rules.level : getTuvelLevel(*product, run.context, run.target);
+
     auto shape = run.createObject<drawing::CIfcMeshShape>();
-    shape->init(getRepresentedShapeType(*product), common::toWide(product->className()), std::move(values));
-    shape->setModelId(modelId);
+    shape->init(getRepresentedShapeType(*product), common::toWide(product->className()),
+                rules.readValues ? rules.readValues(*run.bodies.getModel(geometry.modelId))
+                                 : drawing::CIfcMeshShape::Values());
+    shape->setModelId(geometry.modelId);
     shape->setLevelId(level.getId());
     shape->setElevationOffset(0);
     shape->setPlacement(run.context.getPlacementImporter().getPlacementOnLevel(*product, level));
-    if (run.materials && sandwichUse != SandwichUse::None)
-        shape->setSandwichId(run.materials->getSandwichId(sandwichUse, product));
-    if (const std::wstring& name = textOf(product->m_Name); !name.empty())
-        shape->setName(name);
+    if (run.materials && rules.sandwichUse != SandwichUse::None)
+        shape->setSandwichId(run.materials->getSandwichId(rules.sandwichUse, product));
+    shape->setName(textOf(product->m_Name));
     if (run.context.isFileFromTuvel())
         shape->setMark(importMark(*product));
-    return shape;
+    run.addObject(*product, std::move(shape), geometry.importedParts, geometry.failedParts);
 }
 
 std::shared_ptr<IfcPhysicalQuantity> CIfcQuantitiesReader::findQuantity(std::wstring_view name) const

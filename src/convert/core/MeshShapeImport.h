@@ -7,11 +7,20 @@
 
 namespace aec::ifc {
 
-// A mesh shape that stands for the product on this level, with the given body, its name, material and mark. The caller
-// hands it to ElementImport::addObject.
-std::unique_ptr<drawing::CIfcMeshShape>
-importBuildingElement(const ElementImport& run, const std::shared_ptr<IfcProduct>& product, const Guid& modelId,
-                      drawing::CIfcMeshShape::Values values, std::uint32_t sandwichUse, const drawing::CLevel& level);
+// How a product becomes a mesh shape, where kinds of products differ.
+struct MeshShapeRules
+{
+    std::uint32_t sandwichUse = SandwichUse::OneLayer;
+    std::vector<IfcPPEntityEnum> excludedParts; // classes of parts that are imported on their own, such as railings
+    bool isProductOnly = false;                 // whether the product's parts are never looked at
+    const drawing::CLevel* level = nullptr;     // in place of the one that the product stands on
+    // What else to keep of the product; gets the finished body.
+    std::function<drawing::CIfcMeshShape::Values(const MbModel& body)> readValues;
+};
+
+// Keeps the product as it is: one mesh shape with its body, or those of its parts. Throws when there is no body.
+void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& product,
+                       const MeshShapeRules& rules = {});
 
 // The element's quantity of this name, in mm, mm2 or mm3. Nothing when there is none of this kind.
 class CIfcQuantitiesReader

@@ -1,0 +1,23 @@
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcRepresentationGetter.h"
+#include "convert/core/MeshShapeImport.h"
+#include "ifc2x3/IfcSite.h"
+#include "model/storage/ITransaction.h"
+
+namespace aec {
+
+// The ground, when the site has a body; it stands on the lowest level.
+void importSites(ElementImport& run)
+{
+    run.forEach<IfcSite>([&](const std::shared_ptr<IfcSite>& site) {
+        const CIfcRepresentationGetter representations(*site, run.context);
+        if (!representations.hasBodyRepresentation() && !representations.hasFacetationRepresentation())
+            return;
+        ifc::MeshShapeRules rules;
+        rules.isProductOnly = true;
+        rules.level = &ifc::getLevelWithMinimumHeight(run.target);
+        ifc::importAsMeshShape(run, site, rules);
+    });
+}
+
+} // namespace aec
