@@ -9,6 +9,7 @@
 #include "hostapi/ITerminalMounter.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/Sandwich.h"
 #include "model/storage/ValidationResult.h"
 
 #include <boost/filesystem/fstream.hpp>
@@ -70,6 +71,12 @@ class NoMounter final : public activity::ITerminalMounter
 };
 
 } // namespace
+
+Project::Project(std::wstring name) : m_name(std::move(name))
+{
+    m_styles.addKind<aec::Material>();
+    m_styles.addKind<aec::Sandwich>();
+}
 
 std::unique_ptr<aec::IModelObject> Project::createObject(std::uint64_t typeCode) const
 {

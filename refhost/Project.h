@@ -26,7 +26,7 @@ namespace refhost {
 class Project final : public aec::IProject, public aec::IModelObjectFactory
 {
 public:
-    explicit Project(std::wstring name = {}) : m_name(std::move(name)) {}
+    explicit Project(std::wstring name = {});
 
     // Equal projects with equal seeds export equal files, but for the time.
     void exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed = {}) const;
