@@ -1,5 +1,6 @@
 #include "model/core/LevelBasedShape.h"
 
+#include "aecmath/Precise.h"
 #include "values/Value.h"
 
 namespace aec {
@@ -32,7 +33,9 @@ void CLevelBasedShape::setAttributes(const AttributeMap& attributes)
 
 bool CLevelBasedShape::isEqualData(const IModelObject& other) const
 {
-    return shapeCast<CLevelBasedShape>(&other) && CPlacementBasedShape::isEqualData(other);
+    const auto* shape = shapeCast<CLevelBasedShape>(&other);
+    return shape && aecmath::MetricPrecise::equal(getElevationOffset(), shape->getElevationOffset()) &&
+           CPlacementBasedShape::isEqualData(other);
 }
 
 bool CLevelBasedShape::isEqualIds(const IModelObject& other) const

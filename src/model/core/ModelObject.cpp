@@ -74,6 +74,12 @@ bool CModelObject::isEqualIds(const IModelObject& other) const
     return getTypeCode() == other.getTypeCode() && m_ownedIds == other.getOwnedIds();
 }
 
+bool CModelObject::hasSameValues(const IModelObject& other, std::initializer_list<eAttribute> attributes) const
+{
+    return std::all_of(attributes.begin(), attributes.end(),
+                       [&](eAttribute code) { return getAttribute(code) == other.getAttribute(code); });
+}
+
 bool CModelObject::isSameType(const IModelObject& other) const
 {
     return getTypeCode() == other.getTypeCode();

@@ -170,6 +170,10 @@ public:
     virtual bool isEqualData(const IModelObject& other) const;
     virtual bool isEqualIds(const IModelObject& other) const;
 
+    // Whether the other object, which must have these attributes too, has the same values; real ones may differ by
+    // 1e-6.
+    bool hasSameValues(const IModelObject& other, std::initializer_list<eAttribute> attributes) const;
+
     // Called after an attribute was set with notification.
     virtual void onAttributeChanged(CEnumAttribute) {}
 

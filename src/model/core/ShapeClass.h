@@ -47,6 +47,22 @@ public:
                     Base::resetAttribute(attribute.code);
             }
         }
+        if constexpr (c_hasStyles)
+            Base::registerStyleUser(type);
+    }
+
+    CShapeClass(const CShapeClass& other) : Base(other)
+    {
+        if constexpr (c_hasStyles)
+            Base::registerStyleUser(type);
+    }
+
+    CShapeClass& operator=(const CShapeClass&) = default;
+
+    ~CShapeClass() override
+    {
+        if constexpr (c_hasStyles)
+            Base::unregisterStyleUser(type);
     }
 
     const ShapeType& getShapeType() const override { return type; }
@@ -72,6 +88,8 @@ public:
     std::unique_ptr<Shape> makeNew() const { return std::make_unique<Shape>(this->getHost()); }
 
 private:
+    static constexpr bool c_hasStyles = requires(Base & base) { base.registerStyleUser(type); };
+
     const Shape& self() const { return static_cast<const Shape&>(*this); }
 
     template <class Visitor, class Object>

@@ -5,11 +5,16 @@
 
 #include <cstdint>
 #include <map>
+#include <optional>
 #include <string>
 
 class CItemIdSet;
 
+// What elements of different classes have in common beside their bases. AspectsOf.h implements it.
 namespace aec {
+
+class IObjectProvider;
+struct Sandwich;
 
 // An object that refers to styles of the host.
 class IStyledObject
@@ -22,6 +27,38 @@ public:
     virtual std::map<eStyleType, std::uint32_t> getStyles() const = 0;
     // Objects whose styles change with this one's.
     virtual CItemIdSet getRelatedObjectIds() const = 0;
+};
+
+// An element made of one material or of layers.
+class ILayeredMaterialObject
+{
+public:
+    virtual ~ILayeredMaterialObject() = default;
+    virtual std::uint32_t getMaterialId() const = 0; // the id of a sandwich
+    virtual void setMaterialId(std::uint32_t id) = 0;
+    virtual void resetMaterialId() = 0;
+    virtual bool isMaterialSet() const = 0;
+    virtual std::optional<Sandwich> getLayeredMaterial() const = 0; // nothing when none is set
+};
+
+class IReinforcedShape
+{
+public:
+    virtual ~IReinforcedShape() = default;
+    virtual std::uint32_t getReinforcementStyleId() const = 0;
+    virtual void setReinforcementStyleId(std::uint32_t id) = 0;
+    // Holds reinforcement of its own or round one of its openings. The provider finds the openings.
+    virtual bool isReinforced(const IObjectProvider& provider) const = 0;
+};
+
+// A door or window with reinforcement round its opening.
+class IReinforcedAperture
+{
+public:
+    virtual ~IReinforcedAperture() = default;
+    virtual std::uint32_t getReinforcementStyleId() const = 0;
+    virtual void setReinforcementStyleId(std::uint32_t id) = 0;
+    virtual bool hasReinforcementStyle() const = 0;
 };
 
 namespace drawing {

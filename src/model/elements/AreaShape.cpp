@@ -1,0 +1,25 @@
+#include "model/elements/AreaShape.h"
+
+#include "aecmath/Precise.h"
+#include "kernel/Contour.h"
+
+namespace aec::drawing {
+
+bool CAreaShape::isContourSelfIntersecting() const
+{
+    const SPtr<const MbContour> contour = getContour();
+    return contour && contour->IsSelfIntersect(aecmath::MetricPrecise::epsilon());
+}
+
+bool CAreaShape::isDegenerate() const
+{
+    const SPtr<const MbContour> outline = getGlobalBaseline().asContour();
+    if (!outline || outline->GetSegmentsCount() == 0)
+        return true;
+    for (std::size_t i = 0; i < outline->GetSegmentsCount(); ++i)
+        if (outline->GetSegment(i)->IsDegenerate())
+            return true;
+    return CBaselineBasedShape::isDegenerate();
+}
+
+} // namespace aec::drawing

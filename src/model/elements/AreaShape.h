@@ -1,0 +1,24 @@
+#pragma once
+
+#include "model/elements/BaselineBasedShape.h"
+
+namespace aec::drawing {
+
+// An element whose baseline is a closed outline: a floor, a roof, a room.
+class CAreaShape : public CBaselineBasedShape
+{
+public:
+    static constexpr TypeCode c_typeCode = BaseTypes::AreaShape;
+
+    // The thickness of a floor or roof in mm; a room has none.
+    virtual double getAreaShapeValue() const = 0;
+    virtual void setAreaShapeValue(double value) = 0;
+
+    bool isContourSelfIntersecting() const;
+    bool isDegenerate() const override; // no outline, or one with a segment without length
+
+protected:
+    using CBaselineBasedShape::CBaselineBasedShape;
+};
+
+} // namespace aec::drawing

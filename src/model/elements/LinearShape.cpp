@@ -1,0 +1,223 @@
+#include "model/elements/LinearShape.h"
+
+#include "aecmath/Precise.h"
+#include "aecmath/Rotation.h"
+#include "base/Exceptions.h"
+#include "kernel/Contour.h"
+#include "model/core/ItemIdSet.h"
+#include "model/core/ShapeVisitor.h"
+
+#include <glog/logging.h>
+
+namespace aec::drawing {
+
+using aecmath::eEndPoints;
+
+aecmath::CElement2D CLinearShape::getLeftSide() const
+{
+    return getSides().initialized() ? aecmath::Element2DFromCurve(getSides().getLeftCurve()) : aecmath::Empty;
+}
+
+aecmath::CElement2D CLinearShape::getRightSide() const
+{
+    return getSides().initialized() ? aecmath::Element2DFromCurve(getSides().getRightCurve()) : aecmath::Empty;
+}
+
+aecmath::CElement2D CLinearShape::createOriginalCenterline() const
+{
+    const aecmath::CElement2D& baseline = getGlobalBaseline();
+    const double offset = getCenterlineOffset();
+    if (baseline.isEmpty() || aecmath::MetricPrecise::equal(offset, 0))
+        return baseline;
+    return aecmath::CElement2D(baseline.curve()->Offset(offset));
+}
+
+void CLinearShape::updateCenterlineAndSides()
+{
+    const aecmath::CElement2D centerline = createOriginalCenterline();
+    const double halfWidth = getThickness() / 2;
+    setSides(centerline.isEmpty() ? aecmath::CSides() : aecmath::CSides(*centerline.curve(), halfWidth, halfWidth));
+    setCenterline(centerline);
+}
+
+SPtr<const MbContour> CLinearShape::getContour() const
+{
+    return getSides().getContour();
+}
+
+MbRect1D CLinearShape::getVerticalExtent() const
+{
+    const double bottom = getElevationOffset() + getPlacementZ();
+    return {bottom, bottom + getHeight(), true};
+}
+
+MbPlacement CLinearShape::getSectionPlacement() const
+{
+    return MbPlacement(MbCartPoint(-getCenterlineOffset(), 0));
+}
+
+eEndPoints CLinearShape::getCenterlineEndByPoint(const MbCartPoint& point) const
+{
+    const MbCartPoint begin = getCenterline().beginPoint(), end = getCenterline().endPoint();
+    if (begin == point)
+        return eEndPoints::Begin;
+    if (end == point)
+        return eEndPoints::End;
+    LOG(ERROR) << "Point (" << point.x << ", " << point.y << ") undefined: first centerline point - (" << begin.x
+               << ", " << begin.y << "), second centerline point - (" << end.x << ", " << end.y << ")";
+    AEC_THROW(InvalidArgException, L"point undefined");
+}
+
+// --- Connections
+
+void CLinearShape::setPointConnections(std::vector<PointConnection> connections)
+{
+    m_pointConnections.write() = std::move(connections);
+}
+
+void CLinearShape::addPointConnection(const MbCartPoint& point, std::uint32_t shapeId, ePointConnectionType type)
+{
+    m_pointConnections.write().push_back({point, shapeId, type});
+}
+
+void CLinearShape::removePointConnection(const MbCartPoint& point, std::uint32_t shapeId)
+{
+    std::erase_if(m_pointConnections.write(), [&](const PointConnection& connection) {
+        return connection.shapeId == shapeId && connection.point == point;
+    });
+}
+
+void CLinearShape::clearPointConnections()
+{
+    m_pointConnections = {};
+}
+
+void CLinearShape::setCurveConnections(std::vector<CurveConnection> connections)
+{
+    m_curveConnections.write() = std::move(connections);
+}
+
+void CLinearShape::addCurveConnection(const aecmath::CElement2D& curve, std::uint32_t shapeId,
+                                      eCurveConnectionType type)
+{
+    m_curveConnections.write().push_back({curve, shapeId, type});
+}
+
+void CLinearShape::removeConnectionsWith(std::uint32_t shapeId)
+{
+    const auto isWithShape = [&](const auto& connection) { return connection.shapeId == shapeId; };
+    std::erase_if(m_pointConnections.write(), isWithShape);
+    std::erase_if(m_curveConnections.write(), isWithShape);
+}
+
+void CLinearShape::clearConnections()
+{
+    m_pointConnections = {};
+    m_curveConnections = {};
+}
+
+CItemIdSet CLinearShape::getConnectedShapeIds() const
+{
+    CItemIdSet ids;
+    for (const PointConnection& connection : getPointConnections())
+        ids.insert(connection.shapeId);
+    for (const CurveConnection& connection : getCurveConnections())
+        ids.insert(connection.shapeId);
+    return ids;
+}
+
+std::uint32_t CLinearShape::getConnectedShapeAtEnd(eEndPoints end) const
+{
+    const MbCartPoint point = getLimitPoint(end);
+    for (const PointConnection& connection : getPointConnections())
+        if (connection.type != ePointConnectionType::e_Cross && connection.point == point)
+            return connection.shapeId;
+    return ReservedItemId::ItemNoName;
+}
+
+// --- What the bases ask for
+
+void CLinearShape::accept(IConstShapeVisitor& visitor) const
+{
+    visitor.visit(*this);
+}
+
+void CLinearShape::accept(IShapeVisitor& visitor)
+{
+    visitor.visit(*this);
+}
+
+void CLinearShape::setPlacement(const MbPlacement3D& placement)
+{
+    const MbMatrix move = aecmath::toMatrix2D(getPlacement().GetMatrixInto() * placement.GetMatrixFrom());
+    CBaselineBasedShape::setPlacement(placement);
+    if (move.IsSingle())
+        return;
+    m_centerline.write().transform(move);
+    m_sides.write().transform(move);
+    if (!getPointConnections().empty())
+        for (PointConnection& connection : m_pointConnections.write())
+            connection.point.Transform(move);
+    if (!getCurveConnections().empty())
+        for (CurveConnection& connection : m_curveConnections.write())
+            connection.curve.transform(move);
+}
+
+void CLinearShape::setGlobalBaseline(const aecmath::CElement2D& baseline)
+{
+    CBaselineBasedShape::setGlobalBaseline(baseline);
+    updateCenterlineAndSides();
+}
+
+void CLinearShape::setLocalBaseline(const aecmath::CElement2D& baseline)
+{
+    CBaselineBasedShape::setLocalBaseline(baseline);
+    updateCenterlineAndSides();
+}
+
+bool CLinearShape::isDegenerate() const
+{
+    constexpr double minLength = 1;
+    const auto isTooShort = [](const aecmath::CElement2D& element) {
+        return aecmath::MetricPrecise(element.length()) < minLength;
+    };
+    return isTooShort(getLocalBaseline()) || isTooShort(getCenterline()) || !getSides().isValid() ||
+           CBaselineBasedShape::isDegenerate();
+}
+
+bool CLinearShape::isEqualData(const IModelObject& other) const
+{
+    const auto isSamePoint = [](const PointConnection& a, const PointConnection& b) {
+        return a.type == b.type && aecmath::isEqual(a.point, b.point);
+    };
+    const auto isSameCurve = [](const CurveConnection& a, const CurveConnection& b) {
+        return a.type == b.type && a.curve == b.curve;
+    };
+    const auto* shape = shapeCast<CLinearShape>(&other);
+    return shape && std::ranges::is_permutation(getPointConnections(), shape->getPointConnections(), isSamePoint) &&
+           std::ranges::is_permutation(getCurveConnections(), shape->getCurveConnections(), isSameCurve) &&
+           getCenterline() == shape->getCenterline() && getSides() == shape->getSides() &&
+           CBaselineBasedShape::isEqualData(other);
+}
+
+bool CLinearShape::isEqualIds(const IModelObject& other) const
+{
+    const auto isSamePoint = [](const PointConnection& a, const PointConnection& b) {
+        return a.shapeId == b.shapeId && a.type == b.type && a.point == b.point;
+    };
+    const auto isSameCurve = [](const CurveConnection& a, const CurveConnection& b) {
+        return a.shapeId == b.shapeId && a.type == b.type && a.curve == b.curve;
+    };
+    const auto* shape = shapeCast<CLinearShape>(&other);
+    return shape && std::ranges::is_permutation(getPointConnections(), shape->getPointConnections(), isSamePoint) &&
+           std::ranges::is_permutation(getCurveConnections(), shape->getCurveConnections(), isSameCurve) &&
+           CBaselineBasedShape::isEqualIds(other);
+}
+
+void CLinearShape::copyDataTo(CLinearShape& target) const
+{
+    CBaselineBasedShape::copyDataTo(target);
+    target.updateCenterlineAndSides();
+}
+
+} // namespace aec::drawing
