@@ -3,6 +3,7 @@
 #include "kernel/Arc.h"
 #include "kernel/Contacts.h"
 #include "kernel/Line.h"
+#include "kernel/PointTable.h"
 
 #include <map>
 #include <numbers>
@@ -40,20 +41,25 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
             }
         }
 
+    PointTable vertices(4 * eps, 2 * count);
+    const auto vertexAt = [&](const MbCartPoint& p) -> size_t { return vertices.Add({p.x, p.y, 0}); };
+    const auto placeOf = [&](size_t vertex) -> MbCartPoint {
+        return {vertices.GetPoints()[vertex].x, vertices.GetPoints()[vertex].y};
+    };
     // The given ends come first, so that they and not computed crossings place the vertices.
     for (const size_t i : order)
         for (const MbCartPoint& end : {curves[i]->GetStartPoint(), curves[i]->GetEndPoint()})
-            VertexAt(end);
+            vertexAt(end);
 
     std::map<std::pair<size_t, size_t>, std::vector<size_t>> between;
     for (size_t i = 0; i < count; ++i) {
         std::sort(cuts[i].begin(), cuts[i].end());
         for (size_t k = 0; k + 1 < cuts[i].size();) {
             const double t1 = cuts[i][k], last = cuts[i].back();
-            size_t from = VertexAt(curves[i]->PointOn(t1)), to = from;
+            size_t from = vertexAt(curves[i]->PointOn(t1)), to = from;
             // A cut within the tolerance of the one before it is the same vertex, unless the curve has gone round.
             while (++k < cuts[i].size()) {
-                to = VertexAt(curves[i]->PointOn(cuts[i][k]));
+                to = vertexAt(curves[i]->PointOn(cuts[i][k]));
                 if (to != from || curves[i]->CalculateLength(t1, cuts[i][k]) > 8 * eps)
                     break;
             }
@@ -65,7 +71,7 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
             if (whole)
                 piece = curves[i]->Duplicate();
             else if (curves[i]->IsA() == pt_LineSegment)
-                piece = new MbLineSegment(m_vertices[from], m_vertices[to]);
+                piece = new MbLineSegment(placeOf(from), placeOf(to));
             else
                 piece = curves[i]->Trimmed(t1, t2);
             if (!piece)
@@ -88,18 +94,7 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
             m_edges[*twin].uses.push_back({i, sameSense});
         }
     }
-}
-
-size_t MbArrangement::VertexAt(const MbCartPoint& p)
-{
-    const double eps = 4 * m_eps;
-    auto at = std::lower_bound(m_byX.begin(), m_byX.end(), std::pair(p.x - eps, size_t(0)));
-    for (; at != m_byX.end() && at->first <= p.x + eps; ++at)
-        if (m_vertices[at->second].DistanceToPoint(p) <= eps)
-            return at->second;
-    m_byX.insert(std::lower_bound(m_byX.begin(), m_byX.end(), std::pair(p.x, size_t(0))), {p.x, m_vertices.size()});
-    m_vertices.push_back(p);
-    return m_vertices.size() - 1;
+    m_verticesCount = vertices.GetPoints().size();
 }
 
 // The direction in which a half leaves its start, taken a little way off so that curves that touch there differ.
@@ -116,8 +111,8 @@ double MbArrangement::LeavingAngle(const Half& half, double distance) const
 
 std::vector<MbArrangement::Loop> MbArrangement::Link(const std::vector<Half>& halves) const
 {
-    std::vector<std::vector<size_t>> leaving(m_vertices.size());
-    std::vector<int> arriving(m_vertices.size());
+    std::vector<std::vector<size_t>> leaving(m_verticesCount);
+    std::vector<int> arriving(m_verticesCount);
     for (size_t i = 0; i < halves.size(); ++i) {
         leaving[Start(halves[i])].push_back(i);
         ++arriving[End(halves[i])];

@@ -48,14 +48,12 @@ public:
     SPtr<MbContour> ToContour(const Loop& loop) const;
 
 private:
-    size_t VertexAt(const MbCartPoint& p);
     size_t Start(const Half& half) const { return half.forward ? m_edges[half.edge].from : m_edges[half.edge].to; }
     size_t End(const Half& half) const { return half.forward ? m_edges[half.edge].to : m_edges[half.edge].from; }
     double LeavingAngle(const Half& half, double distance) const;
 
     double m_eps;
-    std::vector<MbCartPoint> m_vertices;
-    std::vector<std::pair<double, size_t>> m_byX; // sorted while the vertices are collected
+    size_t m_verticesCount = 0;
     std::vector<Edge> m_edges;
 };
 

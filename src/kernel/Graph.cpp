@@ -49,17 +49,20 @@ MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCa
         MbArrangement::Loop loop;
         SPtr<MbContour> contour;
         double area;
+        MbRect rect;
     };
     std::vector<Found> spaces, islands;
     for (auto& loop : arrangement.Link(halves)) {
         SPtr<MbContour> contour = arrangement.ToContour(loop);
         const double area = contour->GetArea();
-        (area > 0 ? spaces : islands).push_back({std::move(loop), std::move(contour), area});
+        const MbRect rect = contour->GetGabarit();
+        (area > 0 ? spaces : islands).push_back({std::move(loop), std::move(contour), area, rect});
     }
     std::sort(spaces.begin(), spaces.end(), [](const Found& a, const Found& b) { return a.area < b.area; });
     const auto spaceAround = [&](const MbCartPoint& p) {
-        return std::find_if(spaces.begin(), spaces.end(),
-                            [&](const Found& space) { return space.contour->PointLocation(p, eps) == loc_InItem; });
+        return std::find_if(spaces.begin(), spaces.end(), [&](const Found& space) {
+            return space.rect.Contains(p) && space.contour->PointLocation(p, eps) == loc_InItem;
+        });
     };
     const auto own = spaceAround(point);
     if (own == spaces.end())
@@ -76,7 +79,8 @@ MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCa
     };
     std::vector<MpLoop> loops{toLoop(*own)};
     for (const Found& island : islands)
-        if (spaceAround(edges[island.loop.front().edge].Middle()) == own)
+        if (const MbCartPoint p = edges[island.loop.front().edge].Middle();
+            own->rect.Contains(p) && spaceAround(p) == own)
             loops.push_back(toLoop(island));
     return MpGraph(std::move(loops));
 }

@@ -2,6 +2,8 @@
 
 #include "kernel/Arrangement.h"
 
+#include <map>
+
 MbRegion::MbRegion(SPtr<MbContour> outline, bool same)
     : MbRegion(outline ? std::vector{std::move(outline)} : std::vector<SPtr<MbContour>>(), same)
 {}
@@ -74,52 +76,89 @@ void MbRegion::AddYourGabaritMtr(MbRect& rect, const MbMatrix& matrix) const
 // All boundaries are cut where they meet. An edge belongs to the boundary of the answer when the answer has area on its
 // one side only. Which side of an edge a region lies on follows from the way its own boundary runs there; a region
 // whose boundary doesn't run there has both sides or neither.
+
+namespace {
+
+// The regions of both sets, outlines counter-clockwise, and the curves that bound them.
+struct Operands
+{
+    struct Item
+    {
+        SPtr<MbRegion> region;
+        MbRect rect;
+        bool second;
+    };
+    std::vector<Item> items;
+    std::vector<SPtr<MbCurve>> curves;
+    std::vector<size_t> owners; // the item of each curve
+
+    void Add(const MbRegion& source, bool second)
+    {
+        const SPtr<MbRegion> region = source.Duplicate();
+        region->SetCorrect();
+        for (const auto& contour : region->GetContours())
+            curves.insert(curves.end(), contour->GetSegments().begin(), contour->GetSegments().end());
+        owners.resize(curves.size(), items.size());
+        items.push_back({region, region->GetGabarit(), second});
+    }
+};
+
+// Whether the first set and the second lie on a side of an edge.
+struct Cover
+{
+    bool sets[2] = {};
+
+    bool IsKept(OperationType operation) const
+    {
+        switch (operation) {
+        case bo_Union:
+            return sets[0] || sets[1];
+        case bo_Difference:
+            return sets[0] && !sets[1];
+        default:
+            return sets[0] && sets[1];
+        }
+    }
+};
+
+std::pair<Cover, Cover> coverOf(const MbArrangement::Edge& edge, const Operands& operands)
+{
+    Cover left, right;
+    std::map<size_t, int> runs; // how often a region's boundary runs along the edge, less how often against it
+    for (const auto& use : edge.uses)
+        runs[operands.owners[use.source]] += use.sameSense ? 1 : -1;
+    for (const auto& [item, sense] : runs) {
+        left.sets[operands.items[item].second] |= sense > 0;
+        right.sets[operands.items[item].second] |= sense < 0;
+    }
+    const MbCartPoint middle = edge.Middle();
+    for (size_t i = 0; i < operands.items.size(); ++i) {
+        const auto& [region, rect, second] = operands.items[i];
+        if (rect.Contains(middle) && !(left.sets[second] && right.sets[second]) && !runs.contains(i) &&
+            region->PointLocation(middle) == loc_InItem)
+            left.sets[second] = right.sets[second] = true;
+    }
+    return {left, right};
+}
+
+} // namespace
+
 std::vector<SPtr<MbRegion>> BooleanRegions(std::span<const SPtr<MbRegion>> first,
                                            std::span<const SPtr<MbRegion>> second, OperationType operation)
 {
-    std::vector<SPtr<MbRegion>> regions;
-    std::vector<SPtr<MbCurve>> curves;
-    std::vector<size_t> owners; // the region of each curve
-    for (const auto set : {first, second})
-        for (const auto& region : set) {
-            regions.push_back(region->Duplicate());
-            regions.back()->SetCorrect();
-            for (const auto& contour : regions.back()->GetContours())
-                for (const auto& segment : contour->GetSegments()) {
-                    curves.push_back(segment);
-                    owners.push_back(regions.size() - 1);
-                }
-        }
+    Operands operands;
+    for (const auto& region : first)
+        operands.Add(*region, false);
+    for (const auto& region : second)
+        operands.Add(*region, true);
 
-    const MbArrangement arrangement(curves, Math::LengthEps);
+    const MbArrangement arrangement(operands.curves, Math::LengthEps);
     std::vector<MbArrangement::Half> boundary;
-    std::vector<int> sides(regions.size()); // how often a region's boundary runs along the edge, less how often against
-    std::vector<bool> touched(regions.size());
     for (size_t i = 0; i < arrangement.GetEdges().size(); ++i) {
-        const MbArrangement::Edge& edge = arrangement.GetEdges()[i];
-        std::fill(sides.begin(), sides.end(), 0);
-        std::fill(touched.begin(), touched.end(), false);
-        for (const auto& use : edge.uses) {
-            sides[owners[use.source]] += use.sameSense ? 1 : -1;
-            touched[owners[use.source]] = true;
-        }
-        const MbCartPoint middle = edge.Middle();
-        bool left[2] = {}, right[2] = {};
-        for (size_t r = 0; r < regions.size(); ++r) {
-            const int set = r < first.size() ? 0 : 1;
-            const bool inside = !touched[r] && regions[r]->PointLocation(middle) == loc_InItem;
-            left[set] |= inside || sides[r] > 0;
-            right[set] |= inside || sides[r] < 0;
-        }
-        const auto kept = [&](const bool* in) {
-            return operation == bo_Union        ? in[0] || in[1]
-                   : operation == bo_Difference ? in[0] && !in[1]
-                                                : in[0] && in[1];
-        };
-        if (kept(left) != kept(right))
-            boundary.push_back({i, kept(left)});
+        const auto [left, right] = coverOf(arrangement.GetEdges()[i], operands);
+        if (left.IsKept(operation) != right.IsKept(operation))
+            boundary.push_back({i, left.IsKept(operation)});
     }
-
     std::vector<SPtr<MbContour>> contours;
     for (const auto& loop : arrangement.Link(boundary))
         if (SPtr<MbContour> contour = arrangement.ToContour(loop); contour->IsClosed() && contour->GetSense() != 0)
