@@ -1,0 +1,80 @@
+#include "model/activities/AltitudeGetter.h"
+
+#include "model/core/LevelBasedShape.h"
+#include "model/elements/Level.h"
+#include "model/storage/IObjectProvider.h"
+
+namespace aec {
+
+namespace {
+
+// Objects that may stand on a level only through what they own.
+constexpr TypeCode c_ownerTypes[] = {ShapeTypes::RoutePoint.code,       ShapeTypes::PlumbingFixture.code,
+                                     ShapeTypes::MepEquipment2.code,    ShapeTypes::AirEquipment.code,
+                                     ShapeTypes::LightFixture.code,     ShapeTypes::WiringAccessory.code,
+                                     ShapeTypes::DistributionBoard.code};
+
+// Objects that are placed in the coordinates of the model.
+constexpr TypeCode c_absoluteTypes[] = {BaseTypes::WorkplaneShape,        ShapeTypes::Connection.code,
+                                        ShapeTypes::MepRoute.code,        BaseTypes::RouteBasedShape,
+                                        BaseTypes::FlowSegment,           ShapeTypes::LightFixture.code,
+                                        ShapeTypes::WiringAccessory.code, ShapeTypes::DistributionBoard.code};
+
+template <std::size_t size>
+bool hasAnyType(const IModelObject& object, const TypeCode (&types)[size])
+{
+    return std::any_of(std::begin(types), std::end(types), [&](TypeCode type) { return object.hasType(type); });
+}
+
+std::uint32_t findLevelId(const IObjectProvider& provider, const IModelObject* object, CItemIdSet& visited)
+{
+    if (const auto* shape = shapeCast<CLevelBasedShape>(object))
+        return shape->getLevelId();
+    if (object && hasAnyType(*object, c_ownerTypes) && visited.insert(object->getId()).second) {
+        for (const std::uint32_t id : object->getOwnedIds()) {
+            const std::uint32_t levelId = findLevelId(provider, provider.get(id), visited);
+            if (levelId != ReservedItemId::ItemNoName)
+                return levelId;
+        }
+    }
+    return ReservedItemId::ItemNoName;
+}
+
+} // namespace
+
+std::uint32_t CAltitudeGetter::findLevelId(const IModelObject* object) const
+{
+    CItemIdSet visited;
+    return aec::findLevelId(m_provider, object, visited);
+}
+
+double CAltitudeGetter::getLevelElevation(std::uint32_t levelId) const
+{
+    const auto* level = shapeCast<drawing::CLevel>(m_provider.get(levelId));
+    return level ? level->getElevation() : 0;
+}
+
+double CAltitudeGetter::getAltitude(const IModelObject& object) const
+{
+    if (const auto* level = shapeCast<drawing::CLevel>(&object))
+        return level->getElevation();
+    if (!object.hasType(BaseTypes::LevelBasedShape) && hasAnyType(object, c_absoluteTypes))
+        return 0;
+    return getLevelElevation(object);
+}
+
+double CAltitudeGetter::getAbsoluteBaseElevation(const CLevelBasedShape& shape) const
+{
+    return getAltitude(shape) + shape.getPlacementZ() + shape.getElevationOffset();
+}
+
+MbMatrix3D CAltitudeGetter::getMatrix(const IModelObject& object) const
+{
+    const auto* placed = shapeCast<CPlacementBasedShape>(&object);
+    MbMatrix3D matrix = placed ? placed->getMatrix() : MbMatrix3D::identity;
+    const auto* shape = shapeCast<CLevelBasedShape>(&object);
+    matrix.Move({0, 0, getAltitude(object) + (shape ? shape->getElevationOffset() : 0)});
+    return matrix;
+}
+
+} // namespace aec

@@ -1,0 +1,149 @@
+#include "model/activities/LinearShapeConnectionSolver.h"
+
+#include "aecmath/Curves.h"
+#include "kernel/PointTable.h"
+#include "model/activities/LinearShapeConnections.h"
+#include "model/core/ObjectSet.h"
+#include "model/elements/LinearShape.h"
+#include "model/storage/IObjectProvider.h"
+
+namespace aec::drawing {
+
+namespace {
+
+struct Candidate
+{
+    const CLinearShape* shape;
+    MbRect1D heights;
+    MbRect box;
+    bool isFirst;
+};
+
+std::vector<Candidate> collectCandidates(const CObjectSet& first, const CItemIdSet& second)
+{
+    const IObjectProvider& provider = first.getProvider();
+    std::vector<Candidate> candidates;
+    for (const std::uint32_t id : (first | second).getIdsOrderedByOrdinal()) {
+        const auto* shape = shapeCast<CLinearShape>(provider.get(id));
+        if (!shape || shape->getGlobalBaseline().isEmpty())
+            continue;
+        MbRect box;
+        shape->getGlobalBaseline().curve()->AddYourGabaritMtr(box, MbMatrix());
+        candidates.push_back({shape, shape->getVerticalExtent(), box, first.has(id)});
+    }
+    return candidates;
+}
+
+struct Place
+{
+    std::vector<std::size_t> members; // indices of candidates
+    bool isSolved = false;            // whether it is to be joined anew
+};
+
+// Equal points of two storeys are two places.
+class Places
+{
+public:
+    Place& at(const MbCartPoint& point, std::uint32_t levelId)
+    {
+        const PointTable::Index index = m_points.Add({point.x, point.y, double(levelId)});
+        if (index == m_places.size())
+            m_places.emplace_back();
+        return m_places[index];
+    }
+
+    std::vector<LinearShapesJoint> makeJoints(const std::vector<Candidate>& candidates) const
+    {
+        std::vector<LinearShapesJoint> joints;
+        for (std::size_t i = 0; i < m_places.size(); ++i) {
+            if (!m_places[i].isSolved)
+                continue;
+            const MbCartPoint3D& point = m_points.GetPoints()[i];
+            for (const std::vector<std::size_t>& group : splitByHeight(m_places[i].members, candidates)) {
+                LinearShapesJoint& joint = joints.emplace_back(LinearShapesJoint{{point.x, point.y}, {}});
+                for (const std::size_t member : group)
+                    joint.shapes.push_back(candidates[member].shape->getId());
+            }
+        }
+        return joints;
+    }
+
+private:
+    // The largest groups whose members share a height. Each such group shares the bottom of its highest member.
+    static std::vector<std::vector<std::size_t>> splitByHeight(std::vector<std::size_t> members,
+                                                               const std::vector<Candidate>& candidates)
+    {
+        std::sort(members.begin(), members.end());
+        members.erase(std::unique(members.begin(), members.end()), members.end());
+
+        std::vector<std::vector<std::size_t>> groups;
+        for (const std::size_t highest : members) {
+            const MbRect1D& range = candidates[highest].heights;
+            std::vector<std::size_t> group;
+            for (const std::size_t i : members) {
+                const MbRect1D& heights = candidates[i].heights;
+                if (i == highest || (heights.min <= range.min && aecmath::areRectsOverlapped(heights, range)))
+                    group.push_back(i);
+            }
+            const auto isPart = [](const auto& part, const auto& whole) {
+                return std::includes(whole.begin(), whole.end(), part.begin(), part.end());
+            };
+            if (std::any_of(groups.begin(), groups.end(), [&](const auto& other) { return isPart(group, other); }))
+                continue;
+            std::erase_if(groups, [&](const auto& other) { return isPart(other, group); });
+            groups.push_back(std::move(group));
+        }
+        return groups;
+    }
+
+    PointTable m_points{aecmath::defaultTolerance};
+    std::vector<Place> m_places;
+};
+
+} // namespace
+
+std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const CObjectSet& second)
+{
+    const std::vector<Candidate> candidates = collectCandidates(first, second.getIds());
+    Places places;
+    for (std::size_t i = 0; i < candidates.size(); ++i) {
+        for (std::size_t j = i + 1; j < candidates.size(); ++j) {
+            const Candidate &a = candidates[i], &b = candidates[j];
+            if ((!a.isFirst && !b.isFirst) || !a.box.IsIntersect(b.box, aecmath::defaultTolerance) ||
+                a.shape->getLevelId() != b.shape->getLevelId() || !aecmath::areRectsOverlapped(a.heights, b.heights))
+                continue;
+            for (const MbCartPoint& point :
+                 aecmath::getElement2DIntersections(a.shape->getGlobalBaseline(), b.shape->getGlobalBaseline())) {
+                Place& place = places.at(point, a.shape->getLevelId());
+                place.members.insert(place.members.end(), {i, j});
+                place.isSolved = true;
+            }
+        }
+    }
+    return places.makeJoints(candidates);
+}
+
+std::vector<LinearShapesJoint> solveDisconnections(const CObjectSet& shapes)
+{
+    // The partners, and whom these are joined with at the same places.
+    CItemIdSet partners;
+    for (int ring = 0; ring < 2; ++ring)
+        for (const IModelObject* object : CObjectSet(shapes.getProvider(), ring == 0 ? shapes.getIds() : partners))
+            if (const auto* shape = shapeCast<CLinearShape>(object))
+                partners |= getPointConnectedShapeIds(*shape);
+
+    const std::vector<Candidate> candidates = collectCandidates(shapes, partners);
+    Places places;
+    for (std::size_t i = 0; i < candidates.size(); ++i) {
+        if (candidates[i].isFirst)
+            continue;
+        for (const PointConnection& connection : candidates[i].shape->getPointConnections()) {
+            Place& place = places.at(connection.point, candidates[i].shape->getLevelId());
+            place.members.push_back(i);
+            place.isSolved |= shapes.has(connection.shapeId);
+        }
+    }
+    return places.makeJoints(candidates);
+}
+
+} // namespace aec::drawing

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "kernel/Point.h"
+
+#include <cstdint>
+#include <vector>
+
+namespace aec {
+
+class CObjectSet;
+
+namespace drawing {
+
+// Linear shapes of one storey that are to be joined at a point. They are in the order of their creation, so that a
+// joint doesn't depend on what was added last.
+struct LinearShapesJoint
+{
+    MbCartPoint point;
+    std::vector<std::uint32_t> shapes;
+};
+
+// The joints in which shapes of the first set take part, with each other or with shapes of the second one. Shapes above
+// one another are not joined: where all of a joint can't share a height, there are several.
+std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const CObjectSet& second);
+
+// What is left of the joints of these shapes without them. A shape that remains alone is a joint too.
+std::vector<LinearShapesJoint> solveDisconnections(const CObjectSet& shapes);
+
+} // namespace drawing
+} // namespace aec

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "model/elements/LinearShape.h"
+
+#include <optional>
+
+// Joints of walls, railings and wall footings. Where the baselines of linear shapes of one storey meet, the shapes are
+// given ends that fit each other, and each records its connections with the others.
+namespace aec {
+
+class CObjectSet;
+class IObjectProvider;
+class ITransaction;
+
+namespace drawing {
+
+// Joins the linear shapes of the first set with each other and with those of the second: new ones with those that are
+// there already. Walls that stand on each other are connected as well, whatever their levels. Both sets belong to the
+// transaction; what else they hold takes no part.
+void connectLinearShapes(const CObjectSet& first, const CObjectSet& second, ITransaction& transaction);
+
+// Takes the linear shapes of the set out of all their connections and joins those that stay anew.
+void disconnectLinearShapes(const CObjectSet& shapes, ITransaction& transaction);
+
+// Records a connection on both shapes.
+void connect(CLinearShape& a, CLinearShape& b, const MbCartPoint& point, ePointConnectionType type);
+
+// Whether the shape records a connection with the other at a point: anywhere and of any type unless these are given.
+bool hasConnection(const CLinearShape& shape, const CLinearShape& other, const std::optional<MbCartPoint>& point = {},
+                   std::optional<ePointConnectionType> type = {});
+
+CItemIdSet getPointConnectedShapeIds(const CLinearShape& shape);
+CItemIdSet getPointConnectedShapeIdsAt(const CLinearShape& shape, const MbCartPoint& point, ePointConnectionType type);
+CItemIdSet getCurveConnectedShapeIds(const CLinearShape& shape);
+
+} // namespace drawing
+
+// How far a shape and those that stand on it reach to the left and to the right of its centre line, in mm. All their
+// baselines count as lying on each other. Every id must be that of a linear shape.
+struct LinearShapesInterval
+{
+    double left = 0;
+    double right = 0;
+};
+LinearShapesInterval getUpperLinearShapesInterval(std::uint32_t baseShapeId, const CItemIdSet& upperShapeIds,
+                                                  const IObjectProvider& provider);
+
+} // namespace aec

@@ -1,0 +1,180 @@
+#include "model/activities/LinearShapeConnector.h"
+
+#include "aecmath/Curves.h"
+#include "kernel/Contour.h"
+#include "model/activities/LinearShapeConnections.h"
+
+namespace aec::drawing {
+
+using aecmath::CSidesLinker;
+using aecmath::eEndPoints;
+
+namespace {
+
+using Shapes = std::vector<CLinearShape*>;
+
+// A full circle has no end.
+bool endsAt(const CLinearShape& shape, const MbCartPoint& point)
+{
+    return shape.getGlobalBaseline().type() != aecmath::Element2DType::Circle &&
+           aecmath::isEndPoint(shape.getGlobalBaseline(), point);
+}
+
+// Changes the sides of a shape by an operation of the linker, which says whether it could.
+template <class Link>
+bool changeSides(CLinearShape& shape, Link link)
+{
+    aecmath::CSides sides = shape.getSides();
+    if (!link(sides))
+        return false;
+    shape.setSides(sides);
+    return true;
+}
+
+void resetEnd(CLinearShape& shape, const MbCartPoint& point)
+{
+    if (endsAt(shape, point))
+        changeSides(shape, [&](aecmath::CSides& sides) {
+            return CSidesLinker::resetSidesEnd(sides, shape.getEndByPoint(point), point);
+        });
+}
+
+void connectAll(const Shapes& shapes, const MbCartPoint& point, ePointConnectionType type)
+{
+    for (std::size_t i = 0; i < shapes.size(); ++i)
+        for (std::size_t j = i + 1; j < shapes.size(); ++j)
+            connect(*shapes[i], *shapes[j], point, type);
+}
+
+void endOnThroughShape(const Shapes& ending, CLinearShape& through, const MbCartPoint& point)
+{
+    for (CLinearShape* shape : ending) {
+        const bool isLinked = changeSides(*shape, [&](aecmath::CSides& sides) {
+            return CSidesLinker::linkToSides(sides, shape->getEndByPoint(point), through.getSides(), point);
+        });
+        if (isLinked)
+            connect(through, *shape, point, ePointConnectionType::e_Tee);
+    }
+    connectAll(ending, point, ePointConnectionType::e_Indirect);
+}
+
+// Brings the two shapes to the front that leave the point in the most opposite directions.
+void sortMainPairFirst(Shapes& shapes, const MbCartPoint& point)
+{
+    std::size_t first = 0, second = 1;
+    aecmath::AnglePrecise largest = 0;
+    for (std::size_t i = 0; i < shapes.size(); ++i) {
+        for (std::size_t j = i + 1; j < shapes.size(); ++j) {
+            const CLinearShape &a = *shapes[i], &b = *shapes[j];
+            const aecmath::AnglePrecise angle =
+                aecmath::getCurvesAngle(*a.getGlobalBaseline().curve(), a.getEndByPoint(point),
+                                        *b.getGlobalBaseline().curve(), b.getEndByPoint(point));
+            if (angle > largest) {
+                largest = angle;
+                first = i;
+                second = j;
+            }
+        }
+    }
+    std::rotate(shapes.begin(), shapes.begin() + first, shapes.begin() + first + 1);
+    std::rotate(shapes.begin() + 1, shapes.begin() + second, shapes.begin() + second + 1);
+}
+
+void makeCorner(Shapes shapes, const MbCartPoint& point)
+{
+    sortMainPairFirst(shapes, point);
+    CLinearShape &first = *shapes[0], &second = *shapes[1];
+    const eEndPoints firstEnd = first.getEndByPoint(point), secondEnd = second.getEndByPoint(point);
+    aecmath::CSides firstSides = first.getSides(), secondSides = second.getSides();
+    if (!CSidesLinker::linkSides(firstSides, firstEnd, secondSides, secondEnd, point))
+        return;
+    first.setSides(firstSides);
+    second.setSides(secondSides);
+    connect(first, second, point, ePointConnectionType::e_Corner);
+
+    const Shapes others(shapes.begin() + 2, shapes.end());
+    for (CLinearShape* shape : others) {
+        const bool isLinked = changeSides(*shape, [&](aecmath::CSides& sides) {
+            return CSidesLinker::linkToSides(sides, shape->getEndByPoint(point), firstSides, firstEnd, secondSides,
+                                             secondEnd, point);
+        });
+        if (isLinked) {
+            connect(first, *shape, point, ePointConnectionType::e_Tee);
+            connect(second, *shape, point, ePointConnectionType::e_Tee);
+        }
+    }
+    connectAll(others, point, ePointConnectionType::e_Indirect);
+}
+
+} // namespace
+
+void connectSides(const Shapes& shapes, const MbCartPoint& point)
+{
+    for (CLinearShape* shape : shapes) {
+        for (const CLinearShape* other : shapes)
+            shape->removePointConnection(point, other->getId());
+        resetEnd(*shape, point);
+    }
+    if (shapes.size() < 2)
+        return;
+
+    Shapes ending, through;
+    for (CLinearShape* shape : shapes)
+        (endsAt(*shape, point) ? ending : through).push_back(shape);
+    if (through.empty())
+        return makeCorner(ending, point);
+    endOnThroughShape(ending, *through.front(), point);
+    connectAll(through, point, ePointConnectionType::e_Cross);
+}
+
+// --- Centre lines
+
+namespace {
+
+bool isInside(const MbCartPoint& point, const SPtr<const MbContour>& contour)
+{
+    return contour && contour->GetSegmentsCount() > 0 && contour->PointLocation(point) != loc_OutOfItem;
+}
+
+// Prolongs or trims the centre lines to their common corner, unless it lies outside the walls.
+void cornerCenterlines(CLinearShape& a, CLinearShape& b, const MbCartPoint& point)
+{
+    constexpr double maxGap = 100;
+    const eEndPoints endA = a.getEndByPoint(point), endB = b.getEndByPoint(point);
+    const MbCartPoint tipA = a.getCenterline().limitPoint(endA), tipB = b.getCenterline().limitPoint(endB);
+    if (tipA.DistanceToPoint2(tipB) >= maxGap * maxGap)
+        return;
+    SPtr<MbCurve> curveA = a.getCenterline().curve()->Duplicate(), curveB = b.getCenterline().curve()->Duplicate();
+    if (!Corner(curveA, curveB, tipA, tipB))
+        return;
+
+    const auto isSound = [](const MbCurve& curve, const CLinearShape& own, eEndPoints end, const CLinearShape& other,
+                            eEndPoints otherEnd) {
+        const MbCartPoint tip = aecmath::getLimitPoint(curve, end);
+        return aecmath::isSameDirection(curve, *own.getGlobalBaseline().curve()) &&
+               (isInside(tip, own.getContour()) ||
+                isInside(tip, aecmath::CSidesButt(other.getSides(), otherEnd).getContour()));
+    };
+    if (isSound(*curveA, a, endA, b, endB) && isSound(*curveB, b, endB, a, endA)) {
+        a.setCenterline(aecmath::CElement2D(curveA));
+        b.setCenterline(aecmath::CElement2D(curveB));
+    }
+}
+
+} // namespace
+
+void connectCenterlines(const Shapes& shapes, const MbCartPoint& point)
+{
+    for (CLinearShape* shape : shapes) {
+        const SPtr<const MbContour> contour = shape->getContour();
+        if (contour && !shape->getCenterline().isEmpty() && endsAt(*shape, point))
+            shape->setCenterline(aecmath::CElement2D(aecmath::pullCurveToSidesContour(
+                *shape->getCenterline().curve(), shape->getEndByPoint(point), *contour)));
+    }
+    for (std::size_t i = 0; i < shapes.size(); ++i)
+        for (std::size_t j = i + 1; j < shapes.size(); ++j)
+            if (hasConnection(*shapes[i], *shapes[j], point, ePointConnectionType::e_Corner))
+                cornerCenterlines(*shapes[i], *shapes[j], point);
+}
+
+} // namespace aec::drawing

@@ -1,0 +1,234 @@
+#include "model/activities/LinearShapeConnections.h"
+
+#include "aecmath/Contours.h"
+#include "model/BuildingTest.h"
+
+using namespace aec;
+using namespace aec::drawing;
+using aecmath::ArcByCenter;
+using aecmath::CElement2D;
+using aecmath::eEndPoints;
+using aecmath::LineSegment;
+
+namespace {
+
+class LinearShapeConnections : public test::BuildingTest
+{
+protected:
+    struct Plan
+    {
+        double sum = 0;   // of the walls' areas, in m2
+        double whole = 0; // what they cover together
+        std::size_t corners = 0;
+    };
+
+    Plan drawPlan(const CItemIdSet& ids) const
+    {
+        Plan plan;
+        std::vector<SPtr<MbContour>> outlines;
+        std::vector<SPtr<MbRegion>> regions;
+        for (const std::uint32_t id : ids) {
+            outlines.push_back(wall(id).getContour()->Duplicate());
+            regions.push_back(new MbRegion(outlines.back()));
+            plan.sum += outlines.back()->GetArea() / 1e6;
+            EXPECT_FALSE(wall(id).isDegenerate());
+        }
+        plan.whole = aecmath::regionsArea(aecmath::unionRegions(regions)) / 1e6;
+        if (const SPtr<MbContour> outline = aecmath::createUnionContour(outlines))
+            plan.corners = outline->GetSegmentsCount();
+        return plan;
+    }
+
+    // "corner,tee": the types of the connections of a wall, as recorded; they must stand on the partner too.
+    std::string typesOf(std::uint32_t id) const
+    {
+        std::string types;
+        for (const PointConnection& connection : wall(id).getPointConnections()) {
+            const char* const names[] = {"corner", "tee", "cross", "indirect"};
+            types += (types.empty() ? "" : ",") + std::string(names[int(connection.type)]);
+            EXPECT_TRUE(hasConnection(wall(connection.shapeId), wall(id), connection.point, connection.type));
+        }
+        return types;
+    }
+};
+
+const CElement2D east = LineSegment({0, 0}, {5000, 0}), north = LineSegment({0, 0}, {0, 4000}),
+                 west = LineSegment({-3000, 0}, {0, 0}), south = LineSegment({0, -3000}, {0, 0}),
+                 eastWest = LineSegment({-3000, 0}, {5000, 0}), northSouth = LineSegment({0, 4000}, {0, -3000});
+
+} // namespace
+
+TEST_F(LinearShapeConnections, JoinWallsWhereTheirBaselinesMeet)
+{
+    const struct
+    {
+        const char* name;
+        std::vector<CElement2D> baselines;
+        std::vector<std::string> types; // of each wall
+        double overlap;                 // m2
+        std::size_t corners;            // of the common outline
+    } cases[] = {
+        {"L", {east, north}, {"corner", "corner"}, 0, 6},
+        {"L, one wall turned round", {LineSegment({5000, 0}, {0, 0}), north}, {"corner", "corner"}, 0, 6},
+        {"T", {eastWest, north}, {"tee", "tee"}, 0, 8},
+        {"T of three ends", {east, north, west}, {"corner,tee", "tee,tee", "corner,tee"}, 0, 8},
+        {"X", {eastWest, northSouth}, {"cross", "cross"}, 0.04, 12},
+        {"X of four ends",
+         {east, north, west, south},
+         {"corner,tee,tee", "tee,tee,indirect", "corner,tee,tee", "tee,tee,indirect"},
+         0,
+         12},
+        {"X of a wall and two ends", {eastWest, north, south}, {"tee,tee", "tee,indirect", "tee,indirect"}, 0, 12},
+        {"an arc that goes on from a wall",
+         {east, ArcByCenter({5000, 0}, {5000, 3000}, {8000, 3000}, true)},
+         {"corner", "corner"},
+         0,
+         6},
+        {"an arc that meets a wall at an angle",
+         {east, ArcByCenter({5000, 0}, {2000, 0}, {2000, 3000}, true)},
+         {"corner", "corner"},
+         0,
+         6},
+        {"apart", {east, LineSegment({0, 1}, {0, 4000})}, {"", ""}, 0.0099, 8},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        std::vector<std::uint32_t> ids;
+        for (const CElement2D& baseline : c.baselines)
+            ids.push_back(addWall(baseline));
+        const CItemIdSet walls(ids.begin(), ids.end());
+        connectLinearShapes(set(walls), set({}), model);
+
+        for (std::size_t i = 0; i < ids.size(); ++i)
+            EXPECT_EQ(typesOf(ids[i]), c.types[i]) << i;
+        const Plan plan = drawPlan(walls);
+        EXPECT_NEAR(plan.sum - plan.whole, c.overlap, 1e-6);
+        EXPECT_EQ(plan.corners, c.corners);
+    }
+}
+
+TEST_F(LinearShapeConnections, JoinOnlyWhatSharesAStoreyAndAHeight)
+{
+    const std::uint32_t ground = addLevel(0), upper = addLevel(3000);
+    const std::uint32_t low = addWall(east, ground, 0, 2000), tall = addWall(north, ground, 0, 4000),
+                        high = addWall(west, ground, 2000, 1000), above = addWall(east, upper);
+    connectLinearShapes(all(), set({}), model);
+    EXPECT_EQ(wall(low).getConnectedShapeIds(), CItemIdSet({tall}));
+    EXPECT_EQ(typesOf(low), "corner");
+    EXPECT_EQ(typesOf(tall), "corner,corner");
+    EXPECT_EQ(typesOf(high), "corner");
+    EXPECT_EQ(typesOf(above), "");
+}
+
+TEST_F(LinearShapeConnections, DontDependOnTheOrderOfJoining)
+{
+    const std::uint32_t first = addWall(east), second = addWall(north), third = addWall(west);
+    connectLinearShapes(set({second, third}), set({}), model);
+    EXPECT_EQ(typesOf(second), "corner");
+    connectLinearShapes(set({first}), set({second, third}), model);
+    EXPECT_EQ(typesOf(second), "tee,tee");
+    EXPECT_EQ(typesOf(third), "corner,tee");
+
+    const std::unique_ptr<IModelObject> before = wall(second).clone();
+    connectLinearShapes(set({first, second, third}), set({}), model);
+    EXPECT_TRUE(wall(second).isEqual(*before));
+
+    connectLinearShapes(set({}), all(), model);
+    EXPECT_TRUE(wall(second).isEqual(*before));
+}
+
+TEST_F(LinearShapeConnections, EndCentreLinesInTheCorner)
+{
+    const std::uint32_t first = addWall(east), second = addWall(north),
+                        ending = addWall(LineSegment({2000, 0}, {2000, 3000}));
+    for (const std::uint32_t id : {first, second})
+        shapeCast<CWall>(model.getForModify(id))->setAlignment(0); // right of the baseline: below and to the right
+    connectLinearShapes(all(), set({}), model);
+    EXPECT_EQ(wall(first).getCenterline().beginPoint(), MbCartPoint(100, -100));
+    EXPECT_EQ(wall(second).getCenterline().beginPoint(), MbCartPoint(100, -100));
+    EXPECT_EQ(wall(ending).getCenterline().beginPoint(), MbCartPoint(2000, 0)); // on the face of the other wall
+}
+
+TEST_F(LinearShapeConnections, MoveWithTheWalls)
+{
+    const std::uint32_t first = addWall(east), second = addWall(north);
+    connectLinearShapes(all(), set({}), model);
+    const Plan before = drawPlan({first, second});
+    for (const std::uint32_t id : {first, second}) {
+        auto* shape = shapeCast<CWall>(model.getForModify(id));
+        MbPlacement3D placement = shape->getPlacement();
+        placement.Move({1000, -500, 300});
+        shape->setPlacement(placement);
+    }
+    const Plan after = drawPlan({first, second});
+    EXPECT_NEAR(after.whole, before.whole, 1e-9);
+    EXPECT_EQ(after.corners, 6);
+    EXPECT_EQ(typesOf(first), "corner");
+    EXPECT_EQ(wall(first).getPointConnections()[0].point, wall(first).getLimitPoint(eEndPoints::Begin));
+    EXPECT_EQ(wall(first).getConnectedShapeAtEnd(eEndPoints::Begin), second);
+    EXPECT_EQ(wall(first).getConnectedShapeAtEnd(eEndPoints::End), ReservedItemId::ItemNoName);
+}
+
+TEST_F(LinearShapeConnections, LeaveTheOthersJoined)
+{
+    const std::uint32_t first = addWall(east), second = addWall(north), third = addWall(west),
+                        far = addWall(LineSegment({5000, 0}, {5000, 4000}));
+    connectLinearShapes(all(), set({}), model);
+
+    disconnectLinearShapes(set({first}), model);
+    EXPECT_TRUE(wall(first).getConnectedShapeIds().empty());
+    EXPECT_NEAR(wall(first).getContour()->GetArea(), 5000 * 200, 1e-6);
+    EXPECT_EQ(typesOf(second), "corner");
+    EXPECT_EQ(typesOf(third), "corner");
+    EXPECT_EQ(drawPlan({second, third}).corners, 6);
+    EXPECT_EQ(typesOf(far), "");
+    EXPECT_NEAR(wall(far).getContour()->GetArea(), 4000 * 200, 1e-6);
+    EXPECT_EQ(wall(far).getCenterline(), LineSegment({5000, 0}, {5000, 4000}));
+
+    disconnectLinearShapes(all(), model);
+    EXPECT_EQ(typesOf(second), "");
+    EXPECT_NEAR(wall(second).getContour()->GetArea(), 4000 * 200, 1e-6);
+}
+
+TEST_F(LinearShapeConnections, ConnectWallsThatStandOnEachOther)
+{
+    const std::uint32_t ground = addLevel(0), upper = addLevel(3000);
+    const std::uint32_t lower = addWall(east, ground), beside = addWall(LineSegment({5000, 0}, {8000, 0}), ground),
+                        standing = addWall(LineSegment({7000, 0}, {2000, 0}), upper);
+    addWall(east, upper, 1);                          // a millimetre above
+    addWall(LineSegment({0, 10}, {5000, 10}), upper); // a centimetre beside
+    connectLinearShapes(set({standing}), all(), model);
+
+    ASSERT_EQ(wall(standing).getCurveConnections().size(), 2);
+    ASSERT_EQ(wall(lower).getCurveConnections().size(), 1);
+    const CurveConnection& connection = wall(lower).getCurveConnections()[0];
+    EXPECT_EQ(connection.curve, LineSegment({2000, 0}, {5000, 0}));
+    EXPECT_EQ(connection.shapeId, standing);
+    EXPECT_EQ(connection.type, eCurveConnectionType::e_ShapeAbove);
+    EXPECT_EQ(wall(standing).getCurveConnections()[0].type, eCurveConnectionType::e_ShapeBelow);
+    EXPECT_EQ(getCurveConnectedShapeIds(wall(standing)), CItemIdSet({lower, beside}));
+
+    disconnectLinearShapes(set({lower}), model);
+    EXPECT_TRUE(wall(lower).getCurveConnections().empty());
+    EXPECT_EQ(wall(standing).getConnectedShapeIds(), CItemIdSet({beside}));
+}
+
+TEST_F(LinearShapeConnections, MeasureWhatStandsOnAWall)
+{
+    const std::uint32_t base = addWall(east), upper = addWall(east), turned = addWall(LineSegment({5000, 0}, {0, 0}));
+    for (const std::uint32_t id : {upper, turned}) {
+        auto* shape = shapeCast<CWall>(model.getForModify(id));
+        shape->setThickness(300);
+        shape->setOffset(-50); // to the left
+    }
+    const auto expect = [&](const CItemIdSet& uppers, double left, double right) {
+        const LinearShapesInterval interval = getUpperLinearShapesInterval(base, uppers, model);
+        EXPECT_NEAR(interval.left, left, 1e-9);
+        EXPECT_NEAR(interval.right, right, 1e-9);
+    };
+    expect({}, 100, 100);
+    expect({upper}, 200, 100);
+    expect({turned}, 100, 200);
+    expect({upper, turned}, 200, 200);
+    EXPECT_THROW(getUpperLinearShapesInterval(base, {base}, model), std::runtime_error);
+}
