@@ -26,11 +26,13 @@ std::unique_ptr<IIfcImporterCreator> CIfcImporterCreatorProvider::create()
 {
     class Creator final : public IIfcImporterCreator
     {
-        std::unique_ptr<IIfcImporter> create(const IModelObjectFactory* objectFactory, const IShapeValidator*,
-                                             IImportResultSink* resultSink, const IObjectsValidator*, const void*,
+        std::unique_ptr<IIfcImporter> create(const IModelObjectFactory* objectFactory,
+                                             const IShapeValidator* shapeValidator, IImportResultSink* resultSink,
+                                             const IObjectsValidator* objectsValidator, const void*,
                                              activity::ITerminalMounter&) const override
         {
-            return std::make_unique<CIfcImporter>(objectFactory, resultSink);
+            return std::make_unique<CIfcImporter>(objectFactory, CShapesMover(*shapeValidator, objectsValidator),
+                                                  resultSink);
         }
     };
     return std::make_unique<Creator>();

@@ -61,8 +61,9 @@ MbPlacement3D getImportGlobalPlacement(const CIfcImportContext& context)
 
 } // namespace
 
-CIfcImporter::CIfcImporter(const IModelObjectFactory* objectFactory, IImportResultSink* resultSink)
-    : m_objectFactory(objectFactory), m_resultSink(resultSink)
+CIfcImporter::CIfcImporter(const IModelObjectFactory* objectFactory, const CShapesMover& mover,
+                           IImportResultSink* resultSink)
+    : m_objectFactory(objectFactory), m_mover(mover), m_resultSink(resultSink)
 {}
 
 void CIfcImporter::import(const std::shared_ptr<std::istream>& source, const IProject* project)
@@ -84,7 +85,7 @@ void CIfcImporter::importModel(const std::shared_ptr<IfcPPModel>& model, const I
     CIfcBuildingElementModelImporter bodies(context, *services.geometryModelStorage);
     ElementImport run(context, services, *target, bodies);
     importElements(run);
-    shiftImportedShapes(context.getImportedObjectIds(), *target);
+    shiftImportedShapes(context.getImportedObjectIds(), m_mover, *target);
     m_resultSink->accept(*target);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "convert/core/IfcImporterCreator.h"
+#include "model/activities/ShapesMover.h"
 
 #include <string>
 
@@ -11,7 +12,7 @@ namespace aec {
 class CIfcImporter final : public IIfcImporter
 {
 public:
-    CIfcImporter(const IModelObjectFactory* objectFactory, IImportResultSink* resultSink);
+    CIfcImporter(const IModelObjectFactory* objectFactory, const CShapesMover& mover, IImportResultSink* resultSink);
 
     void import(const std::shared_ptr<std::istream>& source, const IProject* project) override;
 
@@ -19,6 +20,7 @@ private:
     void importModel(const std::shared_ptr<IfcPPModel>& model, const IProject& project) const;
 
     const IModelObjectFactory* m_objectFactory;
+    CShapesMover m_mover;
     IImportResultSink* m_resultSink;
 };
 

@@ -1,57 +1,31 @@
 #include "convert/core/ImportShift.h"
 
 #include "kernel/Cube.h"
+#include "model/activities/GabaritCalculator.h"
+#include "model/activities/ShapesMover.h"
 #include "model/core/ObjectSet.h"
-#include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/storage/ITransaction.h"
 
 namespace aec {
 
-namespace {
-
-double getLevelElevation(const IObjectProvider& provider, const CLevelBasedShape& shape)
+void shiftImportedShapes(const CItemIdSet& ids, const CShapesMover& mover, ITransaction& target)
 {
-    const auto* level = shapeCast<drawing::CLevel>(provider.get(shape.getLevelId()));
-    return level ? level->getElevation() : 0;
-}
-
-} // namespace
-
-void shiftImportedShapes(const CItemIdSet& ids, ITransaction& target)
-{
-    const CObjectSet objects(target, ids);
     MbCube box;
-    std::vector<std::uint32_t> levels;
-    for (const IModelObject* object : objects) {
-        if (const auto* mesh = shapeCast<drawing::CIfcMeshShape>(object)) {
-            MbCube extents = mesh->getLocalGabarit();
-            extents.Move({0, 0, getLevelElevation(target, *mesh)});
-            box |= extents;
-        } else if (shapeCast<drawing::CLevel>(object)) {
-            levels.push_back(object->getId());
-        }
-    }
+    for (const IModelObject* object : CObjectSet(target, ids))
+        box |= calculateGabarit(*object, target);
     if (box.IsEmpty())
         return;
 
     const MbCartPoint3D bottom = box.GetFaceCentre(4);
+    const CItemIdSet levels = filterByTypes(target, ids, {drawing::CLevel::c_typeCode}).getIds();
     MbVector3D shift(-bottom.x, -bottom.y, levels.empty() ? -bottom.z : 0);
     if (levels.size() == 1) {
-        auto* level = shapeCast<drawing::CLevel>(target.getForModify(levels.front()));
+        auto* level = shapeCast<drawing::CLevel>(target.getForModify(*levels.begin()));
         shift.z = level->getElevation() - bottom.z;
         level->setElevation(0);
     }
-
-    MbMatrix3D matrix;
-    matrix.Move(shift);
-    for (const std::uint32_t id : ids) {
-        if (auto* shape = shapeCast<CPlacementBasedShape>(target.getForModify(id))) {
-            MbPlacement3D placement = shape->getPlacement();
-            placement.Transform(matrix);
-            shape->setPlacement(placement);
-        }
-    }
+    mover.move(ids, shift, target);
 }
 
 } // namespace aec

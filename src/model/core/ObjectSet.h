@@ -48,7 +48,8 @@ public:
     CObjectSet(const IObjectProvider& provider, const CItemIdSet& ids);
 
     const IObjectProvider& getProvider() const { return *m_provider; }
-    const CItemIdSet& getIds() const { return m_ids; }
+    const CItemIdSet& getIds() const& { return m_ids; }
+    CItemIdSet getIds() && { return std::move(m_ids); }
     bool isEmpty() const { return m_ids.empty(); }
     std::size_t size() const { return m_ids.size(); }
     bool has(std::uint32_t id) const { return m_ids.has(id); }

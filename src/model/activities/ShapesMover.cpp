@@ -1,0 +1,100 @@
+#include "model/activities/ShapesMover.h"
+
+#include "base/Exceptions.h"
+#include "hostapi/IShapeValidator.h"
+#include "kernel/Matrix3D.h"
+#include "model/activities/ClassRows.h"
+#include "model/core/ObjectSet.h"
+#include "model/elements/LinearShape.h"
+#include "model/storage/ITransaction.h"
+#include "model/storage/OperationEnvironment.h"
+#include "model/storage/ValidationResult.h"
+
+namespace aec {
+
+namespace {
+
+void move(CPlacementBasedShape& shape, const MbVector3D& by)
+{
+    MbPlacement3D placement = shape.getPlacement();
+    placement.Move(by);
+    shape.setPlacement(placement);
+}
+
+enum class Space
+{
+    Plan,
+    All
+};
+
+struct Row
+{
+    TypeCode type;
+    Space space;
+    void (*move)(IModelObject&, const MbVector3D&);
+};
+
+template <class Shape, Space space = Space::All>
+constexpr Row row{Shape::c_typeCode, space,
+                  [](IModelObject& object, const MbVector3D& by) { aec::move(static_cast<Shape&>(object), by); }};
+
+// A row for each class that keeps a place beside its placement, and for each that has no placement.
+constexpr Row c_rows[] = {
+    row<CPlacementBasedShape>,
+};
+
+// The kinds that a host checks, in this order: first those that stand alone and the objects as a whole, then others
+// that stand alone, at last those that depend on others.
+constexpr TypeCode c_mainTypes[] = {22, 15, 50, 16, 5, 17, 19, 20, 29, 53};
+constexpr TypeCode c_otherTypes[] = {13, 23, 24, 25, 43, 48, 44, 45, 27, 28, 30, 31, 32, 33, 34, 35,
+                                     36, 37, 38, 51, 47, 39, 40, 73, 74, 65, 69, 70, 75, 76, 77, 82};
+constexpr TypeCode c_dependentTypes[] = {3, 18, 6, 79, 94, 83, 95, 84, 92, 101, 100, 98, 99};
+
+void checkThatJointsMoveWhole(const CObjectSet& objects)
+{
+    for (const IModelObject* object : objects) {
+        const auto* shape = shapeCast<drawing::CLinearShape>(object);
+        if (shape && !objects.getIds().includes(shape->getConnectedShapeIds()))
+            AEC_THROW(AecException, L"Objects relations are not in consistent state");
+    }
+}
+
+} // namespace
+
+std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, const MbVector3D& by,
+                                                      ITransaction& transaction) const
+{
+    const CObjectSet objects(transaction, ids);
+    checkThatJointsMoveWhole(objects);
+    for (const IModelObject* object : objects) {
+        const Row* row = findClassRow(c_rows, *object);
+        if (!row)
+            continue;
+        const MbVector3D vector(by.x, by.y, row->space == Space::All ? by.z : 0);
+        const std::unique_ptr<IModelObject> moved = object->clone();
+        row->move(*moved, vector);
+        MbMatrix3D matrix;
+        matrix.Move(vector);
+        transaction.transform(*moved, matrix);
+    }
+    return validate(ids, transaction);
+}
+
+std::shared_ptr<IValidationResult> CShapesMover::validate(const CItemIdSet& ids, ITransaction& transaction) const
+{
+    const COperationEnvironment environment(ids, eRelationsEnvironment::All, transaction);
+    const auto result = std::make_shared<CValidationComplexResult>();
+    for (const TypeCode type : c_mainTypes)
+        result->addResult(m_shapeValidator.validate(type, environment, transaction));
+    if (m_objectsValidator)
+        result->addResult(m_objectsValidator->validateObjects(ids, transaction));
+    for (const TypeCode type : c_otherTypes)
+        result->addResult(m_shapeValidator.validate(type, environment, transaction));
+
+    const CItemIdSet invalid = result->getInvalidObjects();
+    for (const TypeCode type : c_dependentTypes)
+        result->addResult(m_shapeValidator.validateDependents(type, environment, invalid, transaction));
+    return result;
+}
+
+} // namespace aec

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+
+class CItemIdSet;
+struct MbVector3D;
+
+namespace aec {
+
+class IObjectsValidator;
+class IShapeValidator;
+class ITransaction;
+class IValidationResult;
+
+// Moves objects of a transaction and keeps what depends on them true.
+class CShapesMover
+{
+public:
+    // The validators are the host's. The second one may be null.
+    CShapesMover(const IShapeValidator& shapeValidator, const IObjectsValidator* objectsValidator)
+        : m_shapeValidator(shapeValidator), m_objectsValidator(objectsValidator)
+    {}
+
+    // Gives the host's verdict on the moved objects. Kinds that have no height move in plan only, levels not at all.
+    // Fails, and moves nothing, when a linear shape would leave others behind that it is joined with.
+    std::shared_ptr<IValidationResult> move(const CItemIdSet& ids, const MbVector3D& by,
+                                            ITransaction& transaction) const;
+
+private:
+    std::shared_ptr<IValidationResult> validate(const CItemIdSet& ids, ITransaction& transaction) const;
+
+    const IShapeValidator& m_shapeValidator;
+    const IObjectsValidator* m_objectsValidator;
+};
+
+} // namespace aec
