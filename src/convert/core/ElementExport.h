@@ -21,6 +21,8 @@ class IShapeGeometrySource;
 //         run.forEach<drawing::CColumn>([&](const drawing::CColumn& column) { exporter.exportColumn(column); });
 //     }
 //
+// Imported mesh shapes of all classes are written by MeshShapeExporter.cpp: other exporters leave them alone.
+//
 // An exception ends the whole export. An object without a body, or another thing that ordinary projects hold, is no
 // reason for one: write the object as far as it goes, or leave it out with an INFO line that names it.
 struct ElementExport

@@ -4,14 +4,15 @@
 
 namespace aec {
 
+// Each is a function in a file of its own in convert/export/elements.
+ElementExporter exportMeshShapes;
+
 namespace {
 
-// Each is a function in a file of its own in convert/export/elements:
-//
-//     ElementExporter exportWalls, exportDoors;
-
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
-const std::initializer_list<ElementExporter*> c_elementExporters = {};
+const std::initializer_list<ElementExporter*> c_elementExporters = {
+    exportMeshShapes,
+};
 
 } // namespace
 

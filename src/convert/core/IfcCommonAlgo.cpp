@@ -23,36 +23,61 @@
 #include "model/elements/Level.h"
 #include "model/storage/IObjectProvider.h"
 
+#include <cmath>
 #include <set>
 
 namespace aec::ifc {
 
+namespace {
+
+// Rounded to a millionth of a millimetre, or so finely that a direction leads no farther astray within a building:
+// noise in the last digits makes files large and equal points different.
+constexpr double c_pointSteps = 1e6, c_directionSteps = 1e12;
+
+double roundTo(double value, double steps)
+{
+    const double scaled = value * steps;
+    return std::abs(scaled) < 1e15 ? std::round(scaled) / steps + 0.0 : value; // + 0.0 makes -0 a plain 0
+}
+
+template <class Entity, class Numbers>
+std::shared_ptr<Entity> makeCoordinates(CProjectExportContext& context, Numbers Entity::*member, double steps,
+                                        std::initializer_list<double> values)
+{
+    CCoordinatesTable::Key key{{}, Entity::s_class, values.size()};
+    std::transform(values.begin(), values.end(), key.numbers.begin(),
+                   [steps](double value) { return roundTo(value, steps); });
+    std::shared_ptr<IfcPPEntity>& place = context.getCoordinates()[key];
+    if (!place) {
+        auto entity = context.insertEntity<Entity>();
+        for (size_t i = 0; i < values.size(); ++i)
+            ((*entity).*member).push_back(key.numbers[i]);
+        place = std::move(entity);
+    }
+    return std::static_pointer_cast<Entity>(place);
+}
+
+} // namespace
+
 std::shared_ptr<IfcCartesianPoint> makeIfcCartesianPoint3D(CProjectExportContext& context, const MbCartPoint3D& point)
 {
-    auto result = context.insertEntity<IfcCartesianPoint>();
-    result->m_Coordinates = {point.x, point.y, point.z};
-    return result;
+    return makeCoordinates(context, &IfcCartesianPoint::m_Coordinates, c_pointSteps, {point.x, point.y, point.z});
 }
 
 std::shared_ptr<IfcCartesianPoint> makeIfcCartesianPoint2D(CProjectExportContext& context, const MbCartPoint& point)
 {
-    auto result = context.insertEntity<IfcCartesianPoint>();
-    result->m_Coordinates = {point.x, point.y};
-    return result;
+    return makeCoordinates(context, &IfcCartesianPoint::m_Coordinates, c_pointSteps, {point.x, point.y});
 }
 
 std::shared_ptr<IfcDirection> makeIfcDirection3D(CProjectExportContext& context, const MbVector3D& direction)
 {
-    auto result = context.insertEntity<IfcDirection>();
-    result->m_DirectionRatios = {direction.x, direction.y, direction.z};
-    return result;
+    return makeCoordinates(context, &IfcDirection::m_DirectionRatios, c_directionSteps,
+                           {direction.x, direction.y, direction.z});
 }
 
 std::shared_ptr<IfcDirection> makeIfcDirection2D(CProjectExportContext& context, const MbVector& direction)
 {
-    auto result = context.insertEntity<IfcDirection>();
-    result->m_DirectionRatios = {direction.x, direction.y};
-    return result;
+    return makeCoordinates(context, &IfcDirection::m_DirectionRatios, c_directionSteps, {direction.x, direction.y});
 }
 
 namespace {

@@ -26,7 +26,7 @@ class CIfcMeasureFactorsProvider;
 // The value of a property, when it is of this very class; for getPropertyValue below.
 const IfcPPObject& getPropertyObject(const IfcProperty& property, IfcPPEntityEnum valueClass);
 
-// Into a file: inserted, and written as they are.
+// Into a file. Equal points, and equal directions, are one entity: don't change it.
 std::shared_ptr<IfcCartesianPoint> makeIfcCartesianPoint3D(CProjectExportContext& context, const MbCartPoint3D& point);
 std::shared_ptr<IfcCartesianPoint> makeIfcCartesianPoint2D(CProjectExportContext& context, const MbCartPoint& point);
 std::shared_ptr<IfcDirection> makeIfcDirection3D(CProjectExportContext& context, const MbVector3D& direction);

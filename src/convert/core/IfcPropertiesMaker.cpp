@@ -61,10 +61,10 @@ std::shared_ptr<IfcPropertySet> CIfcPropertiesMaker::makePropertySet(const std::
 {
     if (m_properties.empty())
         return nullptr;
-    insertAll(m_context, m_properties);
+    auto properties = makeProperties();
     auto set = m_context.insertRoot<IfcPropertySet>();
     set->m_Name = name;
-    set->m_HasProperties = m_properties;
+    set->m_HasProperties = std::move(properties);
     return set;
 }
 
@@ -73,12 +73,18 @@ std::shared_ptr<IfcComplexProperty> CIfcPropertiesMaker::makeComplexProperty(con
 {
     if (m_properties.empty())
         return nullptr;
-    insertAll(m_context, m_properties);
+    auto properties = makeProperties();
     auto complex = m_context.insertEntity<IfcComplexProperty>();
     complex->m_Name = name;
     complex->m_UsageName = usageName;
-    complex->m_HasProperties = m_properties;
+    complex->m_HasProperties = std::move(properties);
     return complex;
+}
+
+std::vector<std::shared_ptr<IfcProperty>> CIfcPropertiesMaker::makeProperties()
+{
+    insertAll(m_context, m_properties);
+    return m_properties;
 }
 
 namespace {

@@ -40,6 +40,8 @@ public:
     // Null when nothing was collected.
     std::shared_ptr<IfcPropertySet> makePropertySet(const std::wstring& name);
     std::shared_ptr<IfcComplexProperty> makeComplexProperty(const std::wstring& name, const std::wstring& usageName);
+    // For what has a list of its own.
+    std::vector<std::shared_ptr<IfcProperty>> makeProperties();
 
 private:
     CProjectExportContext& m_context;

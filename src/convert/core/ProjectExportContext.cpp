@@ -1,9 +1,9 @@
 #include "convert/core/ProjectExportContext.h"
 
 #include "base/Assertion.h"
-#include "convert/core/IIfcMaterialSource.h"
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/IfcRelationsMaker.h"
+#include "convert/export/materials/IfcStylesExporter.h"
 #include "hostapi/IGuidGenerator.h"
 #include "ifc2x3/GuidText.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
@@ -40,6 +40,12 @@ CProjectExportContext::CProjectExportContext(std::shared_ptr<IfcPPModel> model, 
 {}
 
 CProjectExportContext::~CProjectExportContext() = default;
+
+void CProjectExportContext::insertRoot(const std::shared_ptr<IfcRoot>& root)
+{
+    insertEntity(root);
+    identify(*root, makeGlobalId());
+}
 
 void CProjectExportContext::addObjectEntity(std::uint32_t parentId, std::uint32_t objectId,
                                             const std::shared_ptr<IfcPPEntity>& entity)
@@ -94,6 +100,13 @@ void CProjectExportContext::exportMark(const std::shared_ptr<IfcObject>& object,
     ifc::CIfcPropertiesMaker properties(*this);
     properties.addLabel(L"Mark", mark);
     ifc::CIfcRelationsMaker(*this).createRelDefinesByProperties(object, properties.makePropertySet(L"Identity Data"));
+}
+
+IIfcMaterialSource& CProjectExportContext::getStylesExporter()
+{
+    if (!m_stylesExporter)
+        m_stylesExporter = std::make_unique<CIfcStylesExporter>(*this);
+    return *m_stylesExporter;
 }
 
 void CProjectExportContext::addToPresentationLayer(const IfcProductRepresentation& shape)

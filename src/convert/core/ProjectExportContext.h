@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/RandomDevice.h"
+#include "convert/core/CoordinatesTable.h"
 #include "convert/core/IfcMeasureFactorsProvider.h"
 #include "hostapi/IProject.h"
 #include "ifc2x3/Forward.h"
@@ -56,10 +57,11 @@ public:
     template <class Root>
     std::shared_ptr<Root> insertRoot()
     {
-        auto root = insertEntity<Root>();
-        identify(*root, makeGlobalId());
+        auto root = std::make_shared<Root>();
+        insertRoot(std::shared_ptr<IfcRoot>(root));
         return root;
     }
+    void insertRoot(const std::shared_ptr<IfcRoot>& root);
     // The same for relations and types, whose GlobalIds the host doesn't know.
     template <class Root>
     std::shared_ptr<Root> insertOwnRoot()
@@ -138,6 +140,10 @@ public:
     // Materials and layer sets, each written once.
     IIfcMaterialSource& getStylesExporter();
 
+    // For those who make points, directions and colours, to write equal ones once.
+    CCoordinatesTable& getCoordinates() { return m_coordinates; }
+    std::map<std::uint32_t, std::shared_ptr<IfcPresentationStyleAssignment>>& getColors() { return m_colors; }
+
     // Puts a relation into the file if it has members by the end of the export.
     void insertWhenFilled(const std::shared_ptr<IfcRelDefines>& relation);
     // After the last exporter.
@@ -159,6 +165,8 @@ private:
     IGuidGenerator& m_guidGenerator;
     common::CDeterministicRandomDevice m_ownGuids;
     MbMatrix3D m_transformation;
+    CCoordinatesTable m_coordinates;
+    std::map<std::uint32_t, std::shared_ptr<IfcPresentationStyleAssignment>> m_colors;
     std::unique_ptr<IIfcMaterialSource> m_stylesExporter;
 };
 

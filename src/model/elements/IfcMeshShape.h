@@ -27,12 +27,16 @@ enum class MeshValue : int
     Length = 1,
     Width = 2,
     Height = 3,
+    Area = 4,               // of the cross-section, or of a slab or roof
     PredefinedTypeText = 6, // of slabs, in the form of a file: ".ROOF."
+    SlabThickness = 7,
+    RoofThickness = 8,
     RiserCount = 9,
     TreadCount = 10,
     TreadLength = 11,
     RiserHeight = 12,
     PredefinedType = 15, // the number in the enumeration, of footings
+    BarDiameter = 16,
 };
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that

@@ -1,0 +1,305 @@
+#include "aecmath/Solids.h"
+#include "base/Text.h"
+#include "convert/core/ElementExport.h"
+#include "convert/core/IIfcMaterialSource.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcPropertiesMaker.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
+#include "ifc2x3/EntityFactory.h"
+#include "ifc2x3/IfcBuildingElementProxy.h"
+#include "ifc2x3/IfcCovering.h"
+#include "ifc2x3/IfcElectricDistributionPoint.h"
+#include "ifc2x3/IfcElementQuantity.h"
+#include "ifc2x3/IfcFooting.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcMaterialLayerSet.h"
+#include "ifc2x3/IfcMaterialLayerSetUsage.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcProject.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcRailing.h"
+#include "ifc2x3/IfcRamp.h"
+#include "ifc2x3/IfcRampFlight.h"
+#include "ifc2x3/IfcReinforcingBar.h"
+#include "ifc2x3/IfcRoof.h"
+#include "ifc2x3/IfcSite.h"
+#include "ifc2x3/IfcSlab.h"
+#include "ifc2x3/IfcStair.h"
+#include "ifc2x3/IfcStairFlight.h"
+#include "kernel/Model.h"
+#include "kernel/Solid.h"
+#include "model/elements/IfcMeshShape.h"
+
+#include <initializer_list>
+#include <numbers>
+
+// Imported products go out as the classes that they came from, with what the import kept of them. What a class needs
+// beyond its placement, body, name, mark and material stands in the tables below; a class that isn't there needs
+// nothing.
+namespace aec {
+
+namespace {
+
+using drawing::CIfcMeshShape;
+using drawing::MeshValue;
+
+// --- Quantities
+
+struct Quantity
+{
+    IfcPPEntityEnum ifcClass;
+    const wchar_t* name;
+    void (ifc::CIfcQuantitiesMaker::*add)(const std::wstring& name, double value);
+    MeshValue value;
+};
+
+constexpr auto c_length = &ifc::CIfcQuantitiesMaker::addLength;
+constexpr auto c_area = &ifc::CIfcQuantitiesMaker::addArea;
+constexpr auto c_volume = &ifc::CIfcQuantitiesMaker::addVolume;
+
+constexpr Quantity c_quantities[] = {
+    {IFCWALL, L"NominalHeight", c_length, MeshValue::Height},
+    {IFCWALL, L"NominalLength", c_length, MeshValue::Length},
+    {IFCWALL, L"NominalWidth", c_length, MeshValue::Width},
+    {IFCWALL, L"NetVolume", c_volume, MeshValue::Volume},
+    {IFCSLAB, L"NominalWidth", c_length, MeshValue::SlabThickness},
+    {IFCSLAB, L"NetArea", c_area, MeshValue::Area},
+    {IFCSLAB, L"NetVolume", c_volume, MeshValue::Volume},
+    {IFCROOF, L"TotalSurfaceArea", c_area, MeshValue::Area},
+    {IFCBEAM, L"NominalLength", c_length, MeshValue::Length},
+    {IFCBEAM, L"CrossSectionArea", c_area, MeshValue::Area},
+    {IFCBEAM, L"NetVolume", c_volume, MeshValue::Volume},
+    {IFCCOLUMN, L"NominalLength", c_length, MeshValue::Height},
+    {IFCCOLUMN, L"CrossSectionArea", c_area, MeshValue::Area},
+    {IFCCOLUMN, L"NetVolume", c_volume, MeshValue::Volume},
+};
+
+void exportQuantities(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& product,
+                      const CIfcMeshShape& shape)
+{
+    ifc::CIfcQuantitiesMaker quantities(context);
+    const IfcPPEntityEnum ifcClass = product->m_entity_enum == IFCWALLSTANDARDCASE ? IFCWALL : product->m_entity_enum;
+    for (const Quantity& quantity : c_quantities)
+        if (const auto value = shape.getValue(quantity.value); value && quantity.ifcClass == ifcClass)
+            (quantities.*quantity.add)(quantity.name, *value);
+    ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(product,
+                                                                  quantities.makeElementQuantity(L"BaseQuantities"));
+}
+
+// --- Attributes
+
+// As the import kept it, or not defined.
+template <class Enumeration>
+void setType(IfcPPOptional<Enumeration>& attribute, const CIfcMeshShape& shape)
+{
+    attribute = Enumeration::NOTDEFINED;
+    if (const auto text = shape.getStringValue(MeshValue::PredefinedTypeText)) {
+        if (const auto type = Enumeration::createObjectFromSTEP(*text))
+            attribute = *type;
+    } else if (const auto number = shape.getUIntValue(MeshValue::PredefinedType)) {
+        if (*number < Enumeration::NOTDEFINED)
+            attribute = typename Enumeration::Value(*number);
+    }
+}
+
+// Of a long cylinder, bent or straight, by its volume and surface.
+double measureDiameter(const CIfcMeshShape& shape)
+{
+    double volume = 0, area = 0;
+    if (const auto model = shape.findModel())
+        for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model)) {
+            volume += solid->GetVolume();
+            area += solid->GetArea();
+        }
+    return volume > 0 && area > 0 ? 4 * volume / area : 1;
+}
+
+void setBarAttributes(IfcReinforcingBar& bar, const CIfcMeshShape& shape)
+{
+    const auto kept = shape.getValue(MeshValue::BarDiameter);
+    const double diameter = kept ? *kept : measureDiameter(shape);
+    bar.m_NominalDiameter = diameter;
+    bar.m_CrossSectionArea = std::numbers::pi / 4 * diameter * diameter;
+    bar.m_BarRole = IfcReinforcingBarRoleEnum::NOTDEFINED;
+}
+
+void setAttributes(IfcProduct& product, const CIfcMeshShape& shape)
+{
+    switch (product.m_entity_enum) {
+    case IFCCOVERING:
+        return setType(static_cast<IfcCovering&>(product).m_PredefinedType, shape);
+    case IFCELECTRICDISTRIBUTIONPOINT:
+        return setType(static_cast<IfcElectricDistributionPoint&>(product).m_DistributionPointFunction, shape);
+    case IFCFOOTING:
+        return setType(static_cast<IfcFooting&>(product).m_PredefinedType, shape);
+    case IFCRAILING:
+        return setType(static_cast<IfcRailing&>(product).m_PredefinedType, shape);
+    case IFCRAMP:
+        return setType(static_cast<IfcRamp&>(product).m_ShapeType, shape);
+    case IFCREINFORCINGBAR:
+        return setBarAttributes(static_cast<IfcReinforcingBar&>(product), shape);
+    case IFCROOF:
+        return setType(static_cast<IfcRoof&>(product).m_ShapeType, shape);
+    case IFCSLAB:
+        return setType(static_cast<IfcSlab&>(product).m_PredefinedType, shape);
+    case IFCSTAIR:
+        return setType(static_cast<IfcStair&>(product).m_ShapeType, shape);
+    default:
+        break;
+    }
+}
+
+// --- Materials
+
+// The layers of walls run across them, those of slabs and roofs downwards from the top.
+IfcMaterialSelect exportMaterial(CProjectExportContext& context, const IfcProduct& product, const CIfcMeshShape& shape)
+{
+    constexpr double unknownThickness = 200;
+    const struct
+    {
+        IfcPPEntityEnum ifcClass;
+        MeshValue thickness;
+        IfcLayerSetDirectionEnum::Value direction;
+        double sense;
+    } layered[] = {
+        {IFCWALL, MeshValue::Width, IfcLayerSetDirectionEnum::AXIS2, 1},
+        {IFCWALLSTANDARDCASE, MeshValue::Width, IfcLayerSetDirectionEnum::AXIS2, 1},
+        {IFCSLAB, MeshValue::SlabThickness, IfcLayerSetDirectionEnum::AXIS3, -1},
+        {IFCROOF, MeshValue::RoofThickness, IfcLayerSetDirectionEnum::AXIS3, -1},
+    };
+    for (const auto& row : layered) {
+        if (row.ifcClass != product.m_entity_enum)
+            continue;
+        const double thickness = shape.getValue(row.thickness).value_or(unknownThickness);
+        const auto layerSet = context.getStylesExporter().exportMultiLayerMaterial(shape.getSandwichId(), thickness);
+        auto usage = context.insertEntity<IfcMaterialLayerSetUsage>();
+        usage->m_ForLayerSet = layerSet;
+        usage->m_LayerSetDirection = row.direction;
+        usage->m_DirectionSense = row.sense > 0 ? IfcDirectionSenseEnum::POSITIVE : IfcDirectionSenseEnum::NEGATIVE;
+        usage->m_OffsetFromReferenceLine = row.sense > 0 ? 0 : -thickness;
+        return usage;
+    }
+    return context.getStylesExporter().exportOneLayerMaterial(shape.getSandwichId());
+}
+
+// --- Flights
+
+// What stands for the body of a stair or ramp is a flight of it; null for other products.
+std::shared_ptr<IfcProduct> createFlight(CProjectExportContext& context, const IfcProduct& product,
+                                         const CIfcMeshShape& shape)
+{
+    if (product.m_entity_enum == IFCRAMP)
+        return context.insertRoot<IfcRampFlight>();
+    if (product.m_entity_enum != IFCSTAIR)
+        return nullptr;
+    auto flight = context.insertRoot<IfcStairFlight>();
+    if (const auto count = shape.getUIntValue(MeshValue::RiserCount))
+        flight->m_NumberOfRiser = *count;
+    if (const auto count = shape.getUIntValue(MeshValue::TreadCount))
+        flight->m_NumberOfTreads = *count;
+    if (const auto height = shape.getValue(MeshValue::RiserHeight))
+        flight->m_RiserHeight = *height;
+    if (const auto length = shape.getValue(MeshValue::TreadLength))
+        flight->m_TreadLength = *length;
+    return flight;
+}
+
+void exportProperties(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& product,
+                      const CIfcMeshShape& shape)
+{
+    ifc::CIfcPropertiesMaker properties(context);
+    const auto addLength = [&](const wchar_t* name, MeshValue key) {
+        if (const auto value = shape.getValue(key))
+            properties.addPositiveLength(name, *value);
+    };
+    const auto addCount = [&](const wchar_t* name, MeshValue key) {
+        if (const auto value = shape.getUIntValue(key))
+            properties.addCount(name, static_cast<int>(*value));
+    };
+    const wchar_t* set = nullptr;
+    if (product->m_entity_enum == IFCRAILING) {
+        set = L"Pset_RailingCommon";
+        addLength(L"Height", MeshValue::Height);
+    } else if (product->m_entity_enum == IFCSTAIR || product->m_entity_enum == IFCSTAIRFLIGHT) {
+        set = product->m_entity_enum == IFCSTAIR ? L"Pset_StairCommon" : L"Pset_StairFlightCommon";
+        addCount(L"NumberOfRiser", MeshValue::RiserCount);
+        addCount(L"NumberOfTreads", MeshValue::TreadCount);
+        addLength(L"RiserHeight", MeshValue::RiserHeight);
+        addLength(L"TreadLength", MeshValue::TreadLength);
+    }
+    if (set)
+        ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(product, properties.makePropertySet(set));
+}
+
+// --- Products
+
+// A class that the schema doesn't have, or that isn't one of elements, becomes a proxy that names it.
+std::shared_ptr<IfcElement> createElement(CProjectExportContext& context, const CIfcMeshShape& shape)
+{
+    const std::wstring className = shape.getClassName();
+    auto element = std::dynamic_pointer_cast<IfcElement>(makeIfcEntity(common::toUtf8(className)));
+    if (!element) {
+        element = std::make_shared<IfcBuildingElementProxy>();
+        element->m_ObjectType = className;
+    }
+    context.insertRoot(element);
+    return element;
+}
+
+void exportElement(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies, const CIfcMeshShape& shape)
+{
+    CProjectExportContext& context = run.context;
+    const ifc::CIfcRelationsMaker relations(context);
+    const auto body = bodies.exportRepresentation(context, shape);
+    const auto element = createElement(context, shape);
+    element->m_Name = shape.getName();
+    element->m_ObjectPlacement = body.placement;
+    setAttributes(*element, shape);
+    context.addObjectEntity(run.parentId, shape.getId(), element);
+    context.exportMark(element, shape.getMark());
+    relations.createRelContainedInSpatialStructure(element, context.getContainer(shape.getLevelId()));
+    exportQuantities(context, element, shape);
+    exportProperties(context, element, shape);
+
+    std::shared_ptr<IfcProduct> bodyOwner = element;
+    if (const auto flight = createFlight(context, *element, shape)) {
+        flight->m_Name = shape.getName();
+        flight->m_ObjectPlacement = ifc::createIfcLocalPlacement(context, body.placement);
+        exportProperties(context, flight, shape);
+        relations.createRelAggregates(element, flight);
+        bodyOwner = flight;
+    }
+    bodyOwner->m_Representation = body.shape;
+    if (element->m_entity_enum != IFCREINFORCINGBAR)
+        relations.createRelAssociatesMaterial(bodyOwner, exportMaterial(context, *element, shape));
+}
+
+// The ground belongs to the project, not to a storey, and stays where it is.
+void exportSite(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies, const CIfcMeshShape& shape)
+{
+    const auto site = run.context.insertRoot<IfcSite>();
+    site->m_Name = shape.getName();
+    site->m_CompositionType = IfcElementCompositionEnum::ELEMENT;
+    site->m_ObjectPlacement = ifc::createIfcLocalPlacement(run.context, nullptr);
+    site->m_Representation = bodies.exportAbsoluteShape(run.context, shape);
+    run.context.addObjectEntity(run.parentId, shape.getId(), site);
+    run.context.exportMark(site, shape.getMark());
+    ifc::CIfcRelationsMaker(run.context).createRelAggregates(run.context.getProject(), site);
+}
+
+} // namespace
+
+void exportMeshShapes(const ElementExport& run)
+{
+    CIfcMeshShapeRepresentationExporter bodies;
+    run.forEach<CIfcMeshShape>([&](const CIfcMeshShape& shape) {
+        if (shape.getClassName() == L"IfcSite")
+            exportSite(run, bodies, shape);
+        else
+            exportElement(run, bodies, shape);
+    });
+}
+
+} // namespace aec

@@ -1,0 +1,129 @@
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+
+#include "base/Exceptions.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/ProjectExportContext.h"
+#include "ifc2x3/IfcAxis2Placement3D.h"
+#include "ifc2x3/IfcBooleanClippingResult.h"
+#include "ifc2x3/IfcCartesianTransformationOperator3DnonUniform.h"
+#include "ifc2x3/IfcGeometricRepresentationContext.h"
+#include "ifc2x3/IfcMappedItem.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcRepresentationMap.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "ifc2x3/IfcSweptAreaSolid.h"
+
+namespace aec {
+
+namespace {
+
+template <class Item>
+std::shared_ptr<IfcShapeRepresentation> createBody(CProjectExportContext& context, const wchar_t* type,
+                                                   const std::vector<std::shared_ptr<Item>>& items)
+{
+    auto representation = context.insertEntity<IfcShapeRepresentation>();
+    representation->m_ContextOfItems = context.getGeometricContext();
+    representation->m_RepresentationIdentifier = L"Body";
+    representation->m_RepresentationType = type;
+    representation->m_Items.assign(items.begin(), items.end());
+    return representation;
+}
+
+std::shared_ptr<IfcMappedItem> createItem(CProjectExportContext& context,
+                                          const std::shared_ptr<IfcRepresentationMap>& map,
+                                          const std::shared_ptr<IfcCartesianTransformationOperator>& target)
+{
+    auto item = context.insertEntity<IfcMappedItem>();
+    item->m_MappingSource = map;
+    item->m_MappingTarget = target;
+    return item;
+}
+
+} // namespace
+
+CIfcBodyRepresentationExporter::Representation
+CIfcBodyRepresentationExporter::createBodyRepresentation(Context& context,
+                                                         std::vector<std::shared_ptr<IfcRepresentationItem>> items)
+{
+    bool hasSurfaces = false;
+    for (const auto& item : items)
+        switch (item->m_entity_enum) {
+        case IFCFACETEDBREP:
+        case IFCFACETEDBREPWITHVOIDS:
+            break;
+        case IFCSHELLBASEDSURFACEMODEL:
+        case IFCFACEBASEDSURFACEMODEL:
+            hasSurfaces = true;
+            break;
+        default:
+            AEC_THROW(IfcExporterException, L"Incorrect argument type.");
+        }
+    return items.empty() ? nullptr : createBody(context, hasSurfaces ? L"SurfaceModel" : L"Brep", items);
+}
+
+CIfcBodyRepresentationExporter::Representation
+CIfcBodyRepresentationExporter::createBodyRepresentation(Context& context,
+                                                         const std::shared_ptr<IfcSweptAreaSolid>& solid)
+{
+    return createBody(context, L"SweptSolid", std::vector{solid});
+}
+
+CIfcBodyRepresentationExporter::Representation
+CIfcBodyRepresentationExporter::createBodyRepresentation(Context& context,
+                                                         const std::shared_ptr<IfcBooleanClippingResult>& solid)
+{
+    return createBody(context, L"Clipping", std::vector{solid});
+}
+
+CIfcBodyRepresentationExporter::Representation
+CIfcBodyRepresentationExporter::createBodyRepresentation(Context& context,
+                                                         const std::shared_ptr<IfcBooleanResult>& solid)
+{
+    return createBody(context, L"CSG", std::vector{solid});
+}
+
+CIfcBodyRepresentationExporter::Map
+CIfcBodyRepresentationExporter::createRepresentationMap(Context& context,
+                                                        const std::shared_ptr<IfcRepresentation>& representation)
+{
+    const auto origin = ifc::createIfcAxis2Placement3D(context);
+    auto map = context.insertEntity<IfcRepresentationMap>();
+    map->m_MappingOrigin = origin;
+    map->m_MappedRepresentation = representation;
+    return map;
+}
+
+std::shared_ptr<IfcMappedItem> CIfcBodyRepresentationExporter::makeMappedItem(Context& context, const Map& map,
+                                                                              const MbPlacement3D& placement,
+                                                                              double scale)
+{
+    return createItem(context, map, ifc::createIfcCartesianTransformationOperator3D(context, placement, scale));
+}
+
+std::shared_ptr<IfcMappedItem> CIfcBodyRepresentationExporter::makeNonUniformMappedItem(
+    Context& context, const Map& map, const MbPlacement3D& placement, double scaleX, double scaleY, double scaleZ)
+{
+    return createItem(
+        context, map,
+        ifc::createIfcCartesianTransformationOperator3DnonUniform(context, placement, scaleX, scaleY, scaleZ));
+}
+
+CIfcBodyRepresentationExporter::Representation
+CIfcBodyRepresentationExporter::createMappedRepresentation(Context& context,
+                                                           std::vector<std::shared_ptr<IfcMappedItem>> items)
+{
+    return items.empty() ? nullptr : createBody(context, L"MappedRepresentation", items);
+}
+
+std::shared_ptr<IfcProductDefinitionShape>
+CIfcBodyRepresentationExporter::createProductShape(Context& context, const Representation& representation)
+{
+    if (!representation)
+        return nullptr;
+    auto shape = context.insertEntity<IfcProductDefinitionShape>();
+    shape->m_Representations = {representation};
+    context.addToPresentationLayer(*shape);
+    return shape;
+}
+
+} // namespace aec

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "ifc2x3/Forward.h"
+#include "kernel/Placement3D.h"
+
+#include <memory>
+#include <vector>
+
+namespace aec {
+
+class CProjectExportContext;
+
+// What becomes of the items of a body: "Body" representations in the model's context, and the maps through which one
+// body stands in many places. All entities are inserted.
+//
+//     auto items = ifc::CIfcMbSolidExporter::exportSolid(context, *solid);
+//     column->m_Representation = CIfcBodyRepresentationExporter::createProductShape(
+//         context, CIfcBodyRepresentationExporter::createBodyRepresentation(context, std::move(items)));
+class CIfcBodyRepresentationExporter
+{
+public:
+    using Context = CProjectExportContext;
+    using Representation = std::shared_ptr<IfcShapeRepresentation>;
+    using Map = std::shared_ptr<IfcRepresentationMap>;
+
+    // Of B-reps and surface models only. Null for no items.
+    static Representation createBodyRepresentation(Context&, std::vector<std::shared_ptr<IfcRepresentationItem>> items);
+    static Representation createBodyRepresentation(Context&, const std::shared_ptr<IfcSweptAreaSolid>& solid);
+    static Representation createBodyRepresentation(Context&, const std::shared_ptr<IfcBooleanClippingResult>& solid);
+    static Representation createBodyRepresentation(Context&, const std::shared_ptr<IfcBooleanResult>& solid);
+
+    // The body's own coordinates are those of the map.
+    static Map createRepresentationMap(Context&, const std::shared_ptr<IfcRepresentation>& representation);
+
+    // The mapped body at a placement, made larger by the scale.
+    static std::shared_ptr<IfcMappedItem> makeMappedItem(Context&, const Map&, const MbPlacement3D& = {},
+                                                         double scale = 1);
+    static std::shared_ptr<IfcMappedItem> makeNonUniformMappedItem(Context&, const Map&, const MbPlacement3D&,
+                                                                   double scaleX, double scaleY, double scaleZ);
+    static Representation createMappedRepresentation(Context&, std::vector<std::shared_ptr<IfcMappedItem>> items);
+
+    // The shape of a product, which goes into the presentation layer. Null for a null representation.
+    static std::shared_ptr<IfcProductDefinitionShape> createProductShape(Context&, const Representation&);
+};
+
+} // namespace aec

@@ -1,0 +1,91 @@
+#include "convert/export/geometry/IfcMbFaceShellExporter.h"
+
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/ProjectExportContext.h"
+#include "convert/export/materials/IfcStyledItemExporter.h"
+#include "ifc2x3/IfcCartesianPoint.h"
+#include "ifc2x3/IfcClosedShell.h"
+#include "ifc2x3/IfcFace.h"
+#include "ifc2x3/IfcFaceOuterBound.h"
+#include "ifc2x3/IfcOpenShell.h"
+#include "ifc2x3/IfcPolyLoop.h"
+#include "kernel/PolygonShell.h"
+
+namespace aec::ifc {
+
+namespace {
+
+using Points = std::vector<std::shared_ptr<IfcCartesianPoint>>;
+
+// Null for a loop without area: corners that fell together when they were rounded.
+std::shared_ptr<IfcPolyLoop> exportLoop(CProjectExportContext& context, const Points& points,
+                                        std::span<const MbPolygonShell::Index> corners)
+{
+    auto loop = std::make_shared<IfcPolyLoop>();
+    auto& polygon = loop->m_Polygon;
+    polygon.reserve(corners.size());
+    for (const MbPolygonShell::Index corner : corners)
+        if (polygon.empty() || polygon.back() != points[corner])
+            polygon.push_back(points[corner]);
+    while (polygon.size() > 1 && polygon.back() == polygon.front())
+        polygon.pop_back();
+    if (polygon.size() < 3)
+        return nullptr;
+    context.insertEntity(loop);
+    return loop;
+}
+
+template <class Bound>
+std::shared_ptr<IfcFaceBound> exportBound(CProjectExportContext& context, const std::shared_ptr<IfcPolyLoop>& loop)
+{
+    auto bound = context.insertEntity<Bound>();
+    bound->m_Bound = loop;
+    bound->m_Orientation = true;
+    return bound;
+}
+
+std::shared_ptr<IfcFace> exportFace(CProjectExportContext& context, const Points& points,
+                                    const MbPolygonShell& polygons, const MbPolygonShell::Face& face)
+{
+    const auto outline = exportLoop(context, points, polygons.GetOutline(face));
+    if (!outline)
+        return nullptr;
+    auto result = std::make_shared<IfcFace>();
+    result->m_Bounds = {exportBound<IfcFaceOuterBound>(context, outline)};
+    for (MbPolygonShell::Index loop = 1; loop < face.loopsCount; ++loop)
+        if (const auto hole = exportLoop(context, points, polygons.GetLoop(face.firstLoop + loop)))
+            result->m_Bounds.push_back(exportBound<IfcFaceBound>(context, hole));
+    context.insertEntity(result);
+    return result;
+}
+
+} // namespace
+
+std::shared_ptr<IfcConnectedFaceSet> CIfcMbFaceShellExporter::exportFaceShell(CProjectExportContext& context,
+                                                                              const MbPolygonShell& polygons,
+                                                                              const std::optional<MbColor>& wholeColor)
+{
+    Points points;
+    points.reserve(polygons.points.size());
+    for (const MbCartPoint3D& point : polygons.points)
+        points.push_back(makeIfcCartesianPoint3D(context, point));
+
+    std::shared_ptr<IfcConnectedFaceSet> shell;
+    if (polygons.IsClosed())
+        shell = std::make_shared<IfcClosedShell>();
+    else
+        shell = std::make_shared<IfcOpenShell>();
+    const CIfcStyledItemExporter colors(context);
+    for (const MbPolygonShell::Face& face : polygons.faces)
+        if (const auto ifcFace = exportFace(context, points, polygons, face)) {
+            if (face.tag.color && face.tag.color != wholeColor)
+                colors.createStyledItem(*face.tag.color, ifcFace);
+            shell->m_CfsFaces.push_back(ifcFace);
+        }
+    if (shell->m_CfsFaces.empty())
+        return nullptr;
+    context.insertEntity(shell);
+    return shell;
+}
+
+} // namespace aec::ifc

@@ -1,0 +1,96 @@
+#include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
+
+#include "aecmath/Solids.h"
+#include "base/Assertion.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/ProjectExportContext.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcRepresentationItem.h"
+#include "ifc2x3/IfcRepresentationMap.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "ifc2x3/IfcSpatialStructureElement.h"
+#include "kernel/Model.h"
+#include "model/elements/IfcMeshShape.h"
+
+namespace aec {
+
+namespace {
+
+using Body = CIfcBodyRepresentationExporter;
+
+Body::Map exportModel(CProjectExportContext& context, const MbModel* model)
+{
+    if (!model)
+        return nullptr;
+    ifc::CIfcMbSolidExporter::Items items;
+    const auto add = [&](const ifc::CIfcMbSolidExporter::Items& more) {
+        items.insert(items.end(), more.begin(), more.end());
+    };
+    for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model))
+        add(ifc::CIfcMbSolidExporter::exportSolid(context, *solid));
+    for (const SPtr<MbMesh>& mesh : aecmath::getModelMeshes(*model))
+        add(ifc::CIfcMbSolidExporter::exportMesh(context, *mesh));
+    const auto representation = Body::createBodyRepresentation(context, std::move(items));
+    return representation ? Body::createRepresentationMap(context, representation) : nullptr;
+}
+
+std::shared_ptr<IfcProductDefinitionShape> createShape(CProjectExportContext& context, const Body::Map& map,
+                                                       const MbPlacement3D& placement, double scale)
+{
+    if (!map)
+        return nullptr;
+    const auto item = Body::makeMappedItem(context, map, placement, scale);
+    return Body::createProductShape(context, Body::createMappedRepresentation(context, {item}));
+}
+
+} // namespace
+
+CIfcMeshShapeRepresentationExporter::Result
+CIfcMeshShapeRepresentationExporter::exportRepresentation(CProjectExportContext& context,
+                                                          const drawing::CIfcMeshShape& shape)
+{
+    const MappedBody body = exportBody(context, shape);
+    return {ifc::createPlacementOnLevel(context, shape.getLevelId(), body.placement),
+            createShape(context, body.map, {}, body.scale)};
+}
+
+std::shared_ptr<IfcProductDefinitionShape>
+CIfcMeshShapeRepresentationExporter::exportAbsoluteShape(CProjectExportContext& context,
+                                                         const drawing::CIfcMeshShape& shape)
+{
+    const MappedBody body = exportBody(context, shape);
+    const auto level =
+        std::dynamic_pointer_cast<IfcLocalPlacement>(context.getContainer(shape.getLevelId())->m_ObjectPlacement);
+    AEC_ASSERT(level);
+    const MbPlacement3D placement = body.placement * ifc::calculateGlobalPlacement(*level, context.getMeasureFactors());
+    return createShape(context, body.map, placement, body.scale);
+}
+
+CIfcMeshShapeRepresentationExporter::MappedBody
+CIfcMeshShapeRepresentationExporter::exportBody(CProjectExportContext& context, const drawing::CIfcMeshShape& shape)
+{
+    // A file's placements only turn and move. What else the shape's placement does is done to the body.
+    MbPlacement3D given = shape.getPlacement();
+    given.Move({0, 0, shape.getElevationOffset()});
+    MappedBody body;
+    body.placement = MbPlacement3D(given.GetOrigin(), given.GetAxisZ(), given.GetAxisX());
+    const MbMatrix3D rest = given.GetMatrixToPlace(body.placement);
+
+    if (rest.IsIsotropic(body.scale) && rest.Determinant() > 0) {
+        const auto [place, isNew] = m_meshRepresentationMaps.try_emplace(shape.getModelId());
+        if (isNew)
+            place->second = exportModel(context, shape.findModel().get());
+        body.map = place->second;
+    } else if (const SPtr<const MbModel> model = shape.findModel()) {
+        const SPtr<MbModel> copy = model->Duplicate();
+        copy->Transform(rest);
+        body.map = exportModel(context, copy.get());
+        body.scale = 1;
+    }
+    return body;
+}
+
+} // namespace aec

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "base/Guid.h"
+#include "ifc2x3/Forward.h"
+#include "kernel/Placement3D.h"
+
+#include <map>
+#include <memory>
+
+namespace aec {
+
+class CProjectExportContext;
+
+namespace drawing {
+class CIfcMeshShape;
+}
+
+// Places mesh shapes and writes their bodies. Shapes with the same model share one map, as long as they come through
+// the same exporter.
+class CIfcMeshShapeRepresentationExporter
+{
+public:
+    struct Result
+    {
+        std::shared_ptr<IfcLocalPlacement> placement;     // under the storey of the shape's level
+        std::shared_ptr<IfcProductDefinitionShape> shape; // null when the shape has no body
+    };
+
+    Result exportRepresentation(CProjectExportContext& context, const drawing::CIfcMeshShape& shape);
+
+    // For a product that stands at the origin of the model, whatever assembly is being written.
+    std::shared_ptr<IfcProductDefinitionShape> exportAbsoluteShape(CProjectExportContext& context,
+                                                                   const drawing::CIfcMeshShape& shape);
+
+private:
+    // The map that gives the shape, made larger by the scale, at the placement.
+    struct MappedBody
+    {
+        std::shared_ptr<IfcRepresentationMap> map; // null when the shape has no body
+        MbPlacement3D placement;                   // orthonormal, on the shape's level
+        double scale = 1;
+    };
+    MappedBody exportBody(CProjectExportContext& context, const drawing::CIfcMeshShape& shape);
+
+    std::map<Guid, std::shared_ptr<IfcRepresentationMap>> m_meshRepresentationMaps; // null for an empty model
+};
+
+} // namespace aec

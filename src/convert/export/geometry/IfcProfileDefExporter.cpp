@@ -1,0 +1,207 @@
+#include "convert/export/geometry/IfcProfileDefExporter.h"
+
+#include "aecmath/Precise.h"
+#include "base/Assertion.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/ProjectExportContext.h"
+#include "convert/export/geometry/IfcContourExporter.h"
+#include "ifc2x3/IfcArbitraryProfileDefWithVoids.h"
+#include "ifc2x3/IfcAxis2Placement2D.h"
+#include "ifc2x3/IfcCircleProfileDef.h"
+#include "ifc2x3/IfcCompositeCurve.h"
+#include "ifc2x3/IfcCompositeProfileDef.h"
+#include "ifc2x3/IfcEllipseProfileDef.h"
+#include "ifc2x3/IfcIShapeProfileDef.h"
+#include "ifc2x3/IfcLShapeProfileDef.h"
+#include "ifc2x3/IfcRectangleProfileDef.h"
+#include "ifc2x3/IfcTShapeProfileDef.h"
+#include "ifc2x3/IfcTrapeziumProfileDef.h"
+#include "ifc2x3/IfcUShapeProfileDef.h"
+#include "kernel/Arc.h"
+#include "kernel/Region.h"
+
+namespace aec {
+
+namespace {
+
+using Context = CProjectExportContext;
+
+template <class Profile>
+std::shared_ptr<Profile> insertProfile(Context& context)
+{
+    auto profile = context.insertEntity<Profile>();
+    profile->m_ProfileType = IfcProfileTypeEnum::AREA;
+    return profile;
+}
+
+template <class Profile>
+std::shared_ptr<Profile> insertProfile(Context& context, const MbPlacement& placement)
+{
+    const auto position = ifc::createIfcAxis2Placement2D(context, placement);
+    auto profile = insertProfile<Profile>(context);
+    profile->m_Position = position;
+    return profile;
+}
+
+// An outline that is one circle or ellipse, or null.
+const MbArc* asArc(const MbContour& contour)
+{
+    const bool isArc = contour.GetSegmentsCount() == 1 && contour.GetSegment(0)->IsA() == pt_Arc;
+    return isArc ? static_cast<const MbArc*>(contour.GetSegment(0).get()) : nullptr;
+}
+
+} // namespace
+
+std::shared_ptr<IfcRectangleProfileDef>
+CIfcProfileDefExporter::exportRectangleProfile(Context& context, const aecmath::ProfileRectangleDesc& desc,
+                                               const Placement& placement)
+{
+    auto profile = insertProfile<IfcRectangleProfileDef>(context, placement);
+    profile->m_XDim = desc.Width;
+    profile->m_YDim = desc.Height;
+    return profile;
+}
+
+std::shared_ptr<IfcCircleProfileDef> CIfcProfileDefExporter::exportCircleProfile(Context& context, double radius,
+                                                                                 const Placement& placement)
+{
+    auto profile = insertProfile<IfcCircleProfileDef>(context, placement);
+    profile->m_Radius = radius;
+    return profile;
+}
+
+std::shared_ptr<IfcParameterizedProfileDef>
+CIfcProfileDefExporter::exportEllipseProfile(Context& context, const aecmath::ProfileEllipseDesc& desc,
+                                             const Placement& placement)
+{
+    if (aecmath::MetricPrecise::equal(desc.Width, desc.Depth))
+        return exportCircleProfile(context, (desc.Width + desc.Depth) / 4, placement);
+    auto profile = insertProfile<IfcEllipseProfileDef>(context, placement);
+    profile->m_SemiAxis1 = desc.Width / 2;
+    profile->m_SemiAxis2 = desc.Depth / 2;
+    return profile;
+}
+
+std::shared_ptr<IfcTShapeProfileDef> CIfcProfileDefExporter::exportTShapeProfile(Context& context,
+                                                                                 const aecmath::ProfileTShapeDesc& desc,
+                                                                                 const Placement& placement)
+{
+    auto profile = insertProfile<IfcTShapeProfileDef>(context, placement);
+    profile->m_Depth = desc.Depth;
+    profile->m_FlangeWidth = desc.FlangeWidth;
+    profile->m_WebThickness = desc.WebThickness;
+    profile->m_FlangeThickness = desc.FlangeThickness;
+    profile->m_FilletRadius = desc.FilletRadius;
+    profile->m_FlangeEdgeRadius = desc.FlangeEdgeRadius;
+    profile->m_WebEdgeRadius = desc.WebEdgeRadius;
+    profile->m_WebSlope = desc.WebSlope;
+    profile->m_FlangeSlope = desc.FlangeSlope;
+    return profile;
+}
+
+std::shared_ptr<IfcIShapeProfileDef> CIfcProfileDefExporter::exportIShapeProfile(Context& context,
+                                                                                 const aecmath::ProfileIShapeDesc& desc,
+                                                                                 const Placement& placement)
+{
+    auto profile = insertProfile<IfcIShapeProfileDef>(context, placement);
+    profile->m_OverallWidth = desc.Width;
+    profile->m_OverallDepth = desc.Depth;
+    profile->m_WebThickness = desc.WebThickness;
+    profile->m_FlangeThickness = desc.FlangeThickness;
+    profile->m_FilletRadius = desc.FilletRadius;
+    return profile;
+}
+
+std::shared_ptr<IfcLShapeProfileDef> CIfcProfileDefExporter::exportLShapeProfile(Context& context,
+                                                                                 const aecmath::ProfileLShapeDesc& desc,
+                                                                                 const Placement& placement)
+{
+    auto profile = insertProfile<IfcLShapeProfileDef>(context, placement);
+    profile->m_Depth = desc.Depth;
+    profile->m_Width = desc.Width;
+    profile->m_Thickness = desc.Thickness;
+    profile->m_FilletRadius = desc.FilletRadius;
+    profile->m_EdgeRadius = desc.EdgeRadius;
+    profile->m_LegSlope = desc.LegSlope;
+    return profile;
+}
+
+std::shared_ptr<IfcUShapeProfileDef> CIfcProfileDefExporter::exportUShapeProfile(Context& context,
+                                                                                 const aecmath::ProfileUShapeDesc& desc,
+                                                                                 const Placement& placement)
+{
+    auto profile = insertProfile<IfcUShapeProfileDef>(context, placement);
+    profile->m_Depth = desc.Depth;
+    profile->m_FlangeWidth = desc.FlangeWidth;
+    profile->m_WebThickness = desc.WebThickness;
+    profile->m_FlangeThickness = desc.FlangeThickness;
+    profile->m_FilletRadius = desc.FilletRadius;
+    profile->m_EdgeRadius = desc.EdgeRadius;
+    profile->m_FlangeSlope = desc.FlangeSlope;
+    return profile;
+}
+
+std::shared_ptr<IfcTrapeziumProfileDef>
+CIfcProfileDefExporter::exportTrapeziumProfile(Context& context, const aecmath::ProfileTrapeziumShapeDesc& desc,
+                                               const Placement& placement)
+{
+    auto profile = insertProfile<IfcTrapeziumProfileDef>(context, placement);
+    profile->m_BottomXDim = desc.BottomXDim;
+    profile->m_TopXDim = desc.TopXDim;
+    profile->m_YDim = desc.YDim;
+    profile->m_TopXOffset = desc.TopXOffset;
+    return profile;
+}
+
+std::shared_ptr<IfcProfileDef> CIfcProfileDefExporter::exportContourProfile(Context& context, const MbContour& contour)
+{
+    if (const MbArc* arc = asArc(contour))
+        return exportEllipseProfile(context, {2 * arc->GetRadiusA(), 2 * arc->GetRadiusB()}, arc->GetPlacement());
+    return exportArbitraryClosedProfile(context, contour);
+}
+
+std::shared_ptr<IfcArbitraryClosedProfileDef>
+CIfcProfileDefExporter::exportArbitraryClosedProfile(Context& context, const MbContour& contour)
+{
+    AEC_ASSERT(contour.IsClosed() && "Contour is unclosed!");
+    AEC_ASSERT((contour.GetSegmentsCount() > 1) && "Contour is a simple curve! Convert simple profile instead.");
+    AEC_ASSERT(!contour.IsSelfIntersect(aecmath::MetricPrecise::epsilon()) && "self-intersected contour");
+    const auto curve = ifc::CIfcContourExporter::exportCompositeCurve(context, contour);
+    auto profile = insertProfile<IfcArbitraryClosedProfileDef>(context);
+    profile->m_OuterCurve = curve;
+    return profile;
+}
+
+std::shared_ptr<IfcArbitraryProfileDefWithVoids>
+CIfcProfileDefExporter::exportArbitraryProfileWithVoids(Context& context, const MbRegion& region)
+{
+    AEC_ASSERT(region.GetContoursCount() > 1 &&
+               "Region consists of one contour. Use export ArbitraryClosedProfile instead.");
+    std::vector<std::shared_ptr<IfcCurve>> curves;
+    for (const SPtr<MbContour>& contour : region.GetContours())
+        curves.push_back(ifc::CIfcContourExporter::exportCompositeCurve(context, *contour));
+    auto profile = insertProfile<IfcArbitraryProfileDefWithVoids>(context);
+    profile->m_OuterCurve = curves.front();
+    profile->m_InnerCurves.assign(curves.begin() + 1, curves.end());
+    return profile;
+}
+
+std::shared_ptr<IfcProfileDef>
+CIfcProfileDefExporter::exportRegionsProfile(Context& context, std::span<const SPtr<const MbRegion>> regions)
+{
+    AEC_ASSERT(!regions.empty());
+    std::vector<std::shared_ptr<IfcProfileDef>> profiles;
+    for (const SPtr<const MbRegion>& region : regions) {
+        if (region->GetContoursCount() == 1)
+            profiles.push_back(exportContourProfile(context, *region->GetContour(0)));
+        else
+            profiles.push_back(exportArbitraryProfileWithVoids(context, *region));
+    }
+    if (profiles.size() == 1)
+        return profiles.front();
+    auto composite = insertProfile<IfcCompositeProfileDef>(context);
+    composite->m_Profiles = std::move(profiles);
+    return composite;
+}
+
+} // namespace aec

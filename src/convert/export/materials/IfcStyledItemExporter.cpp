@@ -1,0 +1,69 @@
+#include "convert/export/materials/IfcStyledItemExporter.h"
+
+#include "convert/core/ProjectExportContext.h"
+#include "ifc2x3/IfcColourRgb.h"
+#include "ifc2x3/IfcPresentationStyleAssignment.h"
+#include "ifc2x3/IfcStyledItem.h"
+#include "ifc2x3/IfcSurfaceStyle.h"
+#include "ifc2x3/IfcSurfaceStyleRendering.h"
+
+namespace aec {
+
+namespace {
+
+template <class Shading>
+std::shared_ptr<Shading> createShading(CProjectExportContext& context, MbColor color)
+{
+    const auto rgb = context.insertEntity<IfcColourRgb>();
+    rgb->m_Red = color.Red() / 255.0;
+    rgb->m_Green = color.Green() / 255.0;
+    rgb->m_Blue = color.Blue() / 255.0;
+    auto shading = context.insertEntity<Shading>();
+    shading->m_SurfaceColour = rgb;
+    return shading;
+}
+
+std::shared_ptr<IfcPresentationStyleAssignment> createAssignment(CProjectExportContext& context,
+                                                                 const std::shared_ptr<IfcSurfaceStyleShading>& shading)
+{
+    const auto style = context.insertEntity<IfcSurfaceStyle>();
+    style->m_Side = IfcSurfaceSide::BOTH;
+    style->m_Styles = {shading};
+    auto assignment = context.insertEntity<IfcPresentationStyleAssignment>();
+    assignment->m_Styles = {style};
+    return assignment;
+}
+
+std::shared_ptr<IfcStyledItem> createItem(CProjectExportContext& context,
+                                          const std::shared_ptr<IfcPresentationStyleAssignment>& assignment,
+                                          const std::shared_ptr<IfcRepresentationItem>& item)
+{
+    auto styled = context.insertEntity<IfcStyledItem>();
+    styled->m_Item = item;
+    styled->m_Styles = {assignment};
+    return styled;
+}
+
+} // namespace
+
+std::shared_ptr<IfcStyledItem>
+CIfcStyledItemExporter::createStyledItem(MbColor color, const std::shared_ptr<IfcRepresentationItem>& item) const
+{
+    auto& assignment = m_context.getColors()[color.Color() & 0xFFFFFF];
+    if (!assignment)
+        assignment = createAssignment(m_context, createShading<IfcSurfaceStyleShading>(m_context, color));
+    return createItem(m_context, assignment, item);
+}
+
+std::shared_ptr<IfcStyledItem>
+CIfcStyledItemExporter::createGlazingStyledItem(const std::shared_ptr<IfcRepresentationItem>& item) const
+{
+    const auto glass = createShading<IfcSurfaceStyleRendering>(m_context, MbColor(240, 247, 243));
+    glass->m_Transparency = 176 / 255.0;
+    glass->m_DiffuseColour = IfcNormalisedRatioMeasure(0.6);
+    glass->m_SpecularColour = IfcNormalisedRatioMeasure(1.0);
+    glass->m_ReflectanceMethod = IfcReflectanceMethodEnum::GLASS;
+    return createItem(m_context, createAssignment(m_context, glass), item);
+}
+
+} // namespace aec

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "ifc2x3/Forward.h"
+#include "kernel/Color.h"
+
+#include <memory>
+
+namespace aec {
+
+class CProjectExportContext;
+
+// Colours representation items. Equal colours share their style. All entities are inserted.
+class CIfcStyledItemExporter
+{
+public:
+    explicit CIfcStyledItemExporter(CProjectExportContext& context) : m_context(context) {}
+
+    // A null item is left out, as the colour of a material wants it.
+    std::shared_ptr<IfcStyledItem> createStyledItem(MbColor color,
+                                                    const std::shared_ptr<IfcRepresentationItem>& item) const;
+    // Red in the third byte, green in the second, blue in the lowest, as materials have it.
+    std::shared_ptr<IfcStyledItem> createStyledItem(std::uint32_t argb,
+                                                    const std::shared_ptr<IfcRepresentationItem>& item) const
+    {
+        return createStyledItem(MbColor(std::uint8_t(argb >> 16), std::uint8_t(argb >> 8), std::uint8_t(argb)), item);
+    }
+
+    // Nearly clear glass, for the panes of doors.
+    std::shared_ptr<IfcStyledItem> createGlazingStyledItem(const std::shared_ptr<IfcRepresentationItem>& item) const;
+
+private:
+    CProjectExportContext& m_context;
+};
+
+} // namespace aec
