@@ -48,30 +48,6 @@ CEnumAttribute translateAttribute(const Guid& representedType, CEnumAttribute at
                                         : attribute;
 }
 
-CIfcMeshShape::CIfcMeshShape(const ObjectHost& host) : CShapeClass(host)
-{
-    if (getStyleSource())
-        getStyleSource()->registerStyledObject(this);
-}
-
-CIfcMeshShape::CIfcMeshShape(const CIfcMeshShape& other)
-    : CShapeClass(other),
-      IStyledObject(),
-      IShapeForMarking(),
-      m_values(other.m_values),
-      m_representedType(other.m_representedType),
-      m_modelId(other.m_modelId)
-{
-    if (getStyleSource())
-        getStyleSource()->registerStyledObject(this);
-}
-
-CIfcMeshShape::~CIfcMeshShape()
-{
-    if (getStyleSource())
-        getStyleSource()->unregisterStyledObject(this);
-}
-
 void CIfcMeshShape::init(const Guid& representedType, const std::wstring& className, Values values)
 {
     m_representedType = representedType;
@@ -212,17 +188,16 @@ bool CIfcMeshShape::isEqualData(const IModelObject& other) const
         return aecmath::isEqual(a.second.asDouble(), b.second.asDouble(), tolerance);
     };
     const auto* shape = shapeCast<CIfcMeshShape>(&other);
-    return shape && aecmath::MetricPrecise::equal(getElevationOffset(), shape->getElevationOffset()) &&
-           getMark() == shape->getMark() &&
+    return shape &&
            std::equal(m_values.begin(), m_values.end(), shape->m_values.begin(), shape->m_values.end(), isSameValue) &&
-           CLevelBasedShape::isEqualData(other);
+           CStyleAspect::isEqualData(other);
 }
 
 bool CIfcMeshShape::isEqualIds(const IModelObject& other) const
 {
     const auto* shape = shapeCast<CIfcMeshShape>(&other);
     return shape && m_representedType == shape->m_representedType && m_modelId == shape->m_modelId &&
-           CLevelBasedShape::isEqualIds(other);
+           CStyleAspect::isEqualIds(other);
 }
 
 void CIfcMeshShape::copyDataTo(CIfcMeshShape& target) const
@@ -248,17 +223,6 @@ std::uint32_t CIfcMeshShape::getStyleId(eStyleType styleType) const
 std::map<eStyleType, std::uint32_t> CIfcMeshShape::getStyles() const
 {
     return {{eStyleType::eSandwiches, getSandwichId()}};
-}
-
-std::wstring CIfcMeshShape::getMark() const
-{
-    return attributeExists(getAttrTypeMark()) ? getAttribute(getAttrTypeMark()).asString() : std::wstring();
-}
-
-void CIfcMeshShape::setMark(const std::wstring& mark)
-{
-    if (attributeExists(getAttrTypeMark()))
-        setAttributeAndNotify(getAttrTypeMark(), mark);
 }
 
 } // namespace aec::drawing

@@ -4,7 +4,7 @@
 #include "kernel/RefItem.h"
 #include "model/core/LevelBasedShape.h"
 #include "model/core/ShapeClass.h"
-#include "model/elements/Aspects.h"
+#include "model/elements/ElementAspects.h"
 #include "values/Value.h"
 
 #include <map>
@@ -41,9 +41,7 @@ enum class MeshValue : int
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that
 // it was and answers as the kind of element that it stands for, under that kind's type GUID and attribute codes.
-class CIfcMeshShape final : public CShapeClass<CIfcMeshShape, CLevelBasedShape, ShapeTypes::IfcMeshShape>,
-                            public IStyledObject,
-                            public IShapeForMarking
+class CIfcMeshShape final : public CShapeClass<CIfcMeshShape, CStyleAspect<CLevelBasedShape>, ShapeTypes::IfcMeshShape>
 {
 public:
     using Values = std::map<int, CValue>;
@@ -52,10 +50,7 @@ public:
                                                     {eAttribute::IFCMeshShapeLevelId, NewAttribute::Initial},
                                                     eAttribute::IFCMeshShapeMark};
 
-    explicit CIfcMeshShape(const ObjectHost& host);
-    CIfcMeshShape(const CIfcMeshShape& other);
-    CIfcMeshShape& operator=(const CIfcMeshShape& other) = default;
-    ~CIfcMeshShape() override;
+    explicit CIfcMeshShape(const ObjectHost& host) : CShapeClass(host) {}
 
     // Makes a new object stand for a kind of element, by its type GUID. Comes before the setters below.
     void init(const Guid& representedType, const std::wstring& className, Values values);
@@ -94,11 +89,6 @@ public:
     void setStyleId(eStyleType type, std::uint32_t id) override;
     std::uint32_t getStyleId(eStyleType type) const override;
     std::map<eStyleType, std::uint32_t> getStyles() const override;
-    CItemIdSet getRelatedObjectIds() const override { return {}; }
-
-    CEnumAttribute getAttrTypeMark() const override { return eAttribute::IFCMeshShapeMark; }
-    std::wstring getMark() const override;
-    void setMark(const std::wstring& mark) override;
 
 private:
     eAttribute getSandwichAttribute() const;
