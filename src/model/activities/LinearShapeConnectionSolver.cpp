@@ -19,6 +19,7 @@ struct Candidate
     bool isFirst;
 };
 
+// Storey by storey, each in the order of creation.
 std::vector<Candidate> collectCandidates(const CObjectSet& first, const CItemIdSet& second)
 {
     const IObjectProvider& provider = first.getProvider();
@@ -31,6 +32,9 @@ std::vector<Candidate> collectCandidates(const CObjectSet& first, const CItemIdS
         shape->getGlobalBaseline().curve()->AddYourGabaritMtr(box, MbMatrix());
         candidates.push_back({shape, shape->getVerticalExtent(), box, first.has(id)});
     }
+    std::stable_sort(candidates.begin(), candidates.end(), [](const Candidate& a, const Candidate& b) {
+        return a.shape->getLevelId() < b.shape->getLevelId();
+    });
     return candidates;
 }
 
@@ -107,14 +111,16 @@ std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const C
     const std::vector<Candidate> candidates = collectCandidates(first, second.getIds());
     Places places;
     for (std::size_t i = 0; i < candidates.size(); ++i) {
-        for (std::size_t j = i + 1; j < candidates.size(); ++j) {
-            const Candidate &a = candidates[i], &b = candidates[j];
+        const Candidate& a = candidates[i];
+        const std::uint32_t levelId = a.shape->getLevelId();
+        for (std::size_t j = i + 1; j < candidates.size() && candidates[j].shape->getLevelId() == levelId; ++j) {
+            const Candidate& b = candidates[j];
             if ((!a.isFirst && !b.isFirst) || !a.box.IsIntersect(b.box, aecmath::defaultTolerance) ||
-                a.shape->getLevelId() != b.shape->getLevelId() || !aecmath::areRectsOverlapped(a.heights, b.heights))
+                !aecmath::areRectsOverlapped(a.heights, b.heights))
                 continue;
             for (const MbCartPoint& point :
                  aecmath::getElement2DIntersections(a.shape->getGlobalBaseline(), b.shape->getGlobalBaseline())) {
-                Place& place = places.at(point, a.shape->getLevelId());
+                Place& place = places.at(point, levelId);
                 place.members.insert(place.members.end(), {i, j});
                 place.isSolved = true;
             }

@@ -34,6 +34,7 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
 struct WallRange
 {
     const CWall* wall;
+    MbRect box;     // of the baseline
     MbRect1D range; // absolute heights
     bool isFirst;
 };
@@ -44,11 +45,13 @@ void connectVertically(const CObjectSet& first, const CObjectSet& second, ITrans
     std::vector<WallRange> walls;
     for (const IModelObject* object : first | second.getIds()) {
         const auto* wall = shapeCast<CWall>(object);
-        if (!wall || !transaction.isValid(wall->getId()))
+        if (!wall || wall->getGlobalBaseline().isEmpty() || !transaction.isValid(wall->getId()))
             continue;
+        MbRect box;
+        wall->getGlobalBaseline().curve()->AddYourGabaritMtr(box, MbMatrix());
         MbRect1D range = wall->getVerticalExtent();
         range.Move(CAltitudeGetter(transaction).getAltitude(*wall));
-        walls.push_back({wall, range, first.has(wall->getId())});
+        walls.push_back({wall, box, range, first.has(wall->getId())});
     }
     std::sort(walls.begin(), walls.end(),
               [](const WallRange& a, const WallRange& b) { return a.range.min < b.range.min; });
@@ -65,7 +68,8 @@ void connectVertically(const CObjectSet& first, const CObjectSet& second, ITrans
         };
         auto upper = std::lower_bound(walls.begin(), walls.end(), lower.range.max, isBelowTop);
         for (; upper != walls.end() && aecmath::MetricPrecise(upper->range.min) == lower.range.max; ++upper)
-            if ((lower.isFirst || upper->isFirst) && upper->wall != lower.wall)
+            if ((lower.isFirst || upper->isFirst) && upper->wall != lower.wall &&
+                upper->box.IsIntersect(lower.box, aecmath::defaultTolerance))
                 connections.push_back(
                     {lower.wall->getId(), upper->wall->getId(),
                      aecmath::getCommonParts(lower.wall->getGlobalBaseline(), upper->wall->getGlobalBaseline())});
