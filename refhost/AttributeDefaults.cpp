@@ -13,6 +13,17 @@ AttributeDefaults::AttributeDefaults()
     m_values = {
         {eAttribute::LevelName, L"Level"},
 
+        {eAttribute::WallHeight, 3000.},
+        {eAttribute::WallThickness, 200.},
+        {eAttribute::WallElevation, 0.},
+        {eAttribute::WallAlignment, 1},
+        {eAttribute::WallOffset, 0.},
+        {eAttribute::WallLayerDirection, 1},
+        {eAttribute::WallLevelId, noLevel},
+        {eAttribute::WallMaterial, noStyle},
+        {eAttribute::WallReinforcementStyleId, noStyle},
+        {eAttribute::WallMark, L""},
+
         {eAttribute::IFCMeshShapeClassName, L""},
         {eAttribute::IFCMeshShapeName, L""},
         {eAttribute::IFCMeshShapeElevation, 0.},

@@ -10,6 +10,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Sandwich.h"
+#include "model/elements/Wall.h"
 #include "model/storage/ValidationResult.h"
 
 #include <boost/filesystem/fstream.hpp>
@@ -32,6 +33,7 @@ constexpr struct
 } c_classes[] = {
     {aec::drawing::CLevel::c_typeCode, make<aec::drawing::CLevel>},
     {aec::drawing::CIfcMeshShape::c_typeCode, make<aec::drawing::CIfcMeshShape>},
+    {aec::drawing::CWall::c_typeCode, make<aec::drawing::CWall>},
 };
 
 class SeededGuids final : public aec::IGuidGenerator
