@@ -5,7 +5,6 @@
 #include "base/Exceptions.h"
 #include "kernel/Contour.h"
 #include "model/core/ItemIdSet.h"
-#include "model/core/ShapeVisitor.h"
 
 #include <glog/logging.h>
 
@@ -136,16 +135,6 @@ std::uint32_t CLinearShape::getConnectedShapeAtEnd(eEndPoints end) const
 }
 
 // --- What the bases ask for
-
-void CLinearShape::accept(IConstShapeVisitor& visitor) const
-{
-    visitor.visit(*this);
-}
-
-void CLinearShape::accept(IShapeVisitor& visitor)
-{
-    visitor.visit(*this);
-}
 
 void CLinearShape::setPlacement(const MbPlacement3D& placement)
 {

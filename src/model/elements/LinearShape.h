@@ -91,8 +91,6 @@ public:
     // when there is none.
     std::uint32_t getConnectedShapeAtEnd(aecmath::eEndPoints end) const;
 
-    void accept(IConstShapeVisitor& visitor) const override;
-    void accept(IShapeVisitor& visitor) override;
     void setPlacement(const MbPlacement3D& placement) override; // joints and connections move along
     void setGlobalBaseline(const aecmath::CElement2D& baseline) override;
     void setLocalBaseline(const aecmath::CElement2D& baseline) override;

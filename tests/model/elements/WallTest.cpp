@@ -56,7 +56,8 @@ TEST_F(Wall, FollowsItsPlacement)
 {
     wall.setPlacement(MbPlacement3D({0, 0, 500}));
     wall.setLocalBaseline(LineSegment({0, 0}, {4000, 0}));
-    const MbPlacement3D placement({1000, 0, 500}, MbVector3D(0, 0, 1), MbVector3D(0, 1, 0)); // a quarter turn to the left
+    const MbPlacement3D placement({1000, 0, 500}, MbVector3D(0, 0, 1),
+                                  MbVector3D(0, 1, 0)); // a quarter turn to the left
     wall.setPlacement(placement);
     EXPECT_EQ(wall.getGlobalBaseline(), LineSegment({1000, 0}, {1000, 4000}));
     EXPECT_EQ(wall.getCenterline(), wall.getGlobalBaseline());
@@ -114,6 +115,18 @@ TEST_F(Wall, KnowsItsMarkAndStyles)
     EXPECT_TRUE(wall.isReinforced(model));
     wall.resetMaterialId();
     EXPECT_EQ(wall.getAttribute(eAttribute::WallMaterial).asInt(), 1);
+}
+
+TEST_F(Wall, IsVisitedAsALinearShape)
+{
+    struct Visitor : IConstShapeVisitor
+    {
+        using IConstShapeVisitor::visit;
+        void visit(const CLinearShape& shape) override { visited = &shape; }
+        const CLinearShape* visited = nullptr;
+    } visitor;
+    wall.accept(visitor);
+    EXPECT_EQ(visitor.visited, &wall);
 }
 
 TEST_F(Wall, IsComparedWithOthers)
