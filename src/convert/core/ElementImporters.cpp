@@ -1,15 +1,23 @@
 #include "convert/core/ElementImport.h"
 #include "convert/core/MeshShapeImport.h"
 #include "ifc2x3/IfcBeam.h"
+#include "ifc2x3/IfcBuildingElementPart.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
 #include "ifc2x3/IfcColumn.h"
 #include "ifc2x3/IfcCovering.h"
 #include "ifc2x3/IfcCurtainWall.h"
 #include "ifc2x3/IfcDiscreteAccessory.h"
+#include "ifc2x3/IfcDistributionChamberElement.h"
 #include "ifc2x3/IfcDistributionControlElement.h"
+#include "ifc2x3/IfcDistributionElement.h"
+#include "ifc2x3/IfcDistributionFlowElement.h"
 #include "ifc2x3/IfcDoor.h"
 #include "ifc2x3/IfcElectricDistributionPoint.h"
+#include "ifc2x3/IfcElectricalElement.h"
+#include "ifc2x3/IfcElementAssembly.h"
 #include "ifc2x3/IfcEnergyConversionDevice.h"
+#include "ifc2x3/IfcEquipmentElement.h"
+#include "ifc2x3/IfcFastener.h"
 #include "ifc2x3/IfcFlowController.h"
 #include "ifc2x3/IfcFlowFitting.h"
 #include "ifc2x3/IfcFlowMovingDevice.h"
@@ -19,14 +27,23 @@
 #include "ifc2x3/IfcFlowTreatmentDevice.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcFurnishingElement.h"
+#include "ifc2x3/IfcMechanicalFastener.h"
 #include "ifc2x3/IfcMember.h"
+#include "ifc2x3/IfcPile.h"
 #include "ifc2x3/IfcPlate.h"
+#include "ifc2x3/IfcProxy.h"
 #include "ifc2x3/IfcRailing.h"
 #include "ifc2x3/IfcRamp.h"
+#include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingBar.h"
+#include "ifc2x3/IfcReinforcingMesh.h"
 #include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcSlab.h"
 #include "ifc2x3/IfcStair.h"
+#include "ifc2x3/IfcStairFlight.h"
+#include "ifc2x3/IfcTendon.h"
+#include "ifc2x3/IfcTendonAnchor.h"
+#include "ifc2x3/IfcTransportElement.h"
 #include "ifc2x3/IfcWall.h"
 #include "ifc2x3/IfcWallStandardCase.h"
 #include "ifc2x3/IfcWindow.h"
@@ -48,6 +65,16 @@ void keepAsMeshes(ElementImport& run)
     (run.forEach<Entities>(keep), ...);
 }
 
+// Railings are products of their own, whatever they stand on.
+template <class... Entities>
+void keepWithoutRailings(ElementImport& run)
+{
+    ifc::MeshShapeRules rules;
+    rules.excludedParts = {IFCRAILING};
+    const auto keep = [&](const auto& product) { ifc::importAsMeshShape(run, product, rules); };
+    (run.forEach<Entities>(keep), ...);
+}
+
 // An entity belongs to the first importer that takes it: the parts of a stair to the stair, an opening to its window.
 const std::initializer_list<ElementImporter*> c_elementImporters = {
     importLevels,
@@ -56,7 +83,8 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcWindow>,
     keepAsMeshes<IfcDoor>,
     keepAsMeshes<IfcColumn>,
-    keepAsMeshes<IfcRoof, IfcStair, IfcRamp, IfcCurtainWall>, // before the slabs and plates that they are made of
+    keepAsMeshes<IfcRoof, IfcCurtainWall>, // before the slabs and plates that they are made of
+    keepWithoutRailings<IfcStair, IfcRamp>,
     keepAsMeshes<IfcSlab>,
     keepAsMeshes<IfcBeam>,
     keepAsMeshes<IfcBuildingElementProxy>,
@@ -78,6 +106,11 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcEnergyConversionDevice>,
     keepAsMeshes<IfcDistributionControlElement>,
     keepAsMeshes<IfcElectricDistributionPoint>,
+    // What is left: parts without a whole, and what few programs write.
+    keepAsMeshes<IfcStairFlight, IfcRampFlight, IfcBuildingElementPart, IfcElementAssembly, IfcTransportElement>,
+    keepAsMeshes<IfcPile, IfcFastener, IfcMechanicalFastener, IfcReinforcingMesh, IfcTendon, IfcTendonAnchor>,
+    keepAsMeshes<IfcDistributionElement, IfcDistributionFlowElement, IfcDistributionChamberElement>,
+    keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>,
 };
 
 } // namespace

@@ -9,16 +9,20 @@
 #include "ifc2x3/EntityFactory.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
 #include "ifc2x3/IfcCovering.h"
+#include "ifc2x3/IfcDistributionElement.h"
 #include "ifc2x3/IfcElectricDistributionPoint.h"
+#include "ifc2x3/IfcElementAssembly.h"
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
+#include "ifc2x3/IfcPile.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcProject.h"
 #include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcProxy.h"
 #include "ifc2x3/IfcRailing.h"
 #include "ifc2x3/IfcRamp.h"
 #include "ifc2x3/IfcRampFlight.h"
@@ -31,6 +35,7 @@
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
 #include "model/elements/IfcMeshShape.h"
+#include "model/elements/Sandwich.h"
 
 #include <initializer_list>
 #include <numbers>
@@ -132,8 +137,14 @@ void setAttributes(IfcProduct& product, const CIfcMeshShape& shape)
         return setType(static_cast<IfcCovering&>(product).m_PredefinedType, shape);
     case IFCELECTRICDISTRIBUTIONPOINT:
         return setType(static_cast<IfcElectricDistributionPoint&>(product).m_DistributionPointFunction, shape);
+    case IFCELEMENTASSEMBLY:
+        return setType(static_cast<IfcElementAssembly&>(product).m_PredefinedType, shape);
     case IFCFOOTING:
         return setType(static_cast<IfcFooting&>(product).m_PredefinedType, shape);
+    case IFCPILE:
+        return setType(static_cast<IfcPile&>(product).m_PredefinedType, shape);
+    case IFCPROXY:
+        return setType(static_cast<IfcProxy&>(product).m_ProxyType, shape);
     case IFCRAILING:
         return setType(static_cast<IfcRailing&>(product).m_PredefinedType, shape);
     case IFCRAMP:
@@ -182,6 +193,22 @@ IfcMaterialSelect exportMaterial(CProjectExportContext& context, const IfcProduc
         return usage;
     }
     return context.getStylesExporter().exportOneLayerMaterial(shape.getSandwichId());
+}
+
+// Whether a product is given the default material when none was chosen for it.
+bool hasDefaultMaterial(const IfcProduct& product)
+{
+    switch (product.m_entity_enum) {
+    case IFCBUILDINGELEMENTPROXY:
+    case IFCDOOR:
+    case IFCREINFORCINGBAR:
+    case IFCWINDOW:
+        return false;
+    case IFCFLOWSEGMENT:
+        return true;
+    default:
+        return !dynamic_cast<const IfcDistributionElement*>(&product);
+    }
 }
 
 // --- Flights
@@ -235,45 +262,45 @@ void exportProperties(CProjectExportContext& context, const std::shared_ptr<IfcP
 
 // --- Products
 
-// A class that the schema doesn't have, or that isn't one of elements, becomes a proxy that names it.
-std::shared_ptr<IfcElement> createElement(CProjectExportContext& context, const CIfcMeshShape& shape)
+// A class that is no product, or that needs more than an import keeps, becomes a proxy that names it.
+std::shared_ptr<IfcProduct> createProduct(CProjectExportContext& context, const CIfcMeshShape& shape)
 {
     const std::wstring className = shape.getClassName();
-    auto element = std::dynamic_pointer_cast<IfcElement>(makeIfcEntity(common::toUtf8(className)));
-    if (!element) {
-        element = std::make_shared<IfcBuildingElementProxy>();
-        element->m_ObjectType = className;
+    auto product = std::dynamic_pointer_cast<IfcProduct>(makeIfcEntity(common::toUtf8(className)));
+    if (!product || product->m_entity_enum == IFCREINFORCINGMESH || product->m_entity_enum == IFCTENDON) {
+        product = std::make_shared<IfcBuildingElementProxy>();
+        product->m_ObjectType = className;
     }
-    context.insertRoot(element);
-    return element;
+    context.insertRoot(product);
+    return product;
 }
 
-void exportElement(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies, const CIfcMeshShape& shape)
+void exportProduct(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies, const CIfcMeshShape& shape)
 {
     CProjectExportContext& context = run.context;
     const ifc::CIfcRelationsMaker relations(context);
     const auto body = bodies.exportRepresentation(context, shape);
-    const auto element = createElement(context, shape);
-    element->m_Name = shape.getName();
-    element->m_ObjectPlacement = body.placement;
-    setAttributes(*element, shape);
-    context.addObjectEntity(run.parentId, shape.getId(), element);
-    context.exportMark(element, shape.getMark());
-    relations.createRelContainedInSpatialStructure(element, context.getContainer(shape.getLevelId()));
-    exportQuantities(context, element, shape);
-    exportProperties(context, element, shape);
+    const auto product = createProduct(context, shape);
+    product->m_Name = shape.getName();
+    product->m_ObjectPlacement = body.placement;
+    setAttributes(*product, shape);
+    context.addObjectEntity(run.parentId, shape.getId(), product);
+    context.exportMark(product, shape.getMark());
+    relations.createRelContainedInSpatialStructure(product, context.getContainer(shape.getLevelId()));
+    exportQuantities(context, product, shape);
+    exportProperties(context, product, shape);
 
-    std::shared_ptr<IfcProduct> bodyOwner = element;
-    if (const auto flight = createFlight(context, *element, shape)) {
+    std::shared_ptr<IfcProduct> bodyOwner = product;
+    if (const auto flight = createFlight(context, *product, shape)) {
         flight->m_Name = shape.getName();
         flight->m_ObjectPlacement = ifc::createIfcLocalPlacement(context, body.placement);
         exportProperties(context, flight, shape);
-        relations.createRelAggregates(element, flight);
+        relations.createRelAggregates(product, flight);
         bodyOwner = flight;
     }
     bodyOwner->m_Representation = body.shape;
-    if (element->m_entity_enum != IFCREINFORCINGBAR)
-        relations.createRelAssociatesMaterial(bodyOwner, exportMaterial(context, *element, shape));
+    if (shape.getSandwichId() != c_emptyStyleId || hasDefaultMaterial(*product))
+        relations.createRelAssociatesMaterial(bodyOwner, exportMaterial(context, *product, shape));
 }
 
 // The ground belongs to the project, not to a storey, and stays where it is.
@@ -298,7 +325,7 @@ void exportMeshShapes(const ElementExport& run)
         if (shape.getClassName() == L"IfcSite")
             exportSite(run, bodies, shape);
         else
-            exportElement(run, bodies, shape);
+            exportProduct(run, bodies, shape);
     });
 }
 

@@ -11,11 +11,32 @@
 #include "ifc2x3/IfcPolyLoop.h"
 #include "kernel/PolygonShell.h"
 
+#include <algorithm>
+#include <set>
+
 namespace aec::ifc {
 
 namespace {
 
 using Points = std::vector<std::shared_ptr<IfcCartesianPoint>>;
+
+// A polygon may not name a point twice. Where it touches itself, the second visit gets a point of its own.
+void separateVisits(CProjectExportContext& context, std::vector<std::shared_ptr<IfcCartesianPoint>>& polygon)
+{
+    std::vector<const IfcCartesianPoint*> sorted;
+    for (const auto& point : polygon)
+        sorted.push_back(point.get());
+    std::sort(sorted.begin(), sorted.end());
+    if (std::adjacent_find(sorted.begin(), sorted.end()) == sorted.end())
+        return;
+    std::set<const IfcCartesianPoint*> visited;
+    for (auto& point : polygon)
+        if (!visited.insert(point.get()).second) {
+            const auto coordinates = point->m_Coordinates;
+            point = context.insertEntity<IfcCartesianPoint>();
+            point->m_Coordinates = coordinates;
+        }
+}
 
 // Null for a loop without area: corners that fell together when they were rounded.
 std::shared_ptr<IfcPolyLoop> exportLoop(CProjectExportContext& context, const Points& points,
@@ -31,6 +52,7 @@ std::shared_ptr<IfcPolyLoop> exportLoop(CProjectExportContext& context, const Po
         polygon.pop_back();
     if (polygon.size() < 3)
         return nullptr;
+    separateVisits(context, polygon);
     context.insertEntity(loop);
     return loop;
 }

@@ -52,7 +52,7 @@ const MbArc* asArc(const MbContour& contour)
 
 } // namespace
 
-std::shared_ptr<IfcRectangleProfileDef>
+CIfcProfileDefExporter::Profile
 CIfcProfileDefExporter::exportRectangleProfile(Context& context, const aecmath::ProfileRectangleDesc& desc,
                                                const Placement& placement)
 {
@@ -62,17 +62,17 @@ CIfcProfileDefExporter::exportRectangleProfile(Context& context, const aecmath::
     return profile;
 }
 
-std::shared_ptr<IfcCircleProfileDef> CIfcProfileDefExporter::exportCircleProfile(Context& context, double radius,
-                                                                                 const Placement& placement)
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportCircleProfile(Context& context, double radius,
+                                                                            const Placement& placement)
 {
     auto profile = insertProfile<IfcCircleProfileDef>(context, placement);
     profile->m_Radius = radius;
     return profile;
 }
 
-std::shared_ptr<IfcParameterizedProfileDef>
-CIfcProfileDefExporter::exportEllipseProfile(Context& context, const aecmath::ProfileEllipseDesc& desc,
-                                             const Placement& placement)
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportEllipseProfile(Context& context,
+                                                                             const aecmath::ProfileEllipseDesc& desc,
+                                                                             const Placement& placement)
 {
     if (aecmath::MetricPrecise::equal(desc.Width, desc.Depth))
         return exportCircleProfile(context, (desc.Width + desc.Depth) / 4, placement);
@@ -82,9 +82,9 @@ CIfcProfileDefExporter::exportEllipseProfile(Context& context, const aecmath::Pr
     return profile;
 }
 
-std::shared_ptr<IfcTShapeProfileDef> CIfcProfileDefExporter::exportTShapeProfile(Context& context,
-                                                                                 const aecmath::ProfileTShapeDesc& desc,
-                                                                                 const Placement& placement)
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportTShapeProfile(Context& context,
+                                                                            const aecmath::ProfileTShapeDesc& desc,
+                                                                            const Placement& placement)
 {
     auto profile = insertProfile<IfcTShapeProfileDef>(context, placement);
     profile->m_Depth = desc.Depth;
@@ -99,9 +99,9 @@ std::shared_ptr<IfcTShapeProfileDef> CIfcProfileDefExporter::exportTShapeProfile
     return profile;
 }
 
-std::shared_ptr<IfcIShapeProfileDef> CIfcProfileDefExporter::exportIShapeProfile(Context& context,
-                                                                                 const aecmath::ProfileIShapeDesc& desc,
-                                                                                 const Placement& placement)
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportIShapeProfile(Context& context,
+                                                                            const aecmath::ProfileIShapeDesc& desc,
+                                                                            const Placement& placement)
 {
     auto profile = insertProfile<IfcIShapeProfileDef>(context, placement);
     profile->m_OverallWidth = desc.Width;
@@ -112,9 +112,9 @@ std::shared_ptr<IfcIShapeProfileDef> CIfcProfileDefExporter::exportIShapeProfile
     return profile;
 }
 
-std::shared_ptr<IfcLShapeProfileDef> CIfcProfileDefExporter::exportLShapeProfile(Context& context,
-                                                                                 const aecmath::ProfileLShapeDesc& desc,
-                                                                                 const Placement& placement)
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportLShapeProfile(Context& context,
+                                                                            const aecmath::ProfileLShapeDesc& desc,
+                                                                            const Placement& placement)
 {
     auto profile = insertProfile<IfcLShapeProfileDef>(context, placement);
     profile->m_Depth = desc.Depth;
@@ -126,9 +126,9 @@ std::shared_ptr<IfcLShapeProfileDef> CIfcProfileDefExporter::exportLShapeProfile
     return profile;
 }
 
-std::shared_ptr<IfcUShapeProfileDef> CIfcProfileDefExporter::exportUShapeProfile(Context& context,
-                                                                                 const aecmath::ProfileUShapeDesc& desc,
-                                                                                 const Placement& placement)
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportUShapeProfile(Context& context,
+                                                                            const aecmath::ProfileUShapeDesc& desc,
+                                                                            const Placement& placement)
 {
     auto profile = insertProfile<IfcUShapeProfileDef>(context, placement);
     profile->m_Depth = desc.Depth;
@@ -141,7 +141,7 @@ std::shared_ptr<IfcUShapeProfileDef> CIfcProfileDefExporter::exportUShapeProfile
     return profile;
 }
 
-std::shared_ptr<IfcTrapeziumProfileDef>
+CIfcProfileDefExporter::Profile
 CIfcProfileDefExporter::exportTrapeziumProfile(Context& context, const aecmath::ProfileTrapeziumShapeDesc& desc,
                                                const Placement& placement)
 {
@@ -153,15 +153,15 @@ CIfcProfileDefExporter::exportTrapeziumProfile(Context& context, const aecmath::
     return profile;
 }
 
-std::shared_ptr<IfcProfileDef> CIfcProfileDefExporter::exportContourProfile(Context& context, const MbContour& contour)
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportContourProfile(Context& context, const MbContour& contour)
 {
     if (const MbArc* arc = asArc(contour))
         return exportEllipseProfile(context, {2 * arc->GetRadiusA(), 2 * arc->GetRadiusB()}, arc->GetPlacement());
     return exportArbitraryClosedProfile(context, contour);
 }
 
-std::shared_ptr<IfcArbitraryClosedProfileDef>
-CIfcProfileDefExporter::exportArbitraryClosedProfile(Context& context, const MbContour& contour)
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportArbitraryClosedProfile(Context& context,
+                                                                                     const MbContour& contour)
 {
     AEC_ASSERT(contour.IsClosed() && "Contour is unclosed!");
     AEC_ASSERT((contour.GetSegmentsCount() > 1) && "Contour is a simple curve! Convert simple profile instead.");
@@ -172,8 +172,8 @@ CIfcProfileDefExporter::exportArbitraryClosedProfile(Context& context, const MbC
     return profile;
 }
 
-std::shared_ptr<IfcArbitraryProfileDefWithVoids>
-CIfcProfileDefExporter::exportArbitraryProfileWithVoids(Context& context, const MbRegion& region)
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportArbitraryProfileWithVoids(Context& context,
+                                                                                        const MbRegion& region)
 {
     AEC_ASSERT(region.GetContoursCount() > 1 &&
                "Region consists of one contour. Use export ArbitraryClosedProfile instead.");
@@ -186,7 +186,7 @@ CIfcProfileDefExporter::exportArbitraryProfileWithVoids(Context& context, const 
     return profile;
 }
 
-std::shared_ptr<IfcProfileDef>
+CIfcProfileDefExporter::Profile
 CIfcProfileDefExporter::exportRegionsProfile(Context& context, std::span<const SPtr<const MbRegion>> regions)
 {
     AEC_ASSERT(!regions.empty());

@@ -5,6 +5,7 @@
 #include "convert/core/IfcImportLogger.h"
 #include "convert/import/geometry/BodyBooleans.h"
 #include "convert/import/geometry/IfcMbSolidImporter.h"
+#include "convert/import/geometry/ItemColor.h"
 #include "hostapi/IGeometryModelStorage.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcRepresentation.h"
@@ -148,8 +149,10 @@ CIfcBuildingElementModelImporter::importRepresentation(const IfcRepresentation& 
     if (isNew)
         for (const auto& item : representation.m_Items)
             try {
-                if (ifc::CIfcMbSolidImporter::isBody(*item))
+                if (ifc::CIfcMbSolidImporter::isBody(*item)) {
                     solids.push_back(ifc::CIfcMbSolidImporter(m_context.getMeasureFactors()).convert(*item));
+                    solids.back()->SetColor(ifc::getItemColor(*item));
+                }
             } catch (const std::exception& error) {
                 CIfcImportLogger::logImportError(error, *item);
             }

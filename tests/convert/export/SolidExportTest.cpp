@@ -1,0 +1,126 @@
+#include "convert/ExportFixture.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/import/geometry/IfcMbSolidImporter.h"
+#include "ifc2x3/IfcCartesianPoint.h"
+#include "ifc2x3/IfcColourRgb.h"
+#include "ifc2x3/IfcExtrudedAreaSolid.h"
+#include "ifc2x3/IfcFace.h"
+#include "ifc2x3/IfcFaceBound.h"
+#include "ifc2x3/IfcFaceOuterBound.h"
+#include "ifc2x3/IfcFacetedBrep.h"
+#include "ifc2x3/IfcPolyLoop.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "ifc2x3/IfcStyledItem.h"
+#include "kernel/Arc.h"
+#include "kernel/Contour.h"
+#include "kernel/Solid.h"
+#include "kernel/Sweep.h"
+
+#include <numbers>
+
+using namespace aec;
+
+namespace {
+
+struct SolidExport : testing::Test, test::ExportFixture
+{
+    template <class Entity>
+    size_t count() const
+    {
+        return model->getEntities<Entity>().size();
+    }
+
+    double volumeOf(const ifc::CIfcMbSolidExporter::Items& items) const
+    {
+        double volume = 0;
+        for (const auto& item : items)
+            volume += ifc::CIfcMbSolidImporter(context.getMeasureFactors()).convert(*item)->GetVolume();
+        return volume;
+    }
+};
+
+SPtr<MbContour> makeRectangle(double x, double y, double width, double height)
+{
+    const MbCartPoint corners[] = {{x, y}, {x + width, y}, {x + width, y + height}, {x, y + height}};
+    return MbContour::Polyline(corners, true);
+}
+
+SPtr<MbSolid> extrude(std::vector<SPtr<MbContour>> contours)
+{
+    return ExtrusionSolid({MbPlacement3D(), std::move(contours)}, MbVector3D::zAxis, {100, 0});
+}
+
+} // namespace
+
+TEST_F(SolidExport, KeepsFlatFacesAsPolygons)
+{
+    // A box with a hole through it.
+    const SPtr<MbSolid> solid = extrude({makeRectangle(0, 0, 100, 100), makeRectangle(20, 20, 50, 50)});
+    const auto items = ifc::CIfcMbSolidExporter::exportSolid(context, *solid);
+    ASSERT_EQ(items.size(), 1u);
+    EXPECT_EQ(items[0]->m_entity_enum, IFCFACETEDBREP);
+    EXPECT_EQ(count<IfcFace>(), 10u);
+    EXPECT_EQ(count<IfcFaceOuterBound>(), 10u);
+    EXPECT_EQ(count<IfcFaceBound>(), 2u);       // only the holes are plain bounds
+    EXPECT_EQ(count<IfcCartesianPoint>(), 16u); // one is the origin, which the placements share
+    EXPECT_NEAR(volumeOf(items), 750000, 1e-3);
+    EXPECT_EQ(count<IfcStyledItem>(), 0u);
+}
+
+TEST_F(SolidExport, WritesAnItemForEachPart)
+{
+    const SPtr<MbSolid> boxes = extrude({makeRectangle(0, 0, 100, 100), makeRectangle(200, 0, 100, 100)});
+    MbPolygonShell sheet;
+    sheet.points = {{0, 0, 0}, {100, 0, 0}, {100, 100, 0}, {0, 100, 0}};
+    sheet.AddFace({0, 1, 2, 3});
+    auto items = ifc::CIfcMbSolidExporter::exportSolid(context, *boxes);
+    EXPECT_EQ(items.size(), 2u);
+    using Body = CIfcBodyRepresentationExporter;
+    EXPECT_EQ(Body::createBodyRepresentation(context, items)->m_RepresentationType, L"Brep");
+
+    items.push_back(ifc::CIfcMbSolidExporter::exportSolid(context, MbSolid(sheet)).at(0));
+    EXPECT_EQ(items[2]->m_entity_enum, IFCFACEBASEDSURFACEMODEL);
+    EXPECT_EQ(Body::createBodyRepresentation(context, items)->m_RepresentationType, L"SurfaceModel");
+    EXPECT_EQ(Body::createBodyRepresentation(context, ifc::CIfcMbSolidExporter::Items()), nullptr);
+}
+
+// Two blocks that share an edge only along a point's height, seen from above: the top face touches itself.
+TEST_F(SolidExport, NamesNoPointTwiceInAPolygon)
+{
+    MbPolygonShell sheet;
+    sheet.points = {{0, 0, 0}, {100, 0, 0}, {50, 50, 0}, {100, 100, 0}, {0, 100, 0}, {50, 50 + 1e-9, 0}};
+    sheet.AddFace({0, 1, 2, 3, 4, 5});
+    ifc::CIfcMbSolidExporter::exportSolid(context, MbSolid(sheet));
+    const auto polygon = model->getEntities<IfcPolyLoop>().at(0)->m_Polygon;
+    EXPECT_EQ(polygon.size(), 6u);
+    EXPECT_EQ(std::set(polygon.begin(), polygon.end()).size(), 6u);
+}
+
+TEST_F(SolidExport, ColoursBodiesAndSingleFaces)
+{
+    const MbColor red(255, 0, 0), blue(0, 0, 128);
+    const struct
+    {
+        const char* name;
+        std::optional<MbColor> body, face;
+        size_t styledItems;
+    } cases[] = {
+        {"none", std::nullopt, std::nullopt, 0}, {"the body", red, std::nullopt, 1},
+        {"one face", std::nullopt, blue, 1},     {"both", red, blue, 2},
+        {"a face like its body", red, red, 1},
+    };
+    for (const auto& [name, body, face, styledItems] : cases) {
+        const size_t before = count<IfcStyledItem>();
+        const SPtr<MbSolid> box = extrude({makeRectangle(0, 0, 100, 100)});
+        box->SetColor(body);
+        box->GetFace(3)->SetColor(face);
+        ifc::CIfcMbSolidExporter::exportSolid(context, *box);
+        EXPECT_EQ(count<IfcStyledItem>() - before, styledItems) << name;
+    }
+    // Equal colours are written once.
+    const auto colors = model->getEntities<IfcColourRgb>();
+    ASSERT_EQ(colors.size(), 2u);
+    EXPECT_EQ(colors[0]->m_Red->m_value, 1.0);
+    EXPECT_EQ(colors[1]->m_Blue->m_value, 128 / 255.0);
+}

@@ -1,0 +1,201 @@
+#include "aecmath/Solids.h"
+#include "ifc2x3/IfcElementQuantity.h"
+#include "ifc2x3/IfcMappedItem.h"
+#include "ifc2x3/IfcPhysicalQuantity.h"
+#include "ifc2x3/IfcRepresentationMap.h"
+#include "ifc2x3/IfcSlab.h"
+#include "kernel/Contour.h"
+#include "kernel/Model.h"
+#include "kernel/Sweep.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "refhost/ExportedFile.h"
+
+#include <gmock/gmock.h>
+
+using aec::drawing::CIfcMeshShape;
+using aec::drawing::CLevel;
+using aec::drawing::MeshValue;
+using refhost::Project;
+using namespace refhost::test;
+
+namespace {
+
+struct MeshShapeExport : testing::Test
+{
+    MeshShapeExport()
+    {
+        level = project.add<CLevel>([](CLevel& upper) {
+            upper.setName(L"Upper");
+            upper.setElevation(3000);
+        });
+        // An L that no turn carries onto its mirror image.
+        const MbCartPoint corners[] = {{0, 0}, {300, 0}, {300, 100}, {100, 100}, {100, 200}, {0, 200}};
+        const SPtr<MbModel> model = new MbModel;
+        model->AddItem(ExtrusionSolid({MbPlacement3D(), MbContour::Polyline(corners, true)}, {0, 0, 1}, {50, 0}));
+        modelId = project.styles().modelStorage().addModel(model);
+    }
+
+    std::uint32_t add(const std::wstring& className, const MbPlacement3D& placement = {},
+                      CIfcMeshShape::Values values = {})
+    {
+        return project.add<CIfcMeshShape>([&](CIfcMeshShape& shape) {
+            shape.init({}, className, std::move(values));
+            shape.setName(className);
+            shape.setModelId(modelId);
+            shape.setLevelId(level);
+            shape.setPlacement(placement);
+        });
+    }
+
+    Project project;
+    std::uint32_t level;
+    aec::Guid modelId;
+};
+
+std::vector<const CIfcMeshShape*> getShapes(const Project& project)
+{
+    std::vector<const CIfcMeshShape*> shapes;
+    for (const std::uint32_t id : project.objects().getIdsByType(CIfcMeshShape::c_typeCode))
+        shapes.push_back(aec::shapeCast<CIfcMeshShape>(project.objects().get(id)));
+    return shapes;
+}
+
+// In the coordinates of the level.
+MbCartPoint3D getCentre(const CIfcMeshShape& shape)
+{
+    MbSolid solid(*aecmath::getModelSolids(*shape.getModel()).at(0));
+    solid.Transform(shape.getMatrix());
+    return solid.GetCentre() + MbVector3D(0, 0, shape.getElevationOffset());
+}
+
+double getVolume(const CIfcMeshShape& shape)
+{
+    return aecmath::calculateVolume(*shape.getModel()) * std::abs(shape.getMatrix().Determinant());
+}
+
+} // namespace
+
+TEST_F(MeshShapeExport, KeepsShapesInTheirPlaces)
+{
+    const MbPlacement3D tilted(MbCartPoint3D(4000, -500, 100), MbVector3D(1, 1, 2), MbVector3D(2, 0, -1));
+    const auto stretched = [&](double x, double y, double z) {
+        return MbPlacement3D(MbMatrix3D({x, 0, 0}, {0, y, 0}, {0, 0, z}, {}) * tilted.GetMatrixFrom());
+    };
+    add(L"IfcCovering");
+    add(L"IfcCovering", tilted);
+    add(L"IfcMember", stretched(2, 2, 2));
+    add(L"IfcMember", stretched(1, 1, -1));
+    add(L"IfcMember", stretched(1, 2, 3));
+    const std::uint32_t raised = project.add<CIfcMeshShape>([&](CIfcMeshShape& shape) {
+        shape.init({}, L"IfcMember", {});
+        shape.setModelId(modelId);
+        shape.setLevelId(level);
+        shape.setPlacement(tilted);
+        shape.setElevationOffset(700);
+    });
+    EXPECT_NE(raised, 0u);
+
+    const ExportedFile file(project);
+    EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
+    EXPECT_EQ(file.get<IfcMappedItem>().size(), 6u);
+    EXPECT_EQ(file.get<IfcRepresentationMap>().size(),
+              3u); // one for four shapes, two for those with bodies of their own
+
+    Project back;
+    back.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    const auto before = getShapes(project), after = getShapes(back);
+    ASSERT_EQ(after.size(), before.size());
+    for (const CIfcMeshShape* shape : before) {
+        // The import may move everything, and goes through the classes in an order of its own.
+        const auto isSame = [&](const CIfcMeshShape* other) {
+            const MbVector3D from = getCentre(*shape) - getCentre(*before[0]);
+            const MbVector3D to = getCentre(*other) - getCentre(*after[0]);
+            return (from - to).Length() < 1e-3 && std::abs(getVolume(*shape) / getVolume(*other) - 1) < 1e-6 &&
+                   other->getClassName() == shape->getClassName();
+        };
+        EXPECT_TRUE(std::any_of(after.begin(), after.end(), isSame)) << shape->getId();
+    }
+}
+
+TEST_F(MeshShapeExport, KeepsEveryClass)
+{
+    const std::vector<std::wstring> classes = {
+        L"IfcBeam",
+        L"IfcBuildingElementPart",
+        L"IfcBuildingElementProxy",
+        L"IfcColumn",
+        L"IfcCovering",
+        L"IfcCurtainWall",
+        L"IfcDiscreteAccessory",
+        L"IfcDistributionControlElement",
+        L"IfcDoor",
+        L"IfcElectricDistributionPoint",
+        L"IfcElementAssembly",
+        L"IfcEnergyConversionDevice",
+        L"IfcFlowController",
+        L"IfcFlowFitting",
+        L"IfcFlowMovingDevice",
+        L"IfcFlowSegment",
+        L"IfcFlowStorageDevice",
+        L"IfcFlowTerminal",
+        L"IfcFlowTreatmentDevice",
+        L"IfcFooting",
+        L"IfcFurnishingElement",
+        L"IfcMember",
+        L"IfcPile",
+        L"IfcPlate",
+        L"IfcProxy",
+        L"IfcRailing",
+        L"IfcRamp",
+        L"IfcReinforcingBar",
+        L"IfcRoof",
+        L"IfcSite",
+        L"IfcSlab",
+        L"IfcStair",
+        L"IfcTransportElement",
+        L"IfcWall",
+        L"IfcWallStandardCase",
+        L"IfcWindow",
+    };
+    for (const std::wstring& className : classes)
+        add(className);
+    add(L"IfcReinforcingMesh"); // needs to know the spacing of its bars
+    add(L"NoSuchClass");
+    const ExportedFile file(project);
+    EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
+
+    Project back;
+    back.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    std::vector<std::wstring> after;
+    for (const CIfcMeshShape* shape : getShapes(back))
+        after.push_back(shape->getClassName());
+    std::vector<std::wstring> expected = classes;
+    expected.insert(expected.end(), 2, L"IfcBuildingElementProxy");
+    EXPECT_THAT(after, testing::UnorderedElementsAreArray(expected));
+}
+
+TEST_F(MeshShapeExport, WritesWhatWasKept)
+{
+    const auto value = [](MeshValue key, auto content) { return std::pair(int(key), aec::CValue(content)); };
+    add(L"IfcSlab", {},
+        {value(MeshValue::PredefinedTypeText, std::wstring(L".BASESLAB.")), value(MeshValue::SlabThickness, 250.0),
+         value(MeshValue::Volume, 3e6)});
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcSlab>().at(0)->m_PredefinedType, IfcSlabTypeEnum::BASESLAB);
+    std::vector<std::wstring> quantities;
+    for (const auto& quantity : file.get<IfcElementQuantity>().at(0)->m_Quantities)
+        quantities.push_back(textOf(quantity->m_Name));
+    EXPECT_THAT(quantities, testing::ElementsAre(L"NominalWidth", L"NetVolume"));
+}
+
+// A shape whose body is missing in the host is still a product.
+TEST_F(MeshShapeExport, WritesShapesWithoutBody)
+{
+    modelId = aec::NoModelId;
+    add(L"IfcSlab");
+    add(L"IfcSite");
+    const ExportedFile file(project);
+    ASSERT_EQ(file.get<IfcSlab>().size(), 1u);
+    EXPECT_EQ(file.get<IfcSlab>()[0]->m_Representation, nullptr);
+}
