@@ -12,8 +12,11 @@
 #include "ifc2x3/IfcPolyLoop.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcStyledItem.h"
-#include "kernel/Arc.h"
+#include "kernel/Arc3D.h"
 #include "kernel/Contour.h"
+#include "kernel/Contour3D.h"
+#include "kernel/Line.h"
+#include "kernel/Line3D.h"
 #include "kernel/Solid.h"
 #include "kernel/Sweep.h"
 
@@ -22,6 +25,8 @@
 using namespace aec;
 
 namespace {
+
+constexpr double pi = std::numbers::pi;
 
 struct SolidExport : testing::Test, test::ExportFixture
 {
@@ -123,4 +128,54 @@ TEST_F(SolidExport, ColoursBodiesAndSingleFaces)
     ASSERT_EQ(colors.size(), 2u);
     EXPECT_EQ(colors[0]->m_Red->m_value, 1.0);
     EXPECT_EQ(colors[1]->m_Blue->m_value, 128 / 255.0);
+}
+
+// Round things stay round, as long as a file has a word for them.
+TEST_F(SolidExport, KeepsSweptBodies)
+{
+    const auto circle = [](double radius) {
+        return SPtr<MbContour>(new MbContour(SPtr<MbCurve>(new MbArc(MbCartPoint(200, 0), radius))));
+    };
+    const SPtr<MbContour> slot = new MbContour;
+    slot->AddSegment(new MbLineSegment({0, 0}, {100, 0}));
+    slot->AddSegment(new MbArc({100, 50}, 50, -pi / 2, pi / 2, 1));
+    slot->AddSegment(new MbLineSegment({100, 100}, {0, 100}));
+    slot->CloseByLineSeg();
+
+    // Forth, up round a quarter, and back to the side round a half.
+    const SPtr<MbContour3D> way = new MbContour3D;
+    way->AddSegment(new MbLineSegment3D({0, 0, 0}, {300, 0, 0}));
+    way->AddSegment(new MbArc3D({300, 0, 50}, {300, 0, 0}, {350, 0, 50}, {0, -1, 0}, 1));
+    way->AddSegment(new MbLineSegment3D({350, 0, 50}, {350, 0, 200}));
+    way->AddSegment(new MbArc3D({350, 40, 200}, {350, 0, 200}, {350, 80, 200}, {-1, 0, 0}, 1));
+    way->AddSegment(new MbLineSegment3D({350, 80, 200}, {350, 80, 100}));
+
+    const MbPlacement3D slope(MbCartPoint3D(5, 6, 7), MbVector3D(1, 2, 2));
+    const auto onSlope = [&](SPtr<MbContour> contour, const MbVector3D& direction) {
+        return ExtrusionSolid({slope, std::move(contour)}, direction, {100, 0});
+    };
+    const struct
+    {
+        const char* name;
+        SPtr<MbSolid> solid;
+        IfcPPEntityEnum ifcClass;
+    } cases[] = {
+        {"column", extrude({circle(50)}), IFCEXTRUDEDAREASOLID},
+        {"tube", extrude({circle(50), circle(40)}), IFCEXTRUDEDAREASOLID},
+        {"rounded plate on a slope", onSlope(slot, {1, 2, 2}), IFCEXTRUDEDAREASOLID},
+        {"plate with a round hole", extrude({makeRectangle(100, -100, 200, 200), circle(50)}), IFCEXTRUDEDAREASOLID},
+        {"leaning column", onSlope(circle(50), {0, 0, 1}), IFCFACETEDBREP},
+        {"bent bar", SweptDiskSolid(8, 0, *way), IFCSWEPTDISKSOLID},
+        {"bent tube", SweptDiskSolid(8, 5, *way), IFCFACETEDBREP},
+        {"ring", RevolutionSolid({MbPlacement3D(), circle(50)}, MbAxis3D::yAxis, {2 * pi, 0}), IFCFACETEDBREP},
+    };
+    for (const auto& [name, solid, ifcClass] : cases) {
+        const auto items = ifc::CIfcMbSolidExporter::exportSolid(context, *solid);
+        ASSERT_EQ(items.size(), 1u) << name;
+        EXPECT_EQ(items[0]->m_entity_enum, ifcClass) << name;
+        const double tolerance = ifcClass == IFCFACETEDBREP ? 0.05 : 1e-5;
+        EXPECT_NEAR(volumeOf(items) / solid->GetVolume(), 1, tolerance) << name;
+        const auto read = ifc::CIfcMbSolidImporter(context.getMeasureFactors()).convert(*items[0]);
+        EXPECT_LT(read->GetCentre().DistanceToPoint(solid->GetCentre()), 100 * tolerance) << name;
+    }
 }

@@ -18,7 +18,7 @@ namespace aec {
 namespace {
 
 template <class Item>
-std::shared_ptr<IfcShapeRepresentation> createBody(CProjectExportContext& context, const wchar_t* type,
+std::shared_ptr<IfcShapeRepresentation> createBody(CProjectExportContext& context, const std::wstring& type,
                                                    const std::vector<std::shared_ptr<Item>>& items)
 {
     auto representation = context.insertEntity<IfcShapeRepresentation>();
@@ -45,20 +45,32 @@ CIfcBodyRepresentationExporter::Representation
 CIfcBodyRepresentationExporter::createBodyRepresentation(Context& context,
                                                          std::vector<std::shared_ptr<IfcRepresentationItem>> items)
 {
-    bool hasSurfaces = false;
-    for (const auto& item : items)
-        switch (item->m_entity_enum) {
+    if (items.empty())
+        return nullptr;
+    const auto isSurface = [](const auto& item) {
+        return item->m_entity_enum == IFCSHELLBASEDSURFACEMODEL || item->m_entity_enum == IFCFACEBASEDSURFACEMODEL;
+    };
+    const auto getType = [](const IfcRepresentationItem& item) -> std::wstring {
+        switch (item.m_entity_enum) {
         case IFCFACETEDBREP:
         case IFCFACETEDBREPWITHVOIDS:
-            break;
-        case IFCSHELLBASEDSURFACEMODEL:
-        case IFCFACEBASEDSURFACEMODEL:
-            hasSurfaces = true;
-            break;
+            return L"Brep";
+        case IFCEXTRUDEDAREASOLID:
+            return L"SweptSolid";
+        case IFCSWEPTDISKSOLID:
+            return L"AdvancedSweptSolid";
         default:
             AEC_THROW(IfcExporterException, L"Incorrect argument type.");
         }
-    return items.empty() ? nullptr : createBody(context, hasSurfaces ? L"SurfaceModel" : L"Brep", items);
+    };
+    std::wstring type = L"SurfaceModel";
+    if (std::none_of(items.begin(), items.end(), isSurface)) {
+        type = getType(*items.front());
+        for (const auto& item : items)
+            if (getType(*item) != type)
+                type = L"SolidModel"; // solids of several kinds
+    }
+    return createBody(context, type, items);
 }
 
 CIfcBodyRepresentationExporter::Representation

@@ -23,7 +23,7 @@ public:
     using Representation = std::shared_ptr<IfcShapeRepresentation>;
     using Map = std::shared_ptr<IfcRepresentationMap>;
 
-    // Of B-reps and surface models only. Null for no items.
+    // Of the items that CIfcMbSolidExporter::exportSolid gives. Null for none.
     static Representation createBodyRepresentation(Context&, std::vector<std::shared_ptr<IfcRepresentationItem>> items);
     static Representation createBodyRepresentation(Context&, const std::shared_ptr<IfcSweptAreaSolid>& solid);
     static Representation createBodyRepresentation(Context&, const std::shared_ptr<IfcBooleanClippingResult>& solid);

@@ -5,18 +5,25 @@
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/ProjectExportContext.h"
+#include "convert/export/geometry/IfcCurveExporter.h"
 #include "convert/export/geometry/IfcMbFaceShellExporter.h"
+#include "convert/export/geometry/IfcProfileDefExporter.h"
+#include "convert/export/geometry/SweptBody.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "ifc2x3/IfcAxis1Placement.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
 #include "ifc2x3/IfcCartesianPoint.h"
 #include "ifc2x3/IfcClosedShell.h"
+#include "ifc2x3/IfcCurve.h"
 #include "ifc2x3/IfcDirection.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcFaceBasedSurfaceModel.h"
 #include "ifc2x3/IfcFacetedBrep.h"
 #include "ifc2x3/IfcProfileDef.h"
 #include "ifc2x3/IfcRevolvedAreaSolid.h"
+#include "ifc2x3/IfcSweptDiskSolid.h"
+#include "kernel/Contour3D.h"
+#include "kernel/Region.h"
 #include "kernel/Solid.h"
 #include "kernel/Triangulation.h"
 
@@ -25,35 +32,53 @@ namespace aec::ifc {
 namespace {
 
 // The colour of the body, or that of all its faces when they agree.
-std::optional<MbColor> getWholeColor(const MbPolygonShell& polygons, const std::optional<MbColor>& bodyColor)
+std::optional<MbColor> getWholeColor(const MbSolid& part)
 {
-    if (bodyColor || polygons.faces.empty())
-        return bodyColor;
-    const std::optional<MbColor>& first = polygons.faces.front().tag.color;
-    const bool agree = std::all_of(polygons.faces.begin(), polygons.faces.end(),
-                                   [&](const MbPolygonShell::Face& face) { return face.tag.color == first; });
-    return agree ? first : std::nullopt;
+    if (part.GetColor() || part.IsEmpty())
+        return part.GetColor();
+    const std::optional<MbColor>& first = part.GetShell()->GetTag(0).color;
+    for (size_t i = 1; i < part.GetFacesCount(); ++i)
+        if (part.GetShell()->GetTag(i).color != first)
+            return std::nullopt;
+    return first;
+}
+
+std::shared_ptr<IfcRepresentationItem> exportExtrusion(CProjectExportContext& context, const ExtrudedBody& body)
+{
+    const auto profile = CIfcProfileDefExporter::exportRegionsProfile(context, {&body.figure, 1});
+    const auto solid = CIfcMbSolidExporter::createExtrudedAreaSolid(context, profile, body.height);
+    solid->m_Position = createIfcAxis2Placement3D(context, body.placement);
+    return solid;
 }
 
 // Null when no face is left.
-std::shared_ptr<IfcRepresentationItem> exportPart(CProjectExportContext& context, const MbPolygonShell& polygons,
-                                                  const std::optional<MbColor>& bodyColor)
+std::shared_ptr<IfcRepresentationItem> exportFaces(CProjectExportContext& context, const MbSolid& part,
+                                                   const std::optional<MbColor>& color)
 {
-    const std::optional<MbColor> color = getWholeColor(polygons, bodyColor);
-    const auto shell = CIfcMbFaceShellExporter::exportFaceShell(context, polygons, color);
+    const auto shell = CIfcMbFaceShellExporter::exportFaceShell(context, CalculatePolygons(*part.GetShell()), color);
     if (!shell)
         return nullptr;
-    std::shared_ptr<IfcRepresentationItem> item;
     if (const auto closed = std::dynamic_pointer_cast<IfcClosedShell>(shell)) {
         auto brep = context.insertEntity<IfcFacetedBrep>();
         brep->m_Outer = closed;
-        item = brep;
-    } else {
-        auto surface = context.insertEntity<IfcFaceBasedSurfaceModel>();
-        surface->m_FbsmFaces = {shell};
-        item = surface;
+        return brep;
     }
-    if (color)
+    auto surface = context.insertEntity<IfcFaceBasedSurfaceModel>();
+    surface->m_FbsmFaces = {shell};
+    return surface;
+}
+
+std::shared_ptr<IfcRepresentationItem> exportPart(CProjectExportContext& context, const MbSolid& part)
+{
+    const std::optional<MbColor> color = getWholeColor(part);
+    std::shared_ptr<IfcRepresentationItem> item;
+    if (const auto extrusion = findExtrusion(part))
+        item = exportExtrusion(context, *extrusion);
+    else if (const auto bar = findRoundBar(part))
+        item = CIfcMbSolidExporter::createSweptDiskSolid(context, *bar->axis, bar->radius);
+    else
+        item = exportFaces(context, part, color);
+    if (item && color)
         CIfcStyledItemExporter(context).createStyledItem(*color, item);
     return item;
 }
@@ -64,7 +89,7 @@ CIfcMbSolidExporter::Items CIfcMbSolidExporter::exportSolid(CProjectExportContex
 {
     Items items;
     for (const SPtr<MbSolid>& part : DetachParts(solid))
-        if (auto item = exportPart(context, CalculatePolygons(*part->GetShell()), solid.GetColor()))
+        if (auto item = exportPart(context, *part))
             items.push_back(std::move(item));
     return items;
 }
@@ -106,6 +131,25 @@ std::shared_ptr<IfcRevolvedAreaSolid> CIfcMbSolidExporter::createRevolvedAreaSol
     solid->m_Position = position;
     solid->m_Axis = axis;
     solid->m_Angle = angle;
+    return solid;
+}
+
+std::shared_ptr<IfcSweptDiskSolid> CIfcMbSolidExporter::createSweptDiskSolid(CProjectExportContext& context,
+                                                                             const MbContour3D& axis, double radius,
+                                                                             double innerRadius)
+{
+    // A composite curve counts 1 for a line and the angle for an arc.
+    double parameter = 0;
+    for (const SPtr<MbCurve3D>& segment : axis.GetSegments())
+        parameter += segment->GetTMax() - segment->GetTMin();
+    const auto directrix = CIfcCurveExporter::convert(context, axis);
+    auto solid = context.insertEntity<IfcSweptDiskSolid>();
+    solid->m_Directrix = directrix;
+    solid->m_Radius = radius;
+    if (innerRadius > 0)
+        solid->m_InnerRadius = innerRadius;
+    solid->m_StartParam = 0.;
+    solid->m_EndParam = parameter;
     return solid;
 }
 

@@ -6,6 +6,7 @@
 #include <memory>
 #include <vector>
 
+class MbContour3D;
 class MbMesh;
 class MbSolid;
 
@@ -21,7 +22,8 @@ class CIfcMbSolidExporter
 public:
     using Items = std::vector<std::shared_ptr<IfcRepresentationItem>>;
 
-    // One item for each part: an IfcFacetedBrep, or an IfcFaceBasedSurfaceModel for a sheet.
+    // One item for each part: an IfcFacetedBrep, an IfcFaceBasedSurfaceModel for a sheet, or an IfcExtrudedAreaSolid
+    // for one whose curved faces come from its outline.
     static Items exportSolid(CProjectExportContext& context, const MbSolid& solid);
     static Items exportMesh(CProjectExportContext& context, const MbMesh& mesh);
 
@@ -33,6 +35,10 @@ public:
     static std::shared_ptr<IfcRevolvedAreaSolid>
     createRevolvedAreaSolid(CProjectExportContext& context, const std::shared_ptr<IfcProfileDef>& profile,
                             const MbVector3D& axisDirection, const MbCartPoint3D& revolutionAxisPoint, double angle);
+    // A disk, or a tube when the inner radius is above 0, carried along lines and arcs.
+    static std::shared_ptr<IfcSweptDiskSolid> createSweptDiskSolid(CProjectExportContext& context,
+                                                                   const MbContour3D& axis, double radius,
+                                                                   double innerRadius = 0);
 };
 
 } // namespace ifc

@@ -7,6 +7,7 @@
 #include "convert/export/geometry/IfcContourExporter.h"
 #include "ifc2x3/IfcArbitraryProfileDefWithVoids.h"
 #include "ifc2x3/IfcAxis2Placement2D.h"
+#include "ifc2x3/IfcCircleHollowProfileDef.h"
 #include "ifc2x3/IfcCircleProfileDef.h"
 #include "ifc2x3/IfcCompositeCurve.h"
 #include "ifc2x3/IfcCompositeProfileDef.h"
@@ -48,6 +49,20 @@ const MbArc* asArc(const MbContour& contour)
 {
     const bool isArc = contour.GetSegmentsCount() == 1 && contour.GetSegment(0)->IsA() == pt_Arc;
     return isArc ? static_cast<const MbArc*>(contour.GetSegment(0).get()) : nullptr;
+}
+
+// Of a round tube, else null.
+CIfcProfileDefExporter::Profile exportHollowCircle(Context& context, const MbRegion& region)
+{
+    const MbArc* outside = asArc(*region.GetContour(0));
+    const MbArc* inside = region.GetContoursCount() == 2 ? asArc(*region.GetContour(1)) : nullptr;
+    if (!outside || !inside || !outside->IsCircle() || !inside->IsCircle() ||
+        !(outside->GetCentre() == inside->GetCentre()))
+        return nullptr;
+    auto profile = insertProfile<IfcCircleHollowProfileDef>(context, outside->GetPlacement());
+    profile->m_Radius = outside->GetRadius();
+    profile->m_WallThickness = outside->GetRadius() - inside->GetRadius();
+    return profile;
 }
 
 } // namespace
@@ -194,6 +209,8 @@ CIfcProfileDefExporter::exportRegionsProfile(Context& context, std::span<const S
     for (const SPtr<const MbRegion>& region : regions) {
         if (region->GetContoursCount() == 1)
             profiles.push_back(exportContourProfile(context, *region->GetContour(0)));
+        else if (const auto tube = exportHollowCircle(context, *region))
+            profiles.push_back(tube);
         else
             profiles.push_back(exportArbitraryProfileWithVoids(context, *region));
     }

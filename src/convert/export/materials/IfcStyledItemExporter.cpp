@@ -49,9 +49,15 @@ std::shared_ptr<IfcStyledItem> createItem(CProjectExportContext& context,
 std::shared_ptr<IfcStyledItem>
 CIfcStyledItemExporter::createStyledItem(MbColor color, const std::shared_ptr<IfcRepresentationItem>& item) const
 {
-    auto& assignment = m_context.getColors()[color.Color() & 0xFFFFFF];
-    if (!assignment)
+    auto& assignment = m_context.getColors()[color.Color()];
+    if (!assignment && color.Transparency() == 0) {
         assignment = createAssignment(m_context, createShading<IfcSurfaceStyleShading>(m_context, color));
+    } else if (!assignment) {
+        const auto rendering = createShading<IfcSurfaceStyleRendering>(m_context, color);
+        rendering->m_Transparency = color.Transparency() / 255.0;
+        rendering->m_ReflectanceMethod = IfcReflectanceMethodEnum::NOTDEFINED;
+        assignment = createAssignment(m_context, rendering);
+    }
     return createItem(m_context, assignment, item);
 }
 

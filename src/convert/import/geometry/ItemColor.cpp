@@ -5,7 +5,7 @@
 #include "ifc2x3/IfcPresentationStyleAssignment.h"
 #include "ifc2x3/IfcStyledItem.h"
 #include "ifc2x3/IfcSurfaceStyle.h"
-#include "ifc2x3/IfcSurfaceStyleShading.h"
+#include "ifc2x3/IfcSurfaceStyleRendering.h"
 
 #include <algorithm>
 #include <cmath>
@@ -26,8 +26,11 @@ std::optional<MbColor> getStyleColor(const IfcStyledItem& styledItem)
             if (const auto style = std::dynamic_pointer_cast<IfcSurfaceStyle>(select))
                 for (const auto& element : style->m_Styles)
                     if (const auto shading = std::dynamic_pointer_cast<IfcSurfaceStyleShading>(element))
-                        if (const auto& rgb = shading->m_SurfaceColour)
-                            return MbColor(toByte(rgb->m_Red), toByte(rgb->m_Green), toByte(rgb->m_Blue));
+                        if (const auto& rgb = shading->m_SurfaceColour) {
+                            const auto* rendering = dynamic_cast<const IfcSurfaceStyleRendering*>(shading.get());
+                            return MbColor(toByte(rgb->m_Red), toByte(rgb->m_Green), toByte(rgb->m_Blue),
+                                           rendering ? toByte(rendering->m_Transparency) : 0);
+                        }
     return std::nullopt;
 }
 
