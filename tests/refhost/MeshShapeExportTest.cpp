@@ -1,5 +1,7 @@
 #include "aecmath/Solids.h"
+#include "ifc2x3/IfcCovering.h"
 #include "ifc2x3/IfcElementQuantity.h"
+#include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcMappedItem.h"
 #include "ifc2x3/IfcPhysicalQuantity.h"
 #include "ifc2x3/IfcRepresentationMap.h"
@@ -181,8 +183,12 @@ TEST_F(MeshShapeExport, WritesWhatWasKept)
     add(L"IfcSlab", {},
         {value(MeshValue::PredefinedTypeText, std::wstring(L".BASESLAB.")), value(MeshValue::SlabThickness, 250.0),
          value(MeshValue::Volume, 3e6)});
+    add(L"IfcCovering", {}, {value(MeshValue::PredefinedTypeText, std::wstring(L".USERDEFINED."))});
+    add(L"IfcFooting", {}, {value(MeshValue::PredefinedType, 1u)});
     const ExportedFile file(project);
     EXPECT_EQ(file.get<IfcSlab>().at(0)->m_PredefinedType, IfcSlabTypeEnum::BASESLAB);
+    EXPECT_EQ(file.get<IfcCovering>().at(0)->m_ObjectType, L"IfcCovering"); // its name
+    EXPECT_EQ(file.get<IfcFooting>().at(0)->m_PredefinedType, IfcFootingTypeEnum::PAD_FOOTING);
     std::vector<std::wstring> quantities;
     for (const auto& quantity : file.get<IfcElementQuantity>().at(0)->m_Quantities)
         quantities.push_back(textOf(quantity->m_Name));

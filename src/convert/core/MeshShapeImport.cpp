@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcObjectRelations.h"
+#include "convert/core/IfcPredefinedType.h"
 #include "convert/core/IfcShapeTraits.h"
 #include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
 #include "ifc2x3/IfcElementQuantity.h"
@@ -26,10 +27,14 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     const auto geometry = geometryImporter.importGeometry(product);
     const drawing::CLevel& level = rules.level ? *rules.level : getTuvelLevel(*product, run.context, run.target);
 
+    drawing::CIfcMeshShape::Values values;
+    if (rules.readValues)
+        values = rules.readValues(*run.bodies.getModel(geometry.modelId));
+    if (const std::wstring type = getPredefinedTypeText(*product); !type.empty())
+        values.try_emplace(int(drawing::MeshValue::PredefinedTypeText), type);
+
     auto shape = run.createObject<drawing::CIfcMeshShape>();
-    shape->init(getRepresentedShapeType(*product), common::toWide(product->className()),
-                rules.readValues ? rules.readValues(*run.bodies.getModel(geometry.modelId))
-                                 : drawing::CIfcMeshShape::Values());
+    shape->init(getRepresentedShapeType(*product), common::toWide(product->className()), std::move(values));
     shape->setModelId(geometry.modelId);
     shape->setLevelId(level.getId());
     shape->setElevationOffset(0);

@@ -28,7 +28,7 @@ enum class MeshValue : int
     Width = 2,
     Height = 3,
     Area = 4,               // of the cross-section, or of a slab or roof
-    PredefinedTypeText = 6, // of slabs, in the form of a file: ".ROOF."
+    PredefinedTypeText = 6, // in the form of a file: ".ROOF."
     SlabThickness = 7,
     RoofThickness = 8,
     RiserCount = 9,

@@ -3,34 +3,25 @@
 #include "convert/core/ElementExport.h"
 #include "convert/core/IIfcMaterialSource.h"
 #include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcPredefinedType.h"
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 #include "ifc2x3/EntityFactory.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
-#include "ifc2x3/IfcCovering.h"
 #include "ifc2x3/IfcDistributionElement.h"
-#include "ifc2x3/IfcElectricDistributionPoint.h"
-#include "ifc2x3/IfcElementAssembly.h"
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
-#include "ifc2x3/IfcPile.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcProject.h"
 #include "ifc2x3/IfcPropertySet.h"
-#include "ifc2x3/IfcProxy.h"
-#include "ifc2x3/IfcRailing.h"
-#include "ifc2x3/IfcRamp.h"
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingBar.h"
-#include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcSite.h"
-#include "ifc2x3/IfcSlab.h"
-#include "ifc2x3/IfcStair.h"
 #include "ifc2x3/IfcStairFlight.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
@@ -95,20 +86,6 @@ void exportQuantities(CProjectExportContext& context, const std::shared_ptr<IfcP
 
 // --- Attributes
 
-// As the import kept it, or not defined.
-template <class Enumeration>
-void setType(IfcPPOptional<Enumeration>& attribute, const CIfcMeshShape& shape)
-{
-    attribute = Enumeration::NOTDEFINED;
-    if (const auto text = shape.getStringValue(MeshValue::PredefinedTypeText)) {
-        if (const auto type = Enumeration::createObjectFromSTEP(*text))
-            attribute = *type;
-    } else if (const auto number = shape.getUIntValue(MeshValue::PredefinedType)) {
-        if (*number < Enumeration::NOTDEFINED)
-            attribute = typename Enumeration::Value(*number);
-    }
-}
-
 // Of a long cylinder, bent or straight, by its volume and surface.
 double measureDiameter(const CIfcMeshShape& shape)
 {
@@ -132,34 +109,13 @@ void setBarAttributes(IfcReinforcingBar& bar, const CIfcMeshShape& shape)
 
 void setAttributes(IfcProduct& product, const CIfcMeshShape& shape)
 {
-    switch (product.m_entity_enum) {
-    case IFCCOVERING:
-        return setType(static_cast<IfcCovering&>(product).m_PredefinedType, shape);
-    case IFCELECTRICDISTRIBUTIONPOINT:
-        return setType(static_cast<IfcElectricDistributionPoint&>(product).m_DistributionPointFunction, shape);
-    case IFCELEMENTASSEMBLY:
-        return setType(static_cast<IfcElementAssembly&>(product).m_PredefinedType, shape);
-    case IFCFOOTING:
-        return setType(static_cast<IfcFooting&>(product).m_PredefinedType, shape);
-    case IFCPILE:
-        return setType(static_cast<IfcPile&>(product).m_PredefinedType, shape);
-    case IFCPROXY:
-        return setType(static_cast<IfcProxy&>(product).m_ProxyType, shape);
-    case IFCRAILING:
-        return setType(static_cast<IfcRailing&>(product).m_PredefinedType, shape);
-    case IFCRAMP:
-        return setType(static_cast<IfcRamp&>(product).m_ShapeType, shape);
-    case IFCREINFORCINGBAR:
-        return setBarAttributes(static_cast<IfcReinforcingBar&>(product), shape);
-    case IFCROOF:
-        return setType(static_cast<IfcRoof&>(product).m_ShapeType, shape);
-    case IFCSLAB:
-        return setType(static_cast<IfcSlab&>(product).m_PredefinedType, shape);
-    case IFCSTAIR:
-        return setType(static_cast<IfcStair&>(product).m_ShapeType, shape);
-    default:
-        break;
-    }
+    std::wstring type = shape.getStringValue(MeshValue::PredefinedTypeText).value_or(L"");
+    if (const auto number = shape.getUIntValue(MeshValue::PredefinedType); number && type.empty())
+        if (product.m_entity_enum == IFCFOOTING && *number < IfcFootingTypeEnum::NOTDEFINED)
+            type = common::toWide(IfcFootingTypeEnum(IfcFootingTypeEnum::Value(*number)).getStepText());
+    ifc::setPredefinedType(product, type);
+    if (product.m_entity_enum == IFCREINFORCINGBAR)
+        setBarAttributes(static_cast<IfcReinforcingBar&>(product), shape);
 }
 
 // --- Materials

@@ -1,0 +1,17 @@
+#pragma once
+
+#include "ifc2x3/Forward.h"
+
+#include <string>
+
+// What kind of slab, covering, stair and so on a product is: the one enumeration that its class has for that.
+namespace aec::ifc {
+
+// In the form of a file, ".CEILING."; empty for none.
+std::wstring getPredefinedTypeText(const IfcProduct& product);
+
+// For a text that names no type, a product that must have one gets NOTDEFINED. A type of the user's own needs a name:
+// the product's, unless it has an ObjectType.
+void setPredefinedType(IfcProduct& product, const std::wstring& text);
+
+} // namespace aec::ifc
