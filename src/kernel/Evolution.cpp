@@ -241,5 +241,8 @@ SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D&
             corners.emplace_back(reach * std::cos(i * turn), reach * std::sin(i * turn));
         circles.push_back(MbContour::Polyline(corners, true));
     }
-    return EvolutionSolid({start, std::move(circles)}, way);
+    SPtr<MbSolid> solid = EvolutionSolid({start, std::move(circles)}, way);
+    if (solid)
+        solid->SetDiskSweep(MbDiskSweep{way.Duplicate(), radius, std::max(innerRadius, 0.0)});
+    return solid;
 }

@@ -1,5 +1,6 @@
 #include "kernel/Solid.h"
 
+#include "kernel/Curve3D.h"
 #include "kernel/EngineShape.h"
 #include "kernel/PolygonTopology.h"
 
@@ -34,6 +35,29 @@ double closedVolume(const MbPolygonShell& polygons)
 }
 
 } // namespace
+
+MbSolid::MbSolid(SPtr<MbFaceShell> shell) : m_shell(std::move(shell)) {}
+MbSolid::MbSolid(const MbSolid& other)
+    : MbItem(other), m_shell(other.m_shell->Duplicate()), m_diskSweep(other.m_diskSweep)
+{}
+MbSolid::~MbSolid() = default;
+
+void MbSolid::SetDiskSweep(std::optional<MbDiskSweep> sweep)
+{
+    m_diskSweep = std::move(sweep);
+}
+
+void MbSolid::Transform(const MbMatrix3D& matrix)
+{
+    m_shell->Transform(matrix);
+    if (double scale = 1; m_diskSweep && matrix.IsIsotropic(scale)) {
+        const SPtr<MbCurve3D> way = m_diskSweep->way->Duplicate();
+        way->Transform(matrix);
+        m_diskSweep = {way, m_diskSweep->radius * scale, m_diskSweep->innerRadius * scale};
+    } else {
+        m_diskSweep.reset();
+    }
+}
 
 bool MbSolid::IsMultiSolid() const
 {

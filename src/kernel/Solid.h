@@ -5,17 +5,28 @@
 
 #include <utility>
 
+class MbCurve3D;
+
+// A disk, or a tube when the inner radius is above 0, carried along a curve.
+struct MbDiskSweep
+{
+    SPtr<const MbCurve3D> way;
+    double radius = 0;
+    double innerRadius = 0;
+};
+
 // A body: one or more closed parts, or sheets whose faces enclose nothing. Flat-faced bodies are polygons (see
 // MbPolygonShell), and all questions below cost no more than a walk over the corners; other bodies ask the engine.
 class MbSolid final : public MbItem
 {
 public:
-    explicit MbSolid(SPtr<MbFaceShell> shell) : m_shell(std::move(shell)) {}
+    explicit MbSolid(SPtr<MbFaceShell> shell);
 
     // Takes the faces as they are; see SewPolygons for faces that aren't connected yet.
-    explicit MbSolid(MbPolygonShell polygons) : m_shell(new MbFaceShell(std::move(polygons))) {}
+    explicit MbSolid(MbPolygonShell polygons) : MbSolid(new MbFaceShell(std::move(polygons))) {}
 
-    MbSolid(const MbSolid& other) : MbItem(other), m_shell(other.m_shell->Duplicate()) {}
+    MbSolid(const MbSolid& other);
+    ~MbSolid() override;
 
     SPtr<MbSolid> Duplicate() const { return Clone(); }
 
@@ -36,7 +47,12 @@ public:
     // The box of the solid under the matrix; the given box is overwritten.
     void CalculateLocalGabarit(const MbMatrix3D& matrix, MbCube& cube) const;
 
-    void Transform(const MbMatrix3D& matrix) override { m_shell->Transform(matrix); }
+    // What a bar or a pipe really is, since its faces may be flat. Copies keep it, and transformations under which it
+    // stays round; who makes other changes to the faces resets it.
+    const std::optional<MbDiskSweep>& GetDiskSweep() const { return m_diskSweep; }
+    void SetDiskSweep(std::optional<MbDiskSweep> sweep);
+
+    void Transform(const MbMatrix3D& matrix) override;
     void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
 
 protected:
@@ -44,6 +60,7 @@ protected:
 
 private:
     SPtr<MbFaceShell> m_shell;
+    std::optional<MbDiskSweep> m_diskSweep;
 };
 
 // The parts of a solid that don't hang together, in a stable order; a void stays with the part around it. A connected

@@ -12,6 +12,7 @@
 #include "ifc2x3/IfcPolyLoop.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcStyledItem.h"
+#include "ifc2x3/IfcSweptDiskSolid.h"
 #include "kernel/Arc3D.h"
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
@@ -154,6 +155,9 @@ TEST_F(SolidExport, KeepsSweptBodies)
     const auto onSlope = [&](SPtr<MbContour> contour, const MbVector3D& direction) {
         return ExtrusionSolid({slope, std::move(contour)}, direction, {100, 0});
     };
+    const SPtr<MbSolid> turnedBar = SweptDiskSolid(8, 0, *way), flatBar = turnedBar->Duplicate();
+    turnedBar->Transform(MbMatrix3D({0, 2, 0}, {-2, 0, 0}, {0, 0, 2}, {10, 20, 30}));
+    flatBar->Transform(MbMatrix3D({1, 0, 0}, {0, 1, 0}, {0, 0, 0.5}, {}));
     const struct
     {
         const char* name;
@@ -166,7 +170,9 @@ TEST_F(SolidExport, KeepsSweptBodies)
         {"plate with a round hole", extrude({makeRectangle(100, -100, 200, 200), circle(50)}), IFCEXTRUDEDAREASOLID},
         {"leaning column", onSlope(circle(50), {0, 0, 1}), IFCFACETEDBREP},
         {"bent bar", SweptDiskSolid(8, 0, *way), IFCSWEPTDISKSOLID},
-        {"bent tube", SweptDiskSolid(8, 5, *way), IFCFACETEDBREP},
+        {"bent tube", SweptDiskSolid(8, 5, *way), IFCSWEPTDISKSOLID},
+        {"turned and enlarged bar", turnedBar, IFCSWEPTDISKSOLID},
+        {"flattened bar", flatBar, IFCFACETEDBREP},
         {"ring", RevolutionSolid({MbPlacement3D(), circle(50)}, MbAxis3D::yAxis, {2 * pi, 0}), IFCFACETEDBREP},
     };
     for (const auto& [name, solid, ifcClass] : cases) {
@@ -178,4 +184,6 @@ TEST_F(SolidExport, KeepsSweptBodies)
         const auto read = ifc::CIfcMbSolidImporter(context.getMeasureFactors()).convert(*items[0]);
         EXPECT_LT(read->GetCentre().DistanceToPoint(solid->GetCentre()), 100 * tolerance) << name;
     }
+    // Three lines and the angles of two arcs.
+    EXPECT_NEAR(model->getEntities<IfcSweptDiskSolid>().at(0)->m_EndParam->m_value, 3 + pi / 2 + pi, 1e-9);
 }

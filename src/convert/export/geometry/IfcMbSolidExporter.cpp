@@ -5,10 +5,10 @@
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/ProjectExportContext.h"
+#include "convert/export/geometry/ExtrudedBody.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "convert/export/geometry/IfcMbFaceShellExporter.h"
 #include "convert/export/geometry/IfcProfileDefExporter.h"
-#include "convert/export/geometry/SweptBody.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "ifc2x3/IfcAxis1Placement.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
@@ -43,6 +43,14 @@ std::optional<MbColor> getWholeColor(const MbSolid& part)
     return first;
 }
 
+bool isOfLinesAndArcs(const MbCurve3D& curve)
+{
+    if (const auto* contour = dynamic_cast<const MbContour3D*>(&curve))
+        return std::all_of(contour->GetSegments().begin(), contour->GetSegments().end(),
+                           [](const SPtr<MbCurve3D>& segment) { return isOfLinesAndArcs(*segment); });
+    return curve.IsA() == st_LineSegment3D || curve.IsA() == st_Arc3D;
+}
+
 std::shared_ptr<IfcRepresentationItem> exportExtrusion(CProjectExportContext& context, const ExtrudedBody& body)
 {
     const auto profile = CIfcProfileDefExporter::exportRegionsProfile(context, {&body.figure, 1});
@@ -71,13 +79,8 @@ std::shared_ptr<IfcRepresentationItem> exportFaces(CProjectExportContext& contex
 std::shared_ptr<IfcRepresentationItem> exportPart(CProjectExportContext& context, const MbSolid& part)
 {
     const std::optional<MbColor> color = getWholeColor(part);
-    std::shared_ptr<IfcRepresentationItem> item;
-    if (const auto extrusion = findExtrusion(part))
-        item = exportExtrusion(context, *extrusion);
-    else if (const auto bar = findRoundBar(part))
-        item = CIfcMbSolidExporter::createSweptDiskSolid(context, *bar->axis, bar->radius);
-    else
-        item = exportFaces(context, part, color);
+    const auto extrusion = findExtrusion(part);
+    const auto item = extrusion ? exportExtrusion(context, *extrusion) : exportFaces(context, part, color);
     if (item && color)
         CIfcStyledItemExporter(context).createStyledItem(*color, item);
     return item;
@@ -87,6 +90,12 @@ std::shared_ptr<IfcRepresentationItem> exportPart(CProjectExportContext& context
 
 CIfcMbSolidExporter::Items CIfcMbSolidExporter::exportSolid(CProjectExportContext& context, const MbSolid& solid)
 {
+    if (const auto& sweep = solid.GetDiskSweep(); sweep && isOfLinesAndArcs(*sweep->way)) {
+        const auto item = createSweptDiskSolid(context, *sweep->way, sweep->radius, sweep->innerRadius);
+        if (solid.GetColor())
+            CIfcStyledItemExporter(context).createStyledItem(*solid.GetColor(), item);
+        return {item};
+    }
     Items items;
     for (const SPtr<MbSolid>& part : DetachParts(solid))
         if (auto item = exportPart(context, *part))
@@ -135,14 +144,16 @@ std::shared_ptr<IfcRevolvedAreaSolid> CIfcMbSolidExporter::createRevolvedAreaSol
 }
 
 std::shared_ptr<IfcSweptDiskSolid> CIfcMbSolidExporter::createSweptDiskSolid(CProjectExportContext& context,
-                                                                             const MbContour3D& axis, double radius,
+                                                                             const MbCurve3D& way, double radius,
                                                                              double innerRadius)
 {
-    // A composite curve counts 1 for a line and the angle for an arc.
+    // The parameters of a composite curve: 1 for each line, and for an arc its angle.
+    const SPtr<MbContour3D> axis = new MbContour3D;
+    axis->AddSegment(way.Duplicate());
     double parameter = 0;
-    for (const SPtr<MbCurve3D>& segment : axis.GetSegments())
+    for (const SPtr<MbCurve3D>& segment : axis->GetSegments())
         parameter += segment->GetTMax() - segment->GetTMin();
-    const auto directrix = CIfcCurveExporter::convert(context, axis);
+    const auto directrix = CIfcCurveExporter::convert(context, *axis);
     auto solid = context.insertEntity<IfcSweptDiskSolid>();
     solid->m_Directrix = directrix;
     solid->m_Radius = radius;

@@ -6,7 +6,7 @@
 #include <memory>
 #include <vector>
 
-class MbContour3D;
+class MbCurve3D;
 class MbMesh;
 class MbSolid;
 
@@ -36,9 +36,8 @@ public:
     createRevolvedAreaSolid(CProjectExportContext& context, const std::shared_ptr<IfcProfileDef>& profile,
                             const MbVector3D& axisDirection, const MbCartPoint3D& revolutionAxisPoint, double angle);
     // A disk, or a tube when the inner radius is above 0, carried along lines and arcs.
-    static std::shared_ptr<IfcSweptDiskSolid> createSweptDiskSolid(CProjectExportContext& context,
-                                                                   const MbContour3D& axis, double radius,
-                                                                   double innerRadius = 0);
+    static std::shared_ptr<IfcSweptDiskSolid> createSweptDiskSolid(CProjectExportContext& context, const MbCurve3D& way,
+                                                                   double radius, double innerRadius = 0);
 };
 
 } // namespace ifc
