@@ -344,7 +344,7 @@ void writeEntityTable(const Schema& schema, const Entity& entity, std::ostream& 
     writeArray(out, use, "std::uint16_t", "inverses" + entity.name, inverseItems);
     writeArray(out, use, "Relation", "relations" + entity.name, relationItems);
     out << "extern const EntityClass class" << entity.name << ";\nconst EntityClass class" << entity.name
-        << " = {create<" << entity.name << ">" << use.str() << "};\n";
+        << " = {sizeof(" << entity.name << "), construct<" << entity.name << ">" << use.str() << "};\n";
 }
 
 // The names of all classes by number, without the 0, and their parents' names.

@@ -88,17 +88,20 @@ IfcPPSchemaVersion versionOf(std::wstring name)
                                        : IfcPPSchemaVersion::Undefined;
 }
 
-// From the class name, in capitals or not; moves to the parenthesis behind it.
-IfcPPEntityEnum takeClass(const char*& at, std::string& name)
+// Reads the class name and moves to the parenthesis behind it.
+std::string_view takeName(const char*& at)
 {
-    while (static_cast<unsigned char>(*at) <= ' ' && *at != '\0')
+    const auto skipSpace = [&] {
+        while (static_cast<unsigned char>(*at) <= ' ' && *at != '\0')
+            ++at;
+    };
+    skipSpace();
+    const char* const begin = at;
+    while ((*at >= 'A' && *at <= 'Z') || (*at >= '0' && *at <= '9') || (*at >= 'a' && *at <= 'z') || *at == '_')
         ++at;
-    name.clear();
-    for (; std::isalnum(static_cast<unsigned char>(*at)) || *at == '_'; ++at)
-        name += *at >= 'a' && *at <= 'z' ? char(*at - 'a' + 'A') : *at;
-    while (static_cast<unsigned char>(*at) <= ' ' && *at != '\0')
-        ++at;
-    return step::findClass(name);
+    const std::string_view name(begin, std::size_t(at - begin));
+    skipSpace();
+    return name;
 }
 
 } // namespace
@@ -174,10 +177,10 @@ void IfcPPReaderSTEP::readStreamData(const std::string& content, IfcPPModel& mod
     const bool fits = instances.empty() || (instances.front().number > 0 &&
                                             instances.back().number <= std::uint64_t(std::numeric_limits<int>::max()));
     std::size_t count = 0;
-    std::string name;
     for (step::Instance instance : instances) {
         const char* const begin = instance.at;
-        const IfcPPEntityEnum number = takeClass(instance.at, name);
+        const std::string_view name = takeName(instance.at);
+        const IfcPPEntityEnum number = step::findClass(name);
         const auto reject = [&](const char* why) {
             onError(
                 begin,
@@ -189,7 +192,7 @@ void IfcPPReaderSTEP::readStreamData(const std::string& content, IfcPPModel& mod
             reject(": another instance before it has the same number");
         } else {
             instances[count++] = instance;
-            model.append(fits ? int(instance.number) : int(count), step::entityClasses[number]->create());
+            model.append(fits ? int(instance.number) : int(count), step::create(*step::entityClasses[number]));
         }
     }
     instances.resize(count);

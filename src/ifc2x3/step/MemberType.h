@@ -61,9 +61,10 @@ constexpr MemberType memberType = {
     unsetText<M>};
 
 template <class T>
-std::shared_ptr<IfcPPEntity> create()
+IfcPPEntity* construct(void* place)
 {
-    return std::make_shared<T>();
+    static_assert(alignof(T) <= 8);
+    return new (place) T;
 }
 
 template <class T>

@@ -1,10 +1,49 @@
 #include "ifc2x3/step/Schema.h"
 
+#include "base/Assertion.h"
+
+#include <new>
 #include <unordered_map>
 
 namespace step {
 
-IfcPPEntityEnum findClass(std::string_view upperName)
+namespace {
+
+// An entity of any class in one piece of memory with its reference count. std::make_shared for each of the 653 classes
+// would take the compiler longer than all the rest.
+template <std::size_t Size>
+struct Place
+{
+    explicit Place(IfcPPEntity* (*construct)(void*)) { construct(memory); }
+    ~Place() { entity()->~IfcPPEntity(); }
+    // Classes have one base each, so the entity begins where its memory does.
+    IfcPPEntity* entity() { return std::launder(reinterpret_cast<IfcPPEntity*>(memory)); }
+
+    alignas(8) unsigned char memory[Size];
+};
+
+template <std::size_t Size, std::size_t... Others>
+std::shared_ptr<IfcPPEntity> createIn(const EntityClass& entityClass)
+{
+    if (entityClass.size <= Size) {
+        auto place = std::make_shared<Place<Size>>(entityClass.construct);
+        IfcPPEntity* entity = place->entity();
+        return std::shared_ptr<IfcPPEntity>(std::move(place), entity);
+    }
+    if constexpr (sizeof...(Others) > 0)
+        return createIn<Others...>(entityClass);
+    AEC_FAIL("an IFC class is larger than expected");
+}
+
+} // namespace
+
+std::shared_ptr<IfcPPEntity> create(const EntityClass& entityClass)
+{
+    // Sizes that leave no gap in the steps of 16 bytes of the usual allocators.
+    return createIn<40, 56, 72, 88, 104, 120, 152, 184, 216, 280, 344, 408, 472, 600>(entityClass);
+}
+
+IfcPPEntityEnum findClass(std::string_view name)
 {
     static const auto numbers = [] {
         std::unordered_map<std::string_view, IfcPPEntityEnum> result;
@@ -12,7 +51,13 @@ IfcPPEntityEnum findClass(std::string_view upperName)
             result.emplace(upperNames[i], IfcPPEntityEnum(i));
         return result;
     }();
-    const auto found = numbers.find(upperName);
+    auto found = numbers.find(name);
+    if (found == numbers.end()) {
+        std::string upper(name);
+        for (char& c : upper)
+            c = c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c;
+        found = numbers.find(upper);
+    }
     return found == numbers.end() ? IfcPPEntityEnum(0) : found->second;
 }
 

@@ -46,7 +46,8 @@ struct Relation
 
 struct EntityClass
 {
-    std::shared_ptr<IfcPPEntity> (*create)();
+    std::size_t size; // of an object
+    IfcPPEntity* (*construct)(void* place);
     std::span<const Attribute> attributes;
     std::span<const std::uint16_t> inverseMembers; // offsets of IfcPPInverseBase
     std::span<const Relation> relations;
@@ -92,8 +93,10 @@ inline const ValueClass* valueClassOf(int exactClass)
     return valueClasses[exactClass - entityClassCount - 1];
 }
 
-// From the upper-case name of an entity or value; 0 when the schema has no such class.
-IfcPPEntityEnum findClass(std::string_view upperName);
+std::shared_ptr<IfcPPEntity> create(const EntityClass& entityClass);
+
+// From the name of an entity or value, in capitals as files have it, or not; 0 when the schema has no such class.
+IfcPPEntityEnum findClass(std::string_view name);
 
 inline void* memberAt(IfcPPEntity& entity, std::uint16_t offset)
 {
