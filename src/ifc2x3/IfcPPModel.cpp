@@ -7,6 +7,11 @@
 #include <limits>
 #include <stdexcept>
 
+static IfcPPInverseBase& listAt(IfcPPEntity& entity, std::uint16_t offset)
+{
+    return *static_cast<IfcPPInverseBase*>(step::memberAt(entity, offset));
+}
+
 IfcPPModel::IfcPPModel() = default;
 
 IfcPPModel::~IfcPPModel()
@@ -74,25 +79,27 @@ void IfcPPModel::setIfcSchemaVersion(std::wstring name, IfcPPSchemaVersion versi
 
 void IfcPPModel::resolveInverseAttributes()
 {
-    const auto listAt = [](IfcPPEntity& entity, std::uint16_t offset) -> IfcPPInverseBase& {
-        return *static_cast<IfcPPInverseBase*>(step::memberAt(entity, offset));
-    };
     for (const auto& [id, entity] : m_entities)
         for (const std::uint16_t offset : step::classOf(*entity).inverseMembers)
             listAt(*entity, offset).clear();
 
+    struct Addition
+    {
+        const std::shared_ptr<IfcPPEntity>& from;
+        const step::Relation* relation;
+    };
     for (const auto& [id, entity] : m_entities) {
+        Addition addition{entity, nullptr};
         const step::EntityClass& entityClass = step::classOf(*entity);
         for (const step::Relation& relation : entityClass.relations) {
-            const auto add = [&](IfcPPEntity& target) {
-                if (step::isKindOf(target.m_entity_enum, relation.target))
-                    listAt(target, relation.offset).push_back(entity);
-            };
+            addition.relation = &relation;
             const step::Attribute& attribute = entityClass.attributes[relation.attribute];
-            attribute.type->visit(
-                step::memberAt(*entity, attribute.offset),
-                [](void* context, IfcPPEntity& target) { (*static_cast<decltype(&add)>(context))(target); },
-                const_cast<void*>(static_cast<const void*>(&add)));
+            const auto add = [](void* context, IfcPPEntity& to) {
+                const auto& [from, rule] = *static_cast<const Addition*>(context);
+                if (step::isKindOf(to.m_entity_enum, rule->target))
+                    listAt(to, rule->offset).push_back(from);
+            };
+            attribute.type->visit(step::memberAt(*entity, attribute.offset), add, &addition);
         }
     }
 }

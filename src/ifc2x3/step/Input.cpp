@@ -5,6 +5,7 @@
 
 #include <charconv>
 #include <cstring>
+#include <limits>
 
 namespace step {
 
@@ -183,10 +184,10 @@ bool Input::readValue(IfcPPBinary& value)
 
 std::string_view Input::readEnumeration()
 {
-    const char* stop = m_at + 1;
+    const char* stop = *m_at == '.' ? m_at + 1 : m_at;
     while (isWord(*stop))
         ++stop;
-    if (*m_at != '.' || *stop != '.')
+    if (stop == m_at || *stop != '.')
         return {};
     const std::string_view text(m_at + 1, std::size_t(stop - m_at) - 1);
     m_at = stop + 1;
@@ -212,11 +213,12 @@ int Input::readItem(const IfcPPItems& items)
 
 const std::shared_ptr<IfcPPEntity>* Input::readReference()
 {
-    const char* at = m_at + 1;
+    const char* const digits = *m_at == '#' ? m_at + 1 : m_at;
+    const char* at = digits;
     std::uint64_t number = 0;
     for (; isDigit(*at) && number < UINT64_MAX / 10 - 1; ++at)
         number = number * 10 + std::uint64_t(*at - '0');
-    if (*m_at != '#' || at == m_at + 1 || isWord(*at)) {
+    if (digits == m_at || at == digits || isWord(*at)) {
         unexpected("a reference");
         return nullptr;
     }

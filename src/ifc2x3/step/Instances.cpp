@@ -91,9 +91,8 @@ std::vector<Instance> findInstances(std::string_view text, const OnError& onErro
         } else if (text.substr(std::size_t(at - text.data())).starts_with("ENDSEC")) {
             return result;
         } else if (*at != ';') {
-            onError(
-                at,
-                std::string("expected an instance, found ").append(at, std::find(at, std::min(at + 30, end), '\n')));
+            const char* const last = at + std::min<std::ptrdiff_t>(end - at, 30);
+            onError(at, std::string("expected an instance, found ").append(at, std::find(at, last, '\n')));
         }
         const char* stop = findStatementEnd(instance.at ? instance.at : at, end);
         if (stop != end && *stop == '=') { // the next instance begins before this one has ended

@@ -38,7 +38,7 @@ constexpr const char* unsetText<std::vector<T>> = "()";
 template <class T, std::size_t N>
 constexpr const char* unsetText<IfcPPTuple<T, N>> = "()";
 template <>
-constexpr const char* unsetText<IfcPPOptional<IfcPPLogicalEnum>> = ".U.";
+inline constexpr const char* unsetText<IfcPPOptional<IfcPPLogicalEnum>> = ".U.";
 
 template <class M>
 constexpr MemberType memberType = {
