@@ -110,16 +110,17 @@ double residentMegabytes()
 // The parts that an import runs, from the text to resolved objects.
 void readFile(benchmark::State& state)
 {
+    const std::string& text = file();
     for (auto _ : state) {
         IfcPPModel model;
-        IfcPPReaderSTEP().readStreamData(file(), model);
+        IfcPPReaderSTEP().readStreamData(text, model);
         model.resolveInverseAttributes();
         state.PauseTiming();
         model.clearIfcModel();
         state.ResumeTiming();
     }
-    state.SetBytesProcessed(std::int64_t(state.iterations() * file().size()));
-    state.counters["file MB"] = double(file().size()) / 1e6;
+    state.SetBytesProcessed(std::int64_t(state.iterations() * text.size()));
+    state.counters["file MB"] = double(text.size()) / 1e6;
     state.counters["peak MB"] = residentMegabytes();
 }
 

@@ -4,13 +4,9 @@
 
 std::shared_ptr<IfcPPEntity> makeIfcEntity(std::string_view className)
 {
-    std::string upperName(className);
-    for (char& c : upperName)
-        if (c >= 'a' && c <= 'z')
-            c = char(c - 'a' + 'A');
-    const IfcPPEntityEnum number = step::findClass(upperName);
+    const IfcPPEntityEnum number = step::findClass(className);
     if (number == 0 || number > step::entityClassCount)
         return nullptr;
-    auto entity = step::entityClasses[number]->create();
+    auto entity = step::create(*step::entityClasses[number]);
     return entity->className() == className ? entity : nullptr;
 }
