@@ -183,6 +183,8 @@ TEST_F(SolidExport, KeepsSweptBodies)
         EXPECT_NEAR(volumeOf(items) / solid->GetVolume(), 1, tolerance) << name;
         const auto read = ifc::CIfcMbSolidImporter(context.getMeasureFactors()).convert(*items[0]);
         EXPECT_LT(read->GetCentre().DistanceToPoint(solid->GetCentre()), 100 * tolerance) << name;
+        // An import must not make them flat for good: bars that it gives flat faces keep their MbSolid::GetDiskSweep.
+        EXPECT_EQ(ifc::CIfcMbSolidExporter::exportSolid(context, *read).at(0)->m_entity_enum, ifcClass) << name;
     }
     // Three lines and the angles of two arcs.
     EXPECT_NEAR(model->getEntities<IfcSweptDiskSolid>().at(0)->m_EndParam->m_value, 3 + pi / 2 + pi, 1e-9);
