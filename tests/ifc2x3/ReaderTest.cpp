@@ -13,6 +13,7 @@
 
 #include <cmath>
 #include <cstring>
+#include <fstream>
 #include <random>
 #include <sstream>
 
@@ -144,6 +145,33 @@ TEST(StepReader, brokenPartsCostNoMoreThanThemselves)
         write(read.model);
     }
     EXPECT_TRUE(Read("").model.getMapIfcEntities().empty());
+}
+
+TEST(StepReader, aFileCutShortKeepsWhatCameBefore)
+{
+    for (const char* name : {"tests/fuzz/ifc/values.ifc", "tests/fuzz/ifc/relations.ifc"}) {
+        std::ifstream file(name);
+        const std::string text(std::istreambuf_iterator<char>(file), {});
+        ASSERT_FALSE(text.empty()) << name;
+        std::size_t before = 0;
+        for (std::size_t size = 0; size <= text.size(); ++size) {
+            IfcPPModel model;
+            IfcPPReaderSTEP().readStreamData(text.substr(0, size), model);
+            // The last one may have lost the end of its name.
+            ASSERT_GE(model.getMapIfcEntities().size() + 1, before) << name << " cut at " << size;
+            before = std::max(before, model.getMapIfcEntities().size());
+        }
+        EXPECT_GT(before, 8u);
+    }
+}
+
+TEST(StepReader, aFileFullOfErrorsTakesNoLonger)
+{
+    // No list ends, so that looking for its end must not lead through the whole file each time.
+    std::string instances;
+    for (int i = 1; i <= 100000; ++i)
+        instances += "#" + std::to_string(i) + "=IFCPOLYLOOP((#1,\n";
+    EXPECT_EQ(Read(instances).model.getMapIfcEntities().size(), 100000u);
 }
 
 TEST(StepReader, renumbersInstancesBeyondTheRangeOfInt)

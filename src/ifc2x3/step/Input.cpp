@@ -310,7 +310,7 @@ bool Input::nextItem()
 std::size_t Input::countItems() const
 {
     std::size_t count = 1;
-    for (const char* at = m_at; *at != ')' && *at != ';' && *at != '\0'; ++at)
+    for (const char* at = m_at; *at != ')' && *at != ';' && *at != '=' && *at != '\0'; ++at)
         count += *at == ',';
     return count;
 }

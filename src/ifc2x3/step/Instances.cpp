@@ -83,16 +83,19 @@ std::vector<Instance> findInstances(std::string_view text, const OnError& onErro
     std::vector<Instance> result;
     const char* at = text.data();
     const char* const end = at + text.size();
+    bool isReported = false; // one message for all that stands between two instances
     for (at = skipSpace(at, end); at != end; at = skipSpace(at, end)) {
         Instance instance{};
         instance.at = readNumber(at, end, instance.number);
         if (instance.at) {
             result.push_back(instance);
+            isReported = false;
         } else if (text.substr(std::size_t(at - text.data())).starts_with("ENDSEC")) {
             return result;
-        } else if (*at != ';') {
+        } else if (*at != ';' && !isReported) {
             const char* const last = at + std::min<std::ptrdiff_t>(end - at, 30);
             onError(at, std::string("expected an instance, found ").append(at, std::find(at, last, '\n')));
+            isReported = true;
         }
         const char* stop = findStatementEnd(instance.at ? instance.at : at, end);
         if (stop != end && *stop == '=') { // the next instance begins before this one has ended
