@@ -22,8 +22,8 @@
 //
 //     if (wall->m_Tag != nullptr) use(wall->m_Tag->m_value);    // std::wstring; numbers and booleans likewise
 //     const std::wstring& name = textOf(wall->m_Name);          // empty when unset
-//     if (style->m_Sizeable == true) ...                        // the value; a plain `if (m_Sizeable)` asks if it is
-//     set double radius = circle->m_Radius->getValue(factor);
+//     if (style->m_Sizeable == true) ...                        // without `== true` it asks whether it is set
+//     double radius = circle->m_Radius->getValue(factor);
 //
 // Cast and select. Casts follow the schema's inheritance, also out of selects, for entities and for values:
 //
