@@ -30,15 +30,19 @@ class ElementImport
 {
 public:
     ElementImport(CIfcImportContext& importContext, const ProjectServices& projectServices, ITransaction& importTarget,
-                  CIfcBuildingElementModelImporter& bodyImporter)
-        : context(importContext), services(projectServices), target(importTarget), bodies(bodyImporter)
+                  CIfcBuildingElementModelImporter& bodyImporter, IIfcAecMaterialSource& materialSource)
+        : context(importContext),
+          services(projectServices),
+          target(importTarget),
+          bodies(bodyImporter),
+          materials(materialSource)
     {}
 
     CIfcImportContext& context;
     const ProjectServices& services;
     ITransaction& target; // has the levels and all that was imported before
     CIfcBuildingElementModelImporter& bodies;
-    IIfcAecMaterialSource* materials = nullptr; // null when the import reads no materials
+    IIfcAecMaterialSource& materials;
 
     // Every entity of exactly this class that isn't imported yet, in ascending id. Whatever exception one of them ends
     // in, it costs only that one: the error is logged, what was added for the entity is taken back, the entity and its

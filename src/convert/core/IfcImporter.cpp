@@ -5,6 +5,7 @@
 #include "convert/core/ElementImport.h"
 #include "convert/core/ImportShift.h"
 #include "convert/import/geometry/IfcBuildingElementModelImporter.h"
+#include "convert/import/materials/IfcSandwichImporter.h"
 #include "hostapi/IImportTarget.h"
 #include "ifc2x3/IfcPPReaderSTEP.h"
 #include "ifc2x3/IfcSite.h"
@@ -82,10 +83,12 @@ void CIfcImporter::importModel(const std::shared_ptr<IfcPPModel>& model, const I
     CIfcImportContext context(model, *m_objectFactory);
     context.placementImporter().setBasePlacement(getImportGlobalPlacement(context));
 
+    CIfcSandwichImporter materials(context, *services.styleSource, *services.texts);
     CIfcBuildingElementModelImporter bodies(context, *services.geometryModelStorage);
-    ElementImport run(context, services, *target, bodies);
+    ElementImport run(context, services, *target, bodies, materials);
     importElements(run);
     shiftImportedShapes(context.getImportedObjectIds(), m_mover, *target);
+    materials.commit(); // the imported objects name what is in it
     m_resultSink->accept(*target);
 }
 

@@ -17,6 +17,25 @@
 
 namespace aec::ifc {
 
+namespace {
+
+std::uint32_t getSandwichUse(const IfcProduct& product)
+{
+    switch (product.m_entity_enum) {
+    case IFCWALL:
+    case IFCWALLSTANDARDCASE:
+        return SandwichUse::Wall;
+    case IFCSLAB:
+        return getRepresentedShapeType(product).guid == ShapeTypes::Roof.guid ? SandwichUse::Roof : SandwichUse::Slab;
+    case IFCROOF:
+        return SandwichUse::Roof;
+    default:
+        return SandwichUse::OneLayer;
+    }
+}
+
+} // namespace
+
 void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const MeshShapeRules& rules)
 {
     CIfcMeshShapeGeometryImporter geometryImporter(run.context, run.bodies);
@@ -39,8 +58,7 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     shape->setLevelId(level.getId());
     shape->setElevationOffset(0);
     shape->setPlacement(run.context.getPlacementImporter().getPlacementOnLevel(*product, level));
-    if (run.materials && rules.sandwichUse != SandwichUse::None)
-        shape->setSandwichId(run.materials->getSandwichId(rules.sandwichUse, product));
+    shape->setSandwichId(run.materials.getSandwichId(getSandwichUse(*product), product));
     shape->setName(textOf(product->m_Name));
     if (run.context.isFileFromTuvel())
         shape->setMark(importMark(*product));

@@ -10,7 +10,6 @@ namespace aec::ifc {
 // How a product becomes a mesh shape, where kinds of products differ.
 struct MeshShapeRules
 {
-    std::uint32_t sandwichUse = SandwichUse::OneLayer;
     std::vector<IfcPPEntityEnum> excludedParts; // classes of parts that are imported on their own, such as railings
     bool isProductOnly = false;                 // whether the product's parts are never looked at
     const drawing::CLevel* level = nullptr;     // in place of the one that the product stands on

@@ -19,6 +19,8 @@ std::uint8_t toByte(const IfcPPOptional<IfcNormalisedRatioMeasure>& ratio)
     return std::uint8_t(std::lround(std::clamp<double>(*ratio, 0, 1) * 255));
 }
 
+} // namespace
+
 std::optional<MbColor> getStyleColor(const IfcStyledItem& styledItem)
 {
     for (const auto& assignment : styledItem.m_Styles)
@@ -33,8 +35,6 @@ std::optional<MbColor> getStyleColor(const IfcStyledItem& styledItem)
                         }
     return std::nullopt;
 }
-
-} // namespace
 
 std::optional<MbColor> getItemColor(const IfcRepresentationItem& item)
 {

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "convert/core/UniqueName.h"
+#include "hostapi/IAecStyleSource.h"
+
+namespace aec {
+
+// The styles of one kind that a project has, while an import adds its own to them. Nothing reaches the project before
+// the commit.
+template <class Style>
+class CImportedStyles
+{
+public:
+    explicit CImportedStyles(IStyles<Style>& project) : m_project(project), m_styles(project.getStyles()) {}
+
+    const std::map<std::uint32_t, Style>& getStyles() const { return m_styles; }
+
+    // The id of the style. It takes the first of "Name", "Name (1)", "Name (2)" that none of its rivals has; when one
+    // that stands on the way there is the same, that one serves instead, so that a second import of a file adds
+    // nothing.
+    template <class IsRival, class IsSame>
+    std::uint32_t add(Style style, IsRival isRival, IsSame isSame)
+    {
+        const std::wstring wanted = style.name;
+        for (int number = 0;; ++number) {
+            style.name = makeNumberedName(wanted, number, true);
+            bool isFree = true;
+            for (const auto& [id, other] : m_styles)
+                if (other.name == style.name && isRival(style, other)) {
+                    if (isSame(style, other))
+                        return id;
+                    isFree = false;
+                }
+            if (isFree)
+                break;
+        }
+        style.id = m_project.takeNextId();
+        m_added.emplace(style.id, style);
+        return m_styles.emplace(style.id, std::move(style)).first->first;
+    }
+
+    void commit()
+    {
+        if (!m_added.empty())
+            m_project.addStyles(m_added);
+        m_added.clear();
+    }
+
+private:
+    IStyles<Style>& m_project;
+    std::map<std::uint32_t, Style> m_styles, m_added;
+};
+
+} // namespace aec

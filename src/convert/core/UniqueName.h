@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+namespace aec {
+
+// "Name (2)" in parentheses, otherwise "Name 2". Number 0 gives the name itself.
+std::wstring makeNumberedName(const std::wstring& name, int number, bool parenthesised);
+
+// The wanted name, with the first free number when somebody has it.
+std::wstring makeUniqueName(const std::vector<std::wstring>& namesInUse, const std::wstring& wanted,
+                            bool parenthesised);
+
+} // namespace aec

@@ -1,0 +1,114 @@
+#include "convert/import/materials/IfcMaterialImporter.h"
+
+#include "convert/core/HatchPatterns.h"
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcImportContext.h"
+#include "convert/core/IfcImportError.h"
+#include "convert/core/IfcImportLogger.h"
+#include "convert/import/geometry/ItemColor.h"
+#include "convert/import/materials/IfcSandwichImportContext.h"
+#include "hostapi/IMui.h"
+#include "ifc2x3/IfcExtendedMaterialProperties.h"
+#include "ifc2x3/IfcGeneralMaterialProperties.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcMaterialDefinitionRepresentation.h"
+#include "ifc2x3/IfcProperty.h"
+#include "ifc2x3/IfcRepresentation.h"
+#include "ifc2x3/IfcStyledItem.h"
+#include "ifc2x3/IfcThermalMaterialProperties.h"
+
+namespace aec {
+
+namespace {
+
+// What can't be read leaves the material as it was.
+template <class Entity, class Read>
+void forEach(const CIfcImportContext& context, Read read)
+{
+    for (const auto& entity : context.getEntitiesOfType<Entity>())
+        try {
+            read(*entity);
+        } catch (const std::exception& error) {
+            CIfcImportLogger::logImportError(error, *entity);
+        }
+}
+
+} // namespace
+
+CIfcMaterialImporter::CIfcMaterialImporter(const CIfcImportContext& context, const IMui& texts,
+                                           CIfcSandwichImportContext& project)
+    : m_project(project)
+{
+    for (const auto& entity : context.getEntitiesOfType<IfcMaterial>()) {
+        const std::wstring& name = textOf(entity->m_Name);
+        m_materials[entity->m_entity_id].name = name.empty() ? texts.getText(123) : name;
+    }
+    forEach<IfcGeneralMaterialProperties>(context, [&](const IfcGeneralMaterialProperties& properties) {
+        Material& material = getMaterial(properties, properties.m_Material);
+        if (properties.m_MassDensity != nullptr)
+            material.massDensity = properties.m_MassDensity->m_value;
+    });
+    forEach<IfcThermalMaterialProperties>(context, [&](const IfcThermalMaterialProperties& properties) {
+        Material& material = getMaterial(properties, properties.m_Material);
+        if (properties.m_ThermalConductivity != nullptr)
+            material.thermalConductivity = properties.m_ThermalConductivity->m_value;
+    });
+    forEach<IfcExtendedMaterialProperties>(context,
+                                           [&](const auto& properties) { readExtendedProperties(properties); });
+    forEach<IfcMaterialDefinitionRepresentation>(context, [&](const auto& definition) { readColor(definition); });
+}
+
+Material& CIfcMaterialImporter::getMaterial(const IfcPPEntity& owner, const std::shared_ptr<IfcMaterial>& material)
+{
+    if (!material)
+        IFC_IMPORT_THROW(owner, L"Incorrect material representation.");
+    return m_materials.at(material->m_entity_id);
+}
+
+void CIfcMaterialImporter::readExtendedProperties(const IfcExtendedMaterialProperties& properties)
+{
+    if (textOf(properties.m_Name) != L"Pset_ExtendedMaterial")
+        return;
+    Material& material = getMaterial(properties, properties.m_Material);
+    const auto find = [&](const wchar_t* name) {
+        return ifc::findPropertyByName(properties.m_ExtendedProperties, name);
+    };
+    if (const auto isDefault = find(L"IsDefaultMaterial"); isDefault && ifc::getPropertyValue<IfcBoolean>(*isDefault)) {
+        material.id = c_emptyMaterialId;
+        return;
+    }
+    if (const auto style = find(L"MaterialHachingStyle"))
+        material.hatchingStyle = findHatchPattern(ifc::getPropertyValue<IfcIdentifier>(*style).m_value).value_or(0);
+    if (const auto scale = find(L"MaterialHachingScale"))
+        material.hatchingScale = ifc::getPropertyValue<IfcReal>(*scale);
+    if (const auto angle = find(L"MaterialHachingAngle"))
+        material.hatchingAngle = ifc::getPropertyValue<IfcReal>(*angle);
+}
+
+void CIfcMaterialImporter::readColor(const IfcMaterialDefinitionRepresentation& definition)
+{
+    Material& material = getMaterial(definition, definition.m_RepresentedMaterial);
+    for (const auto& representation : definition.m_Representations)
+        for (const auto& item : representation->m_Items)
+            if (const auto styled = std::dynamic_pointer_cast<IfcStyledItem>(item))
+                if (const auto color = ifc::getStyleColor(*styled)) {
+                    material.color = 0xFF000000u | std::uint32_t(color->Red()) << 16 |
+                                     std::uint32_t(color->Green()) << 8 | color->Blue();
+                    return;
+                }
+}
+
+MaterialId CIfcMaterialImporter::getMaterialId(const IfcMaterial& entity)
+{
+    Material& material = m_materials.at(entity.m_entity_id);
+    if (material.id == 0) {
+        material.id = m_project.addMaterial(material);
+        if (m_project.getOneLayerSandwichId(material.id) == c_emptyStyleId)
+            m_project.addSandwich({._layers = {{material.id, std::nullopt}},
+                                   .name = material.name,
+                                   .sandwichType = Sandwich::c_oneLayerTypes});
+    }
+    return material.id;
+}
+
+} // namespace aec

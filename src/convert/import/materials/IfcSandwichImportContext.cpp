@@ -1,0 +1,57 @@
+#include "convert/import/materials/IfcSandwichImportContext.h"
+
+#include "hostapi/IMui.h"
+
+#include <tuple>
+
+namespace aec {
+
+CIfcSandwichImportContext::CIfcSandwichImportContext(const IAecStyleSource& styles, const IMui& texts)
+    : m_materials(styles.getStyles<Material>()),
+      m_sandwiches(styles.getStyles<Sandwich>()),
+      m_emptySandwichName(texts.getText(80))
+{}
+
+MaterialId CIfcSandwichImportContext::addMaterial(Material material)
+{
+    const auto isRival = [](const Material&, const Material&) { return true; };
+    const auto isSame = [](const Material& a, const Material& b) {
+        const auto data = [](const Material& m) {
+            return std::tie(m.hatchingStyle, m.hatchingScale, m.hatchingAngle, m.massDensity, m.thermalConductivity);
+        };
+        return data(a) == data(b);
+    };
+    return m_materials.add(std::move(material), isRival, isSame);
+}
+
+std::uint32_t CIfcSandwichImportContext::addSandwich(Sandwich sandwich)
+{
+    if (isEmpty(sandwich))
+        return c_emptyStyleId;
+    const auto isRival = [](const Sandwich& a, const Sandwich& b) { return (a.sandwichType & b.sandwichType) != 0; };
+    return m_sandwiches.add(std::move(sandwich), isRival, std::equal_to<Sandwich>());
+}
+
+// Elements without a sandwich leave under this name, followed by their thickness when there are several.
+bool CIfcSandwichImportContext::isEmpty(const Sandwich& sandwich) const
+{
+    return sandwich._layers == std::vector<SandwichLayer>{{c_emptyMaterialId, std::nullopt}} &&
+           sandwich.name.compare(0, m_emptySandwichName.size(), m_emptySandwichName) == 0;
+}
+
+std::uint32_t CIfcSandwichImportContext::getOneLayerSandwichId(MaterialId materialId) const
+{
+    for (const auto& [id, sandwich] : m_sandwiches.getStyles())
+        if (sandwich.sandwichType & Sandwich::c_oneLayerTypes && sandwich._layers.size() == 1 &&
+            sandwich._layers.front().materialId == materialId)
+            return id;
+    return c_emptyStyleId;
+}
+
+void CIfcSandwichImportContext::commit()
+{
+    m_materials.commit();
+    m_sandwiches.commit();
+}
+
+} // namespace aec

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "convert/core/ImportedStyles.h"
+#include "model/elements/Sandwich.h"
+
+namespace aec {
+
+class IMui;
+
+// The materials and sandwiches of the project while an import adds to them. What the project has already is used again.
+class CIfcSandwichImportContext
+{
+public:
+    CIfcSandwichImportContext(const IAecStyleSource& styles, const IMui& texts);
+
+    // Materials that differ only in their colour are the same.
+    MaterialId addMaterial(Material material);
+    // Only sandwiches for the same kinds of elements compete for names.
+    std::uint32_t addSandwich(Sandwich sandwich);
+    // The first sandwich of this material alone; the empty one when there is none.
+    std::uint32_t getOneLayerSandwichId(MaterialId materialId) const;
+
+    // Gives the project what was added.
+    void commit();
+
+private:
+    bool isEmpty(const Sandwich& sandwich) const;
+
+    CImportedStyles<Material> m_materials;
+    CImportedStyles<Sandwich> m_sandwiches;
+    const std::wstring m_emptySandwichName;
+};
+
+} // namespace aec

@@ -1,0 +1,70 @@
+#include "convert/import/materials/IfcSandwichImporter.h"
+
+#include "convert/core/IfcImportContext.h"
+#include "hostapi/IMui.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcObjectDefinition.h"
+
+#include <glog/logging.h>
+
+namespace aec {
+
+CIfcSandwichImporter::CIfcSandwichImporter(const CIfcImportContext& context, const IAecStyleSource& styles,
+                                           const IMui& texts)
+    : m_context(context), m_texts(texts), m_project(styles, texts), m_materials(context, texts, m_project)
+{}
+
+std::uint32_t CIfcSandwichImporter::getSandwichId(std::uint32_t use, const std::shared_ptr<IfcObjectDefinition>& object)
+{
+    const auto layerSet = ifc::findLayerSet(*object, m_context.getMeasureFactors());
+    if (!layerSet) {
+        LOG(INFO) << "Import from IFC: relation to material not found (object #" << object->m_entity_id
+                  << ") - importing as empty sandwich.";
+        return c_emptyStyleId;
+    }
+    if (use & Sandwich::c_oneLayerTypes) {
+        if (layerSet->layers.size() > 1)
+            LOG(INFO) << "Import from IFC: multilayer material not supported for this object type (object #"
+                      << object->m_entity_id << ") - importing as its main material.";
+        return getMaterialSandwichId(layerSet->getMainMaterial());
+    }
+    const auto [place, isNew] = m_sandwichIds.try_emplace({layerSet->entityId, use}, c_emptyStyleId);
+    if (isNew)
+        place->second = makeSandwich(use, *layerSet);
+    return place->second;
+}
+
+std::set<std::uint32_t>
+CIfcSandwichImporter::getMaterialListSandwichIds(const std::shared_ptr<IfcObjectDefinition>& object)
+{
+    const auto layerSet = ifc::findLayerSet(*object, m_context.getMeasureFactors());
+    if (!layerSet || !layerSet->isList) {
+        LOG(INFO) << "Import from IFC: expected material list for (object #" << object->m_entity_id
+                  << ") - importing as empty sandwich.";
+        return {};
+    }
+    std::set<std::uint32_t> ids;
+    for (const auto& layer : layerSet->layers)
+        ids.insert(getMaterialSandwichId(layer.material));
+    return ids;
+}
+
+std::uint32_t CIfcSandwichImporter::getMaterialSandwichId(const std::shared_ptr<IfcMaterial>& material)
+{
+    return material ? m_project.getOneLayerSandwichId(m_materials.getMaterialId(*material)) : c_emptyStyleId;
+}
+
+// The first layer takes what the others leave of an element's thickness.
+std::uint32_t CIfcSandwichImporter::makeSandwich(std::uint32_t use, const AbstractIfcLayerSet& layerSet)
+{
+    Sandwich sandwich;
+    sandwich.name = layerSet.name.empty() ? m_texts.getText(122) : layerSet.name;
+    sandwich.sandwichType = use;
+    for (const auto& layer : layerSet.layers)
+        sandwich._layers.push_back(
+            {layer.material ? m_materials.getMaterialId(*layer.material) : c_emptyMaterialId, layer.thickness});
+    sandwich._layers.front().thickness.reset();
+    return m_project.addSandwich(std::move(sandwich));
+}
+
+} // namespace aec
