@@ -1,8 +1,6 @@
 #include "base/Exceptions.h"
-#include "model/core/LevelBasedShape.h"
 #include "model/storage/OperationEnvironment.h"
 #include "model/storage/ShapeContainer.h"
-#include "model/storage/ShapesIdFilter.h"
 #include "model/storage/Thing.h"
 #include "model/storage/Transaction.h"
 #include "model/storage/ValidationResult.h"
@@ -50,41 +48,6 @@ TEST(ShapesPtrContainer, refusesDoublesAndStrangers)
     EXPECT_EQ(container.getAllIds(), (CItemIdSet{5, 6}));
     EXPECT_THROW(container.remove({5, 7}), InvalidArgException);
     EXPECT_EQ(container.getIdsByType(15), CItemIdSet{6});
-}
-
-// An object of any class, as far as a filter sees.
-template <class Base, const ShapeType& type>
-struct Any final : CShapeClass<Any<Base, type>, Base, type>
-{
-    explicit Any(const ObjectHost& host) : CShapeClass<Any, Base, type>(host) {}
-    explicit Any(uint32_t id) : Any(ObjectHost{}) { this->setIdentity(id, {id, 0}, {}); }
-};
-
-constexpr ShapeType c_column{5, {0, 97, 2, 5}, Guid{}};
-
-TEST(ShapesIdFilter, selectsByTypeAndLevel)
-{
-    Any<CModelObject, ShapeTypes::Level> level(1);
-    Any<CLevelBasedShape, c_column> column(2), upperColumn(3), socket(4);
-    column.setLevelId(1);
-    upperColumn.setLevelId(9);
-    socket.setLevelId(1);
-    Any<CModelObject, ShapeTypes::LightFixture> lamp(5), looseLamp(6);
-    lamp.addOwnedId(4);
-    Any<CModelObject, ShapeTypes::Axis> axis(7);
-    Any<CLevelBasedShape, ShapeTypes::LinearDimension> dimension(8);
-    drawing::CShapesPtrContainer container;
-    container.addAll(
-        std::vector<const IModelObject*>{&level, &column, &upperColumn, &socket, &lamp, &looseLamp, &axis, &dimension});
-    const CItemIdSet all = container.getAllIds() | CItemIdSet{100};
-    const CShapesIdFilter filter(container);
-
-    EXPECT_EQ(filter.selectOfTypes(all, {1, 98}), (CItemIdSet{1, 5, 6}));
-    EXPECT_EQ(filter.selectNotOfTypes(all, {1, 2}), (CItemIdSet{5, 6, 7}));
-    EXPECT_EQ(filter.selectOfTypes(all, {0}), container.getAllIds());
-    EXPECT_TRUE(filter.allOfType(5, {2, 3}) && filter.allOfType(5, {}) && !filter.allOfType(0, {2, 100}));
-    EXPECT_EQ(filter.selectOnLevel(1, all), (CItemIdSet{2, 4, 5, 7, 8}));
-    EXPECT_EQ(filter.selectOnLevels({1, 9}, all), (CItemIdSet{2, 3, 4, 7, 8}));
 }
 
 TEST(OperationEnvironment, holdsTheOtherValidObjects)

@@ -25,12 +25,21 @@ public:
 
     // Objects that stand on the level, electrical ones that own such an object, and those that belong to every level:
     // axes, sections, facades and dimensions.
-    CItemIdSet selectOnLevel(uint32_t levelId, const CItemIdSet& ids) const;
+    CItemIdSet selectOnLevel(std::uint32_t levelId, const CItemIdSet& ids) const;
     // The same for several levels, without what only owns an object there.
     CItemIdSet selectOnLevels(const CItemIdSet& levelIds, const CItemIdSet& ids) const;
 
+    // Objects on the level, and those of other levels that begin or end at its height; or that its height runs through,
+    // their ends included. Nothing when there is no such level.
+    CItemIdSet selectTouchingLevel(std::uint32_t levelId, const CItemIdSet& ids) const;
+    // A route passes every level from the one below its lowest point to the one below its highest.
+    CItemIdSet selectCrossingLevel(std::uint32_t levelId, const CItemIdSet& ids) const;
+
 private:
-    CItemIdSet select(const CItemIdSet& ids, const std::function<bool(const IModelObject&)>& isSelected) const;
+    using Condition = std::function<bool(const IModelObject&)>;
+
+    CItemIdSet select(const CItemIdSet& ids, const Condition& isSelected) const;
+    std::vector<double> getLevelElevations() const; // ascending
 
     const IObjectProvider& m_provider;
 };
