@@ -54,6 +54,16 @@ TEST_F(ExportContext, KnowsObjectsByParentAndId)
     EXPECT_EQ(column->m_GlobalId->m_value.size(), 22u);
 }
 
+TEST_F(ExportContext, AsksTheHostForNoGlobalIdsOfRelations)
+{
+    const auto first = context.insertRoot<IfcColumn>();
+    const auto relation = context.insertOwnRoot<IfcRelAggregates>(), other = context.insertOwnRoot<IfcRelAggregates>();
+    const auto second = context.insertRoot<IfcColumn>();
+    EXPECT_EQ(first->m_GlobalId, L"0000010000000000000000");
+    EXPECT_EQ(second->m_GlobalId, L"0000020000000000000000");
+    EXPECT_NE(relation->m_GlobalId, other->m_GlobalId);
+}
+
 TEST_F(ExportContext, WritesNothingEmpty)
 {
     const auto column = context.insertRoot<IfcColumn>();

@@ -133,9 +133,14 @@ void exportProjectData(const IProject& project, const CIfcExportSettings& settin
 void exportLevels(const IObjectProvider& objects, CProjectExportContext& context)
 {
     const auto& building = context.getBuilding();
+    const ifc::CIfcRelationsMaker relations(context);
+    const CObjectSet levels = filterByTypes(objects, objects.getNonPhantomIds(), {drawing::CLevel::c_typeCode});
+    ifc::CIfcPropertiesMaker properties(context);
+    properties.addInteger(L"NumberOfStoreys", static_cast<int>(levels.size()));
+    relations.createRelDefinesByProperties(building, properties.makePropertySet(L"Pset_BuildingCommon"));
+
     std::vector<std::shared_ptr<IfcObjectDefinition>> storeys;
-    for (const IModelObject* object :
-         filterByTypes(objects, objects.getNonPhantomIds(), {drawing::CLevel::c_typeCode})) {
+    for (const IModelObject* object : levels) {
         const auto& level = static_cast<const drawing::CLevel&>(*object);
         const auto storey = context.insertRoot<IfcBuildingStorey>();
         storey->m_Name = level.getName();
@@ -148,11 +153,6 @@ void exportLevels(const IObjectProvider& objects, CProjectExportContext& context
         context.addObjectEntity(ReservedItemId::ItemNoName, level.getId(), storey);
         storeys.push_back(storey);
     }
-
-    ifc::CIfcPropertiesMaker properties(context);
-    properties.addInteger(L"NumberOfStoreys", static_cast<int>(storeys.size()));
-    const ifc::CIfcRelationsMaker relations(context);
-    relations.createRelDefinesByProperties(building, properties.makePropertySet(L"Pset_BuildingCommon"));
     relations.createRelAggregates(building, std::move(storeys));
 }
 

@@ -32,11 +32,7 @@ std::wstring toGlobalId(const Guid& guid)
 
 CProjectExportContext::CProjectExportContext(std::shared_ptr<IfcPPModel> model, const ProjectServices& services,
                                              const IModelObjectFactory* objectFactory, IGuidGenerator& guidGenerator)
-    : m_model(std::move(model)),
-      m_services(services),
-      m_objectFactory(objectFactory),
-      m_guidGenerator(guidGenerator),
-      m_ownGuids(guidGenerator.generate())
+    : m_model(std::move(model)), m_services(services), m_objectFactory(objectFactory), m_guidGenerator(guidGenerator)
 {}
 
 CProjectExportContext::~CProjectExportContext() = default;
@@ -138,14 +134,19 @@ void CProjectExportContext::finish()
 
 std::wstring CProjectExportContext::makeGlobalId()
 {
-    return toGlobalId(m_guidGenerator.generate());
+    const Guid guid = m_guidGenerator.generate();
+    if (!m_ownGuids)
+        m_ownGuids.emplace(guid);
+    return toGlobalId(guid);
 }
 
 std::wstring CProjectExportContext::makeOwnGlobalId()
 {
+    if (!m_ownGuids)
+        makeGlobalId();
     Guid guid;
     for (std::uint8_t& byte : guid.bytes)
-        byte = static_cast<std::uint8_t>(m_ownGuids.draw());
+        byte = static_cast<std::uint8_t>(m_ownGuids->draw());
     return toGlobalId(guid);
 }
 

@@ -9,6 +9,7 @@
 #include "kernel/Matrix3D.h"
 
 #include <map>
+#include <optional>
 #include <string>
 
 namespace aec {
@@ -151,8 +152,9 @@ public:
 
 private:
     std::shared_ptr<IfcPPEntity> findObjectEntity(std::uint32_t parentId, std::uint32_t objectId) const;
-    std::wstring makeGlobalId();    // from the host
-    std::wstring makeOwnGlobalId(); // a sequence that starts from one of the host's, so that equal exports are equal
+    std::wstring makeGlobalId(); // from the host
+    std::wstring
+    makeOwnGlobalId(); // a sequence that follows from the host's first one, so that equal exports are equal
     void identify(IfcRoot& root, std::wstring globalId) const;
 
     std::shared_ptr<IfcPPModel> m_model;
@@ -163,7 +165,7 @@ private:
     ProjectServices m_services;
     const IModelObjectFactory* m_objectFactory;
     IGuidGenerator& m_guidGenerator;
-    common::CDeterministicRandomDevice m_ownGuids;
+    std::optional<common::CDeterministicRandomDevice> m_ownGuids;
     MbMatrix3D m_transformation;
     CCoordinatesTable m_coordinates;
     std::map<std::uint32_t, std::shared_ptr<IfcPresentationStyleAssignment>> m_colors;
