@@ -128,11 +128,16 @@ TEST_F(Export, RepeatsItselfButForTheTime)
 
 TEST_F(Export, NamesTheFileInItsHeader)
 {
-    const std::string name = "it's \xD0\xB6.ifc"; // a Cyrillic letter
-    project.exportToIfc(folder / name);
-    IfcPPModel model;
-    parse(folder / name, model);
-    EXPECT_EQ(model.getFileName(), common::toWide(name));
+    std::string longest = ".ifc";
+    while (longest.size() + 2 < 255)
+        longest = "\xD0\xB6" + longest; // a Cyrillic letter
+    for (const std::string& name : {std::string("it's \xD0\xB6 \\X.ifc"), std::string("two\nlines\t.ifc"), longest}) {
+        project.exportToIfc(folder / name);
+        IfcPPModel model;
+        parse(folder / name, model);
+        EXPECT_EQ(model.getFileName(), common::toWide(name));
+        EXPECT_EQ(std::count(model.getFileHeader().begin(), model.getFileHeader().end(), L'\n'), 6);
+    }
 }
 
 TEST_F(Export, ReportsWhatItCannotWrite)
@@ -153,7 +158,9 @@ TEST_F(Export, ReportsWhatItCannotWrite)
     // Nothing stays beside the files either.
     EXPECT_TRUE(fs::is_empty(folder));
     fs::ofstream(folder / "house.ifc") << "an older file";
+    fs::permissions(folder / "house.ifc", fs::owner_read | fs::owner_write);
     project.exportToIfc(folder / "house.ifc");
+    EXPECT_EQ(fs::status(folder / "house.ifc").permissions(), fs::owner_read | fs::owner_write);
     EXPECT_EQ(read(folder / "house.ifc").substr(0, 13), "ISO-10303-21;");
     EXPECT_EQ(std::distance(fs::directory_iterator(folder), fs::directory_iterator()), 1);
 }

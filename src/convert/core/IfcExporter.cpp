@@ -8,6 +8,7 @@
 #include "convert/core/IfcSpatialReferenceCollector.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcPPWriterSTEP.h"
+#include "ifc2x3/step/Text.h"
 #include "model/core/ObjectIdentity.h"
 
 #include <boost/filesystem/fstream.hpp>
@@ -21,9 +22,8 @@ namespace {
 
 void writeHeader(const std::string& fileName, IfcPPModel& model)
 {
-    std::wstring name;
-    for (const wchar_t c : common::toWide(fileName))
-        name.append(c == L'\'' || c == L'\\' ? 2 : 1, c);
+    std::string name;
+    step::encodeText(common::toWide(fileName), name);
 
     const std::time_t now = std::time(nullptr);
     std::tm local{};
@@ -34,8 +34,8 @@ void writeHeader(const std::string& fileName, IfcPPModel& model)
     model.setFileHeader(L"ISO-10303-21;\n"
                         L"HEADER;\n"
                         L"FILE_DESCRIPTION(('ViewDefinition [CoordinationView]'),'2;1');\n"
-                        L"FILE_NAME('" +
-                        name + L"','" + time +
+                        L"FILE_NAME(" +
+                        common::toWide(name) + L",'" + time +
                         L"',(''),('',''),'','','');\n"
                         L"FILE_SCHEMA(('IFC2X3'));\n"
                         L"ENDSEC;\n");
@@ -67,10 +67,11 @@ void writeFile(const IfcPPModel& model, const boost::filesystem::path& target)
         AEC_THROW(IfcExporterException, L"Unknown file error");
 
     const fs::path place = fs::exists(status) ? fs::canonical(target) : target;
-    fs::path part = place;
-    part += fs::unique_path(".%%%%%%%%");
+    const fs::path part = place.parent_path() / fs::unique_path(".%%%%%%%%.ifc");
     try {
         writeModel(model, part);
+        if (fs::exists(status))
+            fs::permissions(part, status.permissions(), error);
         fs::rename(part, place, error);
         if (error)
             AEC_THROW(IfcExporterException, L"Unknown file error");
