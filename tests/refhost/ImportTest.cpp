@@ -145,12 +145,45 @@ TEST(Import, LosesOnlyWhatIsBroken)
                                    "#42=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#43));\n"
                                    "#43=IFCMAPPEDITEM(#44,$);\n"
                                    "#44=IFCREPRESENTATIONMAP(#20,#15);\n"
-                                   "#50=IFCCOLUMN('0000000000000000000007',$,'Without body',$,$,#12,$,$);\n"));
-    EXPECT_EQ(getMeshes(project).size(), 1u);
-    EXPECT_THAT(log.lines, testing::IsSupersetOf(
-                               {"Imported ifc objects count: 2", "Skipped due to import errors count: 2",
-                                " Object type: IfcWall Object id: 40", " Object type: IfcColumn Object id: 50"}));
+                                   "#50=IFCCOLUMN('0000000000000000000007',$,'Without body',$,$,#12,$,$);\n"
+                                   "#60=IFCCARTESIANPOINT((1.E300,0.,0.));\n"
+                                   "#61=IFCAXIS2PLACEMENT3D(#60,$,$);\n"
+                                   "#62=IFCLOCALPLACEMENT(#6,#61);\n"
+                                   "#63=IFCSLAB('0000000000000000000008',$,'Out of this world',$,$,#62,#14,$,$);\n"
+                                   "#70=IFCSITE('0000000000000000000009',$,$,$,$,#71,$,$,.ELEMENT.,$,$,$,$,$);\n"
+                                   "#71=IFCLOCALPLACEMENT(#71,#11);\n"));
+    const auto meshes = getMeshes(project);
+    ASSERT_EQ(meshes.size(), 1u);
+    expectBox(meshes[0].box, {-500, -1000, 0}, {500, 1000, 500});
+    EXPECT_THAT(log.lines,
+                testing::IsSupersetOf({"Imported ifc objects count: 2", "Skipped due to import errors count: 3",
+                                       " Object type: IfcWall Object id: 40", " Object type: IfcColumn Object id: 50",
+                                       " Object type: IfcSlab Object id: 63"}));
+    EXPECT_THAT(log.errors, testing::Contains("Import error: Not supported placement type Object type: "
+                                              "IfcLocalPlacement Object id: 71"));
 }
+
+TEST(Import, TellsThatAFileWasCutOff)
+{
+    std::ostringstream text;
+    text << makeFile(c_proxyOnStorey)->rdbuf();
+    const std::string whole = text.str();
+    Project project;
+    const Log log;
+    project.importFromIfc(std::make_shared<std::istringstream>(whole.substr(0, whole.find("#23="))));
+    EXPECT_EQ(getMeshes(project).size(), 1u);
+    EXPECT_EQ(log.errors,
+              std::vector<std::string>{"line 28: the end of the data is missing, the file may have been cut off"});
+}
+
+namespace {
+// Fails after the first characters, as a network drive may do.
+struct FailingBuffer : std::stringbuf
+{
+    using std::stringbuf::stringbuf;
+    int_type underflow() override { throw std::runtime_error("the connection was lost"); }
+};
+} // namespace
 
 TEST(Import, RefusesOtherFiles)
 {
@@ -169,6 +202,8 @@ TEST(Import, RefusesOtherFiles)
     EXPECT_EQ(import(makeFile("", "IFC2X2")), L"This schema version is not supported. Only IFC 2x3 is supported.");
     EXPECT_EQ(import(std::make_shared<std::istringstream>("Dear reader,\n")), L"This is not an IFC file");
     EXPECT_EQ(import(std::make_shared<std::istringstream>("")), L"This is not an IFC file");
+    FailingBuffer buffer("ISO-10303-21;\nHEADER;\nFILE_SCHEMA(('IFC2X3'));\nENDSEC;\nDATA;\n");
+    EXPECT_EQ(import(std::make_shared<std::istream>(&buffer)), L"The file can't be read to its end");
 
     const Log log;
     EXPECT_EQ(import(makeFile("#1=IFCSITE('0000000000000000000001',$,$,$,$,$,$,$,$,$,$,$,$,$);\n"

@@ -3,6 +3,7 @@
 #include "base/Exceptions.h"
 #include "base/Text.h"
 #include "convert/core/ElementImport.h"
+#include "convert/core/IfcImportLogger.h"
 #include "convert/core/ImportShift.h"
 #include "convert/import/geometry/IfcBuildingElementModelImporter.h"
 #include "convert/import/materials/IfcSandwichImporter.h"
@@ -49,7 +50,7 @@ std::shared_ptr<IfcPPModel> parseFile(std::string content)
     return model;
 }
 
-// The placement of the file's site, from which all others count.
+// The placement of the file's site, from which all others count; that of the world when it can't be read.
 MbPlacement3D getImportGlobalPlacement(const CIfcImportContext& context)
 {
     const auto sites = context.getEntitiesOfType<IfcSite>();
@@ -57,7 +58,14 @@ MbPlacement3D getImportGlobalPlacement(const CIfcImportContext& context)
         refuse<IfcImportBadFileEx>(L"Ifc file should have maximum one instance of IfcSite (CV-2x3-141                 "
                                    L"http://www.buildingsmart-tech.org/implementation/ifc-implementation/"
                                    L"ifc-impl-agreements/cv-2x3-141)");
-    return sites.empty() ? MbPlacement3D() : context.getPlacementImporter().getGlobalPlacement(*sites.front());
+    if (sites.empty())
+        return {};
+    try {
+        return context.getPlacementImporter().getGlobalPlacement(*sites.front());
+    } catch (const std::exception& error) {
+        CIfcImportLogger::logImportError(error, *sites.front());
+        return {};
+    }
 }
 
 } // namespace
@@ -69,9 +77,12 @@ CIfcImporter::CIfcImporter(const IModelObjectFactory* objectFactory, const CShap
 
 void CIfcImporter::import(const std::shared_ptr<std::istream>& source, const IProject* project)
 {
-    std::ostringstream content;
-    content << source->rdbuf();
-    importModel(parseFile(std::move(content).str()), *project);
+    std::ostringstream copy;
+    const bool isWhole = bool(copy << source->rdbuf());
+    std::string content = std::move(copy).str();
+    if (!isWhole && !content.empty()) // nothing at all is refused below
+        refuse<IfcImportBadFileEx>(L"The file can't be read to its end");
+    importModel(parseFile(std::move(content)), *project);
 }
 
 void CIfcImporter::importModel(const std::shared_ptr<IfcPPModel>& model, const IProject& project) const

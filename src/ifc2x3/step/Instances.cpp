@@ -112,6 +112,7 @@ std::vector<Instance> findInstances(std::string_view text, const OnError& onErro
             at = stop == end ? end : stop + 1;
         }
     }
+    onError(end, "the end of the data is missing, the file may have been cut off");
     return result;
 }
 
