@@ -1,6 +1,15 @@
 #include "base/Text.h"
+#include "ifc2x3/IfcColourRgb.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcMaterialLayer.h"
+#include "ifc2x3/IfcMaterialLayerSet.h"
+#include "ifc2x3/IfcMaterialLayerSetUsage.h"
+#include "ifc2x3/IfcMaterialList.h"
+#include "ifc2x3/IfcRelAssociatesMaterial.h"
+#include "ifc2x3/IfcSurfaceStyleRendering.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Sandwich.h"
+#include "refhost/ExportedFile.h"
 #include "refhost/IfcText.h"
 
 #include <gmock/gmock.h>
@@ -32,24 +41,28 @@ const std::string c_materials = "#1=IFCSIUNIT(*,.LENGTHUNIT.,$,.METRE.);\n"
                                 "#24=IFCMATERIALLAYER($,0.0125,$);\n"
                                 "#25=IFCMATERIALLAYERSET((#22,#23,#24),'Cavity wall');\n"
                                 "#26=IFCMATERIALLAYERSETUSAGE(#25,.AXIS2.,.POSITIVE.,0.);\n"
-                                "#27=IFCMATERIALLAYERSETUSAGE(#25,.AXIS2.,.NEGATIVE.,0.);\n"
-                                "#28=IFCMATERIALLIST((#21,#20));\n";
+                                "#27=IFCMATERIALLAYERSETUSAGE(#25,.AXIS2.,.NEGATIVE.,0.08);\n"
+                                "#28=IFCMATERIALLIST((#21,#20));\n"
+                                "#30=IFCMATERIALLAYERSETUSAGE($,.AXIS2.,.POSITIVE.,0.);\n"
+                                "#31=IFCMATERIALLAYERSET((),'Empty');\n"
+                                "#32=IFCMATERIALLAYER(#21,$,$);\n";
 
-// A product of this class, made of these entities in their order of preference.
-std::string makeProduct(int id, const std::string& ifcClass, int material)
+std::string makeAssociation(int id, int object, int material)
 {
-    const std::string number = std::to_string(id), relation = std::to_string(id + 1);
-    std::string text = "#" + number + "=" + ifcClass + "('" + number + "',$,'" + number + "',$,$,#6,#13,$" +
-                       (ifcClass == "IFCSLAB"       ? ",$);\n"
-                        : ifcClass == "IFCCOVERING" ? ",$);\n"
-                                                    : ");\n");
-    if (material)
-        text += "#" + relation + "=IFCRELASSOCIATESMATERIAL('" + relation + "',$,$,$,(#" + number + "),#" +
-                std::to_string(material) + ");\n";
-    return text;
+    return "#" + std::to_string(id) + "=IFCRELASSOCIATESMATERIAL('" + std::to_string(id) + "',$,$,$,(#" +
+           std::to_string(object) + "),#" + std::to_string(material) + ");\n";
 }
 
-// "Cavity wall [1]: Brick * | Wool 50" for each product, by name.
+// A product of this class with its id as its name, made of the material.
+std::string makeProduct(int id, const std::string& ifcClass, int material = 0)
+{
+    const std::string name = "'" + std::to_string(id) + "'";
+    const char* last = ifcClass == "IFCDOOR" ? ",$,$" : ifcClass == "IFCSLAB" || ifcClass == "IFCSTAIR" ? ",$" : "";
+    return "#" + std::to_string(id) + "=" + ifcClass + "(" + name + ",$," + name + ",$,$,#6,#13,$" + last + ");\n" +
+           (material ? makeAssociation(id + 1, id, material) : "");
+}
+
+// "Cavity wall [1]: Brick, Wool 50" for each product, by name.
 std::map<std::wstring, std::string> getSandwiches(Project& project)
 {
     std::map<std::wstring, std::string> result;
@@ -57,10 +70,11 @@ std::map<std::wstring, std::string> getSandwiches(Project& project)
         const auto* shape = shapeCast<drawing::CIfcMeshShape>(project.objects().get(id));
         std::ostringstream out;
         if (shape->getSandwichId() != c_emptyStyleId) {
-            const auto sandwich = project.styles().getSandwich(shape->getSandwichId());
-            out << common::toUtf8(sandwich.name) << " [" << sandwich.sandwichType << "]:";
+            const Sandwich sandwich = project.styles().getSandwich(shape->getSandwichId());
+            out << common::toUtf8(sandwich.name) << " [" << sandwich.sandwichType << "]";
             for (const SandwichLayer& layer : sandwich._layers) {
-                out << " " << common::toUtf8(project.styles().getMaterial(layer.materialId).name);
+                const std::wstring name = project.styles().getMaterial(layer.materialId).name;
+                out << ", " << (layer.materialId == c_emptyMaterialId ? "default" : common::toUtf8(name));
                 if (layer.thickness)
                     out << " " << *layer.thickness;
             }
@@ -74,27 +88,131 @@ std::map<std::wstring, std::string> getSandwiches(Project& project)
 
 TEST(MaterialImport, FindsTheSandwichOfEveryProduct)
 {
-    const std::string file = c_materials + makeProduct(100, "IFCWALL", 26) + makeProduct(110, "IFCWALL", 27) +
-                             makeProduct(120, "IFCSLAB", 25) + makeProduct(130, "IFCWALL", 20) +
-                             makeProduct(140, "IFCCOLUMN", 20) + makeProduct(150, "IFCCOVERING", 26) +
-                             makeProduct(160, "IFCCOLUMN", 28) + makeProduct(170, "IFCWALL", 0);
+    const std::string column = makeProduct(100, "IFCCOLUMN") + "#110=IFCCOLUMNTYPE('110',$,$,$,$,$,$,$,$,.COLUMN.);\n"
+                                                               "#111=IFCRELDEFINESBYTYPE('111',$,$,$,(#100),#110);\n";
+    const std::string stair = makeProduct(100, "IFCSTAIR") + makeProduct(110, "IFCMEMBER", 20) +
+                              makeProduct(120, "IFCMEMBER") + "#130=IFCRELAGGREGATES('130',$,$,$,#100,(#110,#120));\n";
+    const std::pair<std::string, std::string> cases[] = {
+        {makeProduct(100, "IFCWALL", 26), "Cavity wall [1], Brick, Wool 50, default 12.5"},
+        {makeProduct(100, "IFCSLAB", 25), "Cavity wall [4], Brick, Wool 50, default 12.5"},
+        {makeProduct(100, "IFCROOF", 25), "Cavity wall [8], Brick, Wool 50, default 12.5"},
+        {makeProduct(100, "IFCWALL", 23), "Layered material [1], Wool"},
+        {makeProduct(100, "IFCWALL", 20), "Brick [1], Brick"},
+        {makeProduct(100, "IFCCOLUMN", 20), "Brick [114], Brick"},
+        {makeProduct(100, "IFCDOOR", 28), "Layered material [0], Wool, Brick"},
+        {column + makeAssociation(112, 110, 21), "Wool [114], Wool"},
+        {stair, "Brick [114], Brick"},
+        {stair + makeAssociation(131, 120, 20), "Brick [114], Brick"},
+        {stair + makeAssociation(131, 120, 21), ""},
+        // Nothing to read
+        {makeProduct(100, "IFCWALL"), ""},
+        {makeProduct(100, "IFCWALL", 30), ""},
+        {makeProduct(100, "IFCWALL", 31), ""},
+        {makeProduct(100, "IFCWALL", 32), "Layered material [1], Wool"},
+    };
+    for (const auto& [products, sandwich] : cases) {
+        Project project;
+        project.importFromIfc(makeFile(c_materials + products));
+        EXPECT_EQ(getSandwiches(project)[L"100"], sandwich) << products;
+    }
+}
+
+TEST(MaterialImport, AddsWhatTheProjectDoesNotHave)
+{
+    // Different ones of the same name.
+    const std::string file = c_materials +
+                             "#40=IFCMATERIAL('Brick');\n"
+                             "#41=IFCGENERALMATERIALPROPERTIES(#40,$,$,1800.);\n"
+                             "#42=IFCMATERIALLAYER(#40,0.1,$);\n"
+                             "#43=IFCMATERIALLAYERSET((#42),'Cavity wall');\n"
+                             "#44=IFCMATERIALLAYERSET((#22,#23,#24),'Cavity wall');\n"
+                             "#45=IFCMATERIAL('Nobody uses it');\n" +
+                             makeProduct(100, "IFCWALL", 25) + makeProduct(110, "IFCWALL", 43) +
+                             makeProduct(120, "IFCWALL", 44) + makeProduct(130, "IFCSLAB", 43) +
+                             makeProduct(140, "IFCCOLUMN", 40);
     Project project;
     project.importFromIfc(makeFile(file));
-    EXPECT_THAT(getSandwiches(project),
-                testing::ElementsAre(testing::Pair(L"100", "Cavity wall [1]: Brick Wool 50  12.5"),
-                                     testing::Pair(L"110", "Cavity wall [1]: Brick Wool 50  12.5"),
-                                     testing::Pair(L"120", "Cavity wall [4]: Brick Wool 50  12.5"),
-                                     testing::Pair(L"130", "Brick [1]: Brick"),
-                                     testing::Pair(L"140", "Brick [114]: Brick"),
-                                     testing::Pair(L"150", "Brick [114]: Brick"),
-                                     testing::Pair(L"160", "Wool [114]: Wool"), testing::Pair(L"170", "")));
+    const std::map<std::wstring, std::string> expected = {
+        {L"100", "Cavity wall [1], Brick, Wool 50, default 12.5"},
+        {L"110", "Cavity wall (1) [1], Brick (1)"},
+        {L"120", "Cavity wall [1], Brick, Wool 50, default 12.5"},
+        {L"130", "Cavity wall [4], Brick (1)"},
+        {L"140", "Brick (1) [114], Brick (1)"},
+    };
+    EXPECT_EQ(getSandwiches(project), expected);
 
     // The same file again finds everything there.
     const auto materials = project.styles().getStyles<Material>().getStyles();
     const auto sandwiches = project.styles().getStyles<Sandwich>().getStyles();
-    EXPECT_EQ(materials.size(), 2u);
-    EXPECT_EQ(sandwiches.size(), 5u);
+    EXPECT_EQ(materials.size(), 3u);
     project.importFromIfc(makeFile(file));
     EXPECT_EQ(project.styles().getStyles<Material>().getStyles(), materials);
+    EXPECT_EQ(project.styles().getStyles<Sandwich>().getStyles(), sandwiches);
+    EXPECT_EQ(getSandwiches(project), expected);
+}
+
+TEST(MaterialImport, ReadsWhatMaterialsAreLike)
+{
+    const std::string color = "#40=IFCMATERIALDEFINITIONREPRESENTATION($,$,(#41),#20);\n"
+                              "#41=IFCSTYLEDREPRESENTATION($,$,$,(#42));\n"
+                              "#42=IFCSTYLEDITEM($,(#43),$);\n"
+                              "#43=IFCPRESENTATIONSTYLEASSIGNMENT((#44));\n"
+                              "#44=IFCSURFACESTYLE($,.BOTH.,(#45));\n"
+                              "#45=IFCSURFACESTYLERENDERING(#46,0.2,$,$,$,$,$,$,.NOTDEFINED.);\n"
+                              "#46=IFCCOLOURRGB($,1.,0.5,0.);\n";
+    const std::string values = "#50=IFCGENERALMATERIALPROPERTIES(#20,$,$,1800.);\n"
+                               "#51=IFCTHERMALMATERIALPROPERTIES(#20,$,$,$,0.5);\n"
+                               "#52=IFCEXTENDEDMATERIALPROPERTIES(#20,(#53,#54,#55),$,'Pset_ExtendedMaterial');\n"
+                               "#53=IFCPROPERTYSINGLEVALUE('MaterialHachingStyle',$,IFCIDENTIFIER('DashDot'),$);\n"
+                               "#54=IFCPROPERTYSINGLEVALUE('MaterialHachingScale',$,IFCREAL(20.),$);\n"
+                               "#55=IFCPROPERTYSINGLEVALUE('MaterialHachingAngle',$,IFCREAL(45.),$);\n";
+    const std::string broken = "#60=IFCGENERALMATERIALPROPERTIES($,$,$,1.);\n"
+                               "#61=IFCMATERIALDEFINITIONREPRESENTATION($,$,(),#20);\n"
+                               "#62=IFCEXTENDEDMATERIALPROPERTIES(#20,(#63),$,'Pset_ExtendedMaterial');\n"
+                               "#63=IFCPROPERTYSINGLEVALUE('MaterialHachingScale',$,IFCLABEL('wide'),$);\n";
+    Project project;
+    project.importFromIfc(makeFile(c_materials + color + values + broken + makeProduct(100, "IFCCOLUMN", 20)));
+    const Material expected{.name = L"Brick",
+                            .color = 0xCCFF8000,
+                            .hatchingStyle = 6,
+                            .hatchingScale = 20,
+                            .hatchingAngle = 45,
+                            .massDensity = 1800,
+                            .thermalConductivity = 0.5};
+    EXPECT_EQ(project.styles().getMaterial(2), expected);
+
+    const ExportedFile file(project);
+    ASSERT_EQ(file.get<IfcSurfaceStyleRendering>().size(), 1u);
+    EXPECT_NEAR(file.get<IfcSurfaceStyleRendering>()[0]->m_Transparency->m_value, 0.2, 1e-9);
+    EXPECT_NEAR(file.get<IfcColourRgb>()[0]->m_Green->m_value, 128 / 255.0, 1e-9);
+}
+
+TEST(MaterialImport, LeavesAsItCame)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_materials + makeProduct(100, "IFCWALL", 27) + makeProduct(110, "IFCWALL") +
+                                   makeProduct(120, "IFCDOOR", 28) + makeProduct(130, "IFCCOLUMN", 21)));
+    const ExportedFile file(project);
+    std::vector<IfcMaterialSelect> materials;
+    for (const auto& association : file.get<IfcRelAssociatesMaterial>())
+        materials.push_back(association->m_RelatingMaterial);
+    ASSERT_EQ(materials.size(), 4u);
+
+    const auto usage = std::dynamic_pointer_cast<IfcMaterialLayerSetUsage>(materials[0]);
+    ASSERT_TRUE(usage);
+    EXPECT_EQ(usage->m_DirectionSense, IfcDirectionSenseEnum::NEGATIVE);
+    EXPECT_EQ(usage->m_OffsetFromReferenceLine, 80.0);
+    EXPECT_EQ(usage->m_ForLayerSet->m_LayerSetName, L"Cavity wall");
+    ASSERT_EQ(usage->m_ForLayerSet->m_MaterialLayers.size(), 3u);
+    EXPECT_EQ(usage->m_ForLayerSet->m_MaterialLayers[0]->m_LayerThickness, 100.0);
+
+    const auto list = std::dynamic_pointer_cast<IfcMaterialList>(materials[2]);
+    ASSERT_TRUE(list);
+    ASSERT_EQ(list->m_Materials.size(), 2u);
+    EXPECT_EQ(list->m_Materials[0], std::dynamic_pointer_cast<IfcMaterial>(materials[3]));
+
+    // What was exported finds its materials again, and the wall without layers stays one.
+    const auto sandwiches = project.styles().getStyles<Sandwich>().getStyles();
+    project.importFromIfc(std::make_shared<std::istringstream>(file.text));
     EXPECT_EQ(project.styles().getStyles<Sandwich>().getStyles(), sandwiches);
 }

@@ -10,11 +10,11 @@ namespace aec {
 
 // What an imported object can be made of: the kinds of sandwiches that suit it, as bits.
 namespace SandwichUse {
-inline constexpr std::uint32_t None = 0;
+inline constexpr std::uint32_t Any = 0; // for products that stay as they came: whatever the file says
 inline constexpr std::uint32_t Wall = 1;
 inline constexpr std::uint32_t Slab = 4;
 inline constexpr std::uint32_t Roof = 8;
-inline constexpr std::uint32_t OneLayer = 114; // every other kind
+inline constexpr std::uint32_t OneLayer = 114; // every other kind; of several materials, the thickest layer's
 } // namespace SandwichUse
 
 // Finds the sandwich of an imported object.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ifc2x3/Forward.h"
+#include "ifc2x3/IfcPPAttributes.h"
 
 #include <cstdint>
 #include <memory>
@@ -17,6 +18,8 @@ public:
     // `thickness` is that of the whole element: the layer without a thickness of its own takes what the others leave.
     virtual std::shared_ptr<IfcMaterialLayerSet> exportMultiLayerMaterial(std::uint32_t sandwichId,
                                                                           double thickness) = 0;
+    // For products that an import left as they were: one material, a list of materials or a layer set.
+    virtual IfcMaterialSelect exportMaterial(std::uint32_t sandwichId, double thickness) = 0;
 };
 
 } // namespace aec

@@ -6,7 +6,9 @@
 #include "convert/core/IfcPredefinedType.h"
 #include "convert/core/IfcShapeTraits.h"
 #include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
+#include "convert/import/materials/IfcMaterialAssociation.h"
 #include "ifc2x3/IfcElementQuantity.h"
+#include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcProduct.h"
 #include "ifc2x3/IfcQuantityArea.h"
 #include "ifc2x3/IfcQuantityLength.h"
@@ -19,18 +21,42 @@ namespace aec::ifc {
 
 namespace {
 
-std::uint32_t getSandwichUse(const IfcProduct& product)
+// The kinds of elements that have layers. Other products keep whatever the file says.
+struct LayeredClass
+{
+    std::uint32_t sandwichUse = SandwichUse::Any;
+    drawing::MeshValue thickness = drawing::MeshValue::Width;
+};
+
+LayeredClass getLayeredClass(const IfcProduct& product)
 {
     switch (product.m_entity_enum) {
     case IFCWALL:
     case IFCWALLSTANDARDCASE:
-        return SandwichUse::Wall;
+        return {SandwichUse::Wall, drawing::MeshValue::Width};
     case IFCSLAB:
-        return getRepresentedShapeType(product).guid == ShapeTypes::Roof.guid ? SandwichUse::Roof : SandwichUse::Slab;
+        if (getRepresentedShapeType(product).guid != ShapeTypes::Roof.guid)
+            return {SandwichUse::Slab, drawing::MeshValue::SlabThickness};
+        [[fallthrough]];
     case IFCROOF:
-        return SandwichUse::Roof;
+        return {SandwichUse::Roof, drawing::MeshValue::RoofThickness};
     default:
-        return SandwichUse::OneLayer;
+        return {};
+    }
+}
+
+void readLayers(const IfcProduct& product, const CIfcMeasureFactorsProvider& factors, drawing::MeshValue thicknessKey,
+                drawing::CIfcMeshShape::Values& values)
+{
+    using drawing::MeshValue;
+    const auto layerSet = findLayerSet(product, factors);
+    if (const double thickness = layerSet ? layerSet->getThickness() : 0; thickness > 0)
+        values.try_emplace(int(thicknessKey), thickness);
+    const auto usage = std::dynamic_pointer_cast<IfcMaterialLayerSetUsage>(getAssociatedMaterial(product));
+    if (usage && usage->m_DirectionSense != nullptr && usage->m_OffsetFromReferenceLine != nullptr) {
+        const bool isAlong = usage->m_DirectionSense == IfcDirectionSenseEnum::POSITIVE;
+        values.try_emplace(int(MeshValue::LayersSense), isAlong ? 1.0 : -1.0);
+        values.try_emplace(int(MeshValue::LayersOffset), factors.getLength(usage->m_OffsetFromReferenceLine));
     }
 }
 
@@ -51,6 +77,8 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
         values = rules.readValues(*run.bodies.getModel(geometry.modelId));
     if (const std::wstring type = getPredefinedTypeText(*product); !type.empty())
         values.try_emplace(int(drawing::MeshValue::PredefinedTypeText), type);
+    const LayeredClass layered = getLayeredClass(*product);
+    readLayers(*product, run.context.getMeasureFactors(), layered.thickness, values);
 
     auto shape = run.createObject<drawing::CIfcMeshShape>();
     shape->init(getRepresentedShapeType(*product), common::toWide(product->className()), std::move(values));
@@ -58,7 +86,7 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     shape->setLevelId(level.getId());
     shape->setElevationOffset(0);
     shape->setPlacement(run.context.getPlacementImporter().getPlacementOnLevel(*product, level));
-    shape->setSandwichId(run.materials.getSandwichId(getSandwichUse(*product), product));
+    shape->setSandwichId(run.materials.getSandwichId(layered.sandwichUse, product));
     shape->setName(textOf(product->m_Name));
     if (run.context.isFileFromTuvel())
         shape->setMark(importMark(*product));

@@ -37,6 +37,8 @@ enum class MeshValue : int
     RiserHeight = 12,
     PredefinedType = 15, // the number in the enumeration, of footings
     BarDiameter = 16,
+    LayersOffset = 17, // where the layers begin, and whether they run along the axis (1) or against it (-1)
+    LayersSense = 18,
 };
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that

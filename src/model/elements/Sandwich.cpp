@@ -54,6 +54,11 @@ MaterialId Sandwich::getOneLayerMaterialId() const
     return _layers.front().materialId;
 }
 
+bool Sandwich::isList() const
+{
+    return _layers.size() > 1 && std::all_of(_layers.begin(), _layers.end(), isVariable);
+}
+
 MaterialId Sandwich::getVariableLayerMaterialId() const
 {
     const auto layer = std::find_if(_layers.begin(), _layers.end(), isVariable);

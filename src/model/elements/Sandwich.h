@@ -21,7 +21,7 @@ struct Material
     MaterialId id = 0;
     Guid guid{};
     std::wstring name{};
-    std::uint32_t color = 0xFF808080; // alpha in the highest byte, then red, green, blue
+    std::uint32_t color = 0xFF808080; // alpha in the highest byte (255 is opaque), then red, green, blue
     std::uint32_t hatchingStyle = 0;
     double hatchingScale = 100;
     double hatchingAngle = 0;
@@ -54,6 +54,7 @@ struct Sandwich
     // A sandwich of a one-layer type must have exactly one.
     bool isOneLayer() const;
     MaterialId getOneLayerMaterialId() const;      // only for these
+    bool isList() const;                           // materials without an order: several layers, none with a thickness
     MaterialId getVariableLayerMaterialId() const; // of the first layer without thickness, which must exist
 
     double getDefinedThickness() const;

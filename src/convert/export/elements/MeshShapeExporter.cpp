@@ -120,35 +120,32 @@ void setAttributes(IfcProduct& product, const CIfcMeshShape& shape)
 
 // --- Materials
 
-// The layers of walls run across them, those of slabs and roofs downwards from the top.
+double getLayersThickness(const CIfcMeshShape& shape)
+{
+    for (const MeshValue key : {MeshValue::Width, MeshValue::SlabThickness, MeshValue::RoofThickness})
+        if (const auto thickness = shape.getValue(key))
+            return *thickness;
+    return 200;
+}
+
+// The layers of walls run across them, those of slabs and roofs downwards from the top, unless the import kept more.
 IfcMaterialSelect exportMaterial(CProjectExportContext& context, const IfcProduct& product, const CIfcMeshShape& shape)
 {
-    constexpr double unknownThickness = 200;
-    const struct
-    {
-        IfcPPEntityEnum ifcClass;
-        MeshValue thickness;
-        IfcLayerSetDirectionEnum::Value direction;
-        double sense;
-    } layered[] = {
-        {IFCWALL, MeshValue::Width, IfcLayerSetDirectionEnum::AXIS2, 1},
-        {IFCWALLSTANDARDCASE, MeshValue::Width, IfcLayerSetDirectionEnum::AXIS2, 1},
-        {IFCSLAB, MeshValue::SlabThickness, IfcLayerSetDirectionEnum::AXIS3, -1},
-        {IFCROOF, MeshValue::RoofThickness, IfcLayerSetDirectionEnum::AXIS3, -1},
-    };
-    for (const auto& row : layered) {
-        if (row.ifcClass != product.m_entity_enum)
-            continue;
-        const double thickness = shape.getValue(row.thickness).value_or(unknownThickness);
-        const auto layerSet = context.getStylesExporter().exportMultiLayerMaterial(shape.getSandwichId(), thickness);
-        auto usage = context.insertEntity<IfcMaterialLayerSetUsage>();
-        usage->m_ForLayerSet = layerSet;
-        usage->m_LayerSetDirection = row.direction;
-        usage->m_DirectionSense = row.sense > 0 ? IfcDirectionSenseEnum::POSITIVE : IfcDirectionSenseEnum::NEGATIVE;
-        usage->m_OffsetFromReferenceLine = row.sense > 0 ? 0 : -thickness;
-        return usage;
-    }
-    return context.getStylesExporter().exportOneLayerMaterial(shape.getSandwichId());
+    const bool isWall = product.m_entity_enum == IFCWALL || product.m_entity_enum == IFCWALLSTANDARDCASE;
+    const bool isFlat = product.m_entity_enum == IFCSLAB || product.m_entity_enum == IFCROOF;
+    const double thickness = getLayersThickness(shape);
+    const auto offset = shape.getValue(MeshValue::LayersOffset);
+    if (!isWall && !isFlat && !offset)
+        return context.getStylesExporter().exportMaterial(shape.getSandwichId(), thickness);
+
+    const auto layerSet = context.getStylesExporter().exportMultiLayerMaterial(shape.getSandwichId(), thickness);
+    const bool isAlongAxis = shape.getValue(MeshValue::LayersSense).value_or(isWall ? 1 : -1) > 0;
+    auto usage = context.insertEntity<IfcMaterialLayerSetUsage>();
+    usage->m_ForLayerSet = layerSet;
+    usage->m_LayerSetDirection = isWall ? IfcLayerSetDirectionEnum::AXIS2 : IfcLayerSetDirectionEnum::AXIS3;
+    usage->m_DirectionSense = isAlongAxis ? IfcDirectionSenseEnum::POSITIVE : IfcDirectionSenseEnum::NEGATIVE;
+    usage->m_OffsetFromReferenceLine = offset.value_or(isWall ? 0 : -thickness);
+    return usage;
 }
 
 // Whether a product is given the default material when none was chosen for it.

@@ -18,11 +18,14 @@ public:
     // A null item is left out, as the colour of a material wants it.
     std::shared_ptr<IfcStyledItem> createStyledItem(MbColor color,
                                                     const std::shared_ptr<IfcRepresentationItem>& item) const;
-    // Red in the third byte, green in the second, blue in the lowest, as materials have it.
+    // As materials have it: red in the third byte, green in the second, blue in the lowest. The highest is 255 for an
+    // opaque material, and less when light passes; 0 stands for opaque, too.
     std::shared_ptr<IfcStyledItem> createStyledItem(std::uint32_t argb,
                                                     const std::shared_ptr<IfcRepresentationItem>& item) const
     {
-        return createStyledItem(MbColor(std::uint8_t(argb >> 16), std::uint8_t(argb >> 8), std::uint8_t(argb)), item);
+        const auto alpha = std::uint8_t(argb >> 24), transparency = std::uint8_t(alpha == 0 ? 0 : 255 - alpha);
+        return createStyledItem(
+            MbColor(std::uint8_t(argb >> 16), std::uint8_t(argb >> 8), std::uint8_t(argb), transparency), item);
     }
 
     // Nearly clear glass, for the panes of doors.

@@ -8,6 +8,7 @@
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayer.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
+#include "ifc2x3/IfcMaterialList.h"
 #include "values/Locale.h"
 
 namespace aec {
@@ -68,6 +69,24 @@ std::shared_ptr<IfcMaterialLayerSet> CIfcStylesExporter::exportMultiLayerMateria
     layerSet->m_MaterialLayers = std::move(layers);
     known.push_back({thickness, layerSet});
     return layerSet;
+}
+
+IfcMaterialSelect CIfcStylesExporter::exportMaterial(std::uint32_t sandwichId, double thickness)
+{
+    const Sandwich& sandwich = getSandwich(sandwichId);
+    if (sandwich._layers.size() == 1)
+        return m_materials.exportMaterial(sandwich._layers.front().materialId);
+    if (!sandwich.isList())
+        return exportMultiLayerMaterial(sandwichId, thickness);
+    std::shared_ptr<IfcMaterialList>& list = m_lists[sandwichId];
+    if (!list) {
+        std::vector<std::shared_ptr<IfcMaterial>> materials;
+        for (const SandwichLayer& layer : sandwich._layers)
+            materials.push_back(m_materials.exportMaterial(layer.materialId));
+        list = m_context.insertEntity<IfcMaterialList>();
+        list->m_Materials = std::move(materials);
+    }
+    return list;
 }
 
 } // namespace aec

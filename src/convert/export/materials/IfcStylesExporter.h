@@ -13,6 +13,7 @@ public:
 
     std::shared_ptr<IfcMaterial> exportOneLayerMaterial(std::uint32_t sandwichId) override;
     std::shared_ptr<IfcMaterialLayerSet> exportMultiLayerMaterial(std::uint32_t sandwichId, double thickness) override;
+    IfcMaterialSelect exportMaterial(std::uint32_t sandwichId, double thickness) override;
 
 private:
     struct LayerSet
@@ -28,6 +29,7 @@ private:
     CIfcMaterialExporter m_materials;
     std::map<std::uint32_t, Sandwich> m_sandwiches; // the empty one, too
     std::map<std::uint32_t, std::vector<LayerSet>> m_layerSets;
+    std::map<std::uint32_t, std::shared_ptr<IfcMaterialList>> m_lists;
 };
 
 } // namespace aec

@@ -92,7 +92,8 @@ void CIfcMaterialImporter::readColor(const IfcMaterialDefinitionRepresentation& 
         for (const auto& item : representation->m_Items)
             if (const auto styled = std::dynamic_pointer_cast<IfcStyledItem>(item))
                 if (const auto color = ifc::getStyleColor(*styled)) {
-                    material.color = 0xFF000000u | std::uint32_t(color->Red()) << 16 |
+                    const std::uint32_t alpha = std::max(255 - color->Transparency(), 1);
+                    material.color = alpha << 24 | std::uint32_t(color->Red()) << 16 |
                                      std::uint32_t(color->Green()) << 8 | color->Blue();
                     return;
                 }

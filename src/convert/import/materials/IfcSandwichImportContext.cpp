@@ -28,7 +28,9 @@ std::uint32_t CIfcSandwichImportContext::addSandwich(Sandwich sandwich)
 {
     if (isEmpty(sandwich))
         return c_emptyStyleId;
-    const auto isRival = [](const Sandwich& a, const Sandwich& b) { return (a.sandwichType & b.sandwichType) != 0; };
+    const auto isRival = [](const Sandwich& a, const Sandwich& b) {
+        return (a.sandwichType & b.sandwichType) || a.sandwichType == b.sandwichType;
+    };
     return m_sandwiches.add(std::move(sandwich), isRival, std::equal_to<Sandwich>());
 }
 

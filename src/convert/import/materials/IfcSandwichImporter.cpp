@@ -22,8 +22,9 @@ std::uint32_t CIfcSandwichImporter::getSandwichId(std::uint32_t use, const std::
                   << ") - importing as empty sandwich.";
         return c_emptyStyleId;
     }
-    if (use & Sandwich::c_oneLayerTypes) {
-        if (layerSet->layers.size() > 1)
+    const bool isSingle = layerSet->layers.size() == 1;
+    if (use & Sandwich::c_oneLayerTypes || (use == SandwichUse::Any && isSingle)) {
+        if (!isSingle)
             LOG(INFO) << "Import from IFC: multilayer material not supported for this object type (object #"
                       << object->m_entity_id << ") - importing as its main material.";
         return getMaterialSandwichId(layerSet->getMainMaterial());
@@ -54,16 +55,17 @@ std::uint32_t CIfcSandwichImporter::getMaterialSandwichId(const std::shared_ptr<
     return material ? m_project.getOneLayerSandwichId(m_materials.getMaterialId(*material)) : c_emptyStyleId;
 }
 
-// The first layer takes what the others leave of an element's thickness.
+// The first layer takes what the others leave of an element's thickness. A list has no thicknesses, where it may.
 std::uint32_t CIfcSandwichImporter::makeSandwich(std::uint32_t use, const AbstractIfcLayerSet& layerSet)
 {
     Sandwich sandwich;
     sandwich.name = layerSet.name.empty() ? m_texts.getText(122) : layerSet.name;
     sandwich.sandwichType = use;
-    for (const auto& layer : layerSet.layers)
-        sandwich._layers.push_back(
-            {layer.material ? m_materials.getMaterialId(*layer.material) : c_emptyMaterialId, layer.thickness});
-    sandwich._layers.front().thickness.reset();
+    for (const auto& layer : layerSet.layers) {
+        const bool isVariable = sandwich._layers.empty() || (use == SandwichUse::Any && layerSet.isList);
+        sandwich._layers.push_back({layer.material ? m_materials.getMaterialId(*layer.material) : c_emptyMaterialId,
+                                    isVariable ? std::nullopt : std::optional(layer.thickness)});
+    }
     return m_project.addSandwich(std::move(sandwich));
 }
 
