@@ -140,6 +140,29 @@ TEST_F(Export, NamesTheFileInItsHeader)
     }
 }
 
+TEST_F(Export, KeepsTextsAsTheyAre)
+{
+    const std::vector<std::wstring> names = {L"",
+                                             L"O'Brien's \\ \"one\"",
+                                             L"\u00C9tage \u0436 \u968E \U0001F3E0",
+                                             L"two\nlines\t",
+                                             L"\\X2\\0436\\X0\\",
+                                             L"/* not a comment */ #1=IFCWALL();",
+                                             L"$",
+                                             std::wstring(5000, L'\u0436')};
+    for (const std::wstring& name : names)
+        addLevel(name.c_str(), 0);
+    project.settings().organisationName = names[1];
+    project.exportToIfc(folder / "house.ifc");
+
+    Project copy;
+    copy.importFromIfc(folder / "house.ifc");
+    std::vector<std::wstring> arrived;
+    for (const std::uint32_t id : copy.objects().getIdsByType(CLevel::c_typeCode))
+        arrived.push_back(aec::shapeCast<CLevel>(copy.objects().get(id))->getName());
+    EXPECT_EQ(arrived, names);
+}
+
 TEST_F(Export, ReportsWhatItCannotWrite)
 {
     const auto messageOfExport = [&](const fs::path& target) {

@@ -67,12 +67,20 @@ ParamDefinition makeParamDefinition(ParamKind kind, std::wstring name)
                           std::make_index_sequence<std::variant_size_v<detail::ParamDefinitionVariant>>());
 }
 
+ParamDefinition makeParamDefinition(ParamKind kind, std::wstring name, std::wstring defaultText,
+                                    std::vector<std::wstring> items)
+{
+    if (kind != ParamKind::Enumeration)
+        return {};
+    return CEnumParamDefinition(std::move(name), std::move(defaultText), std::move(items), 0);
+}
+
 ParamDefinition makeEnumParamDefinition(std::wstring name, std::vector<std::wstring> items)
 {
     if (items.empty())
         return makeParamDefinition(ParamKind::Enumeration, std::move(name));
     std::wstring first = items.front();
-    return CEnumParamDefinition(std::move(name), std::move(first), std::move(items), 0);
+    return makeParamDefinition(ParamKind::Enumeration, std::move(name), std::move(first), std::move(items));
 }
 
 } // namespace aec

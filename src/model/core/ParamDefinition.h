@@ -118,15 +118,15 @@ protected:
 template <class TValue>
 class CBoundedParamDefinition : public CSimpleParamDefinition<TValue>
 {
+    using CSimpleParamDefinition = aec::CSimpleParamDefinition<TValue>;
+
 public:
     CBoundedParamDefinition(std::wstring name, TValue defaultValue, TValue minValue, TValue maxValue,
                             std::uint32_t measureUnit)
-        : CSimpleParamDefinition<TValue>(std::move(name), defaultValue, measureUnit),
-          m_minValue(minValue),
-          m_maxValue(maxValue)
+        : CSimpleParamDefinition(std::move(name), defaultValue, measureUnit), m_minValue(minValue), m_maxValue(maxValue)
     {
-        AEC_ASSERT(CSimpleParamDefinition<TValue>::defaultValue().get() >= m_minValue.get());
-        AEC_ASSERT(CSimpleParamDefinition<TValue>::defaultValue().get() <= m_maxValue.get());
+        AEC_ASSERT(CSimpleParamDefinition::defaultValue().get() >= m_minValue.get());
+        AEC_ASSERT(CSimpleParamDefinition::defaultValue().get() <= m_maxValue.get());
         if constexpr (!ParamValueTraits<TValue>::c_isReal) {
             AEC_ASSERT(m_minValue == ParamValueTraits<TValue>::minValue());
             AEC_ASSERT(m_maxValue == ParamValueTraits<TValue>::maxValue());
@@ -183,6 +183,9 @@ UserAttributeValue makeDefaultValue(const ParamDefinition& definition);
 
 // A definition with all defaults of the kind; an enumeration has the empty text as its only item.
 ParamDefinition makeParamDefinition(ParamKind kind, std::wstring name);
+// The same with a default and items, which only an enumeration has: for other kinds the nameless integer.
+ParamDefinition makeParamDefinition(ParamKind kind, std::wstring name, std::wstring defaultText,
+                                    std::vector<std::wstring> items);
 
 // An enumeration whose default is the first item.
 ParamDefinition makeEnumParamDefinition(std::wstring name, std::vector<std::wstring> items);

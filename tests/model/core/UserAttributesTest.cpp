@@ -97,6 +97,8 @@ TEST(ParamDefinition, EveryKindHasADefaultDefinition)
     }
     EXPECT_EQ(std::get<3>(makeParamDefinition(ParamKind::Enumeration, L"")).items(), std::vector<std::wstring>{L""});
     EXPECT_EQ(std::get<3>(makeEnumParamDefinition(L"", {L"a", L"b"})).defaultValue().get(), L"a");
+    EXPECT_EQ(std::get<3>(makeParamDefinition(ParamKind::Enumeration, L"", L"b", {L"a", L"b"})).defaultValue().get(),
+              L"b");
 }
 
 TEST(ParamDefinition, RefusesWhatItsKindForbids)
