@@ -3,6 +3,7 @@
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcImportContext.h"
 #include "convert/core/IfcPlacementAlgo.h"
+#include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "convert/import/geometry/IfcTransformationOperator.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
@@ -67,19 +68,22 @@ bool isOneOf(const std::wstring& text, std::initializer_list<std::wstring_view> 
     return std::find(texts.begin(), texts.end(), text) != texts.end();
 }
 
-// The representation itself when it is a body, or those that its mapped items bring along.
+bool isBody(const IfcRepresentation& representation)
+{
+    return isOneOf(textOf(representation.m_RepresentationType), {L"Brep", L"SweptSolid", L"AdvancedSweptSolid", L"CSG",
+                                                                 L"Clipping", L"SurfaceModel", L"SolidModel"}) ||
+           std::any_of(representation.m_Items.begin(), representation.m_Items.end(),
+                       [](const auto& item) { return ifc::CIfcMbSolidImporter::isBody(*item); });
+}
+
+// The representation itself when it is a body, and those that its mapped items bring along.
 std::vector<SIfcRepresentationAndLocation> getBodies(const std::shared_ptr<IfcRepresentation>& representation,
                                                      const ifc::CIfcMeasureFactorsProvider& factors)
 {
-    const std::wstring& type = textOf(representation->m_RepresentationType);
-    if (isOneOf(type,
-                {L"Brep", L"SweptSolid", L"AdvancedSweptSolid", L"CSG", L"Clipping", L"SurfaceModel", L"SolidModel"}))
-        return {{representation, std::nullopt}};
-    if (type != L"MappedRepresentation")
-        return {};
-
     const ifc::CIfcNestingGuard guard(*representation);
     std::vector<SIfcRepresentationAndLocation> bodies;
+    if (isBody(*representation))
+        bodies.push_back({representation, std::nullopt});
     for (const auto& item : representation->m_Items) {
         const auto mappedItem = std::dynamic_pointer_cast<IfcMappedItem>(item);
         if (!mappedItem)
@@ -120,6 +124,20 @@ CIfcRepresentationGetter::CIfcRepresentationGetter(const IfcProduct& product, co
         else if (identifier == L"FootPrint" && !m_footPrint && isOneOf(type, {L"Curve2D", L"GeometricCurveSet"}))
             m_footPrint = representation;
     }
+    if (!m_facetation)
+        findUncommonBody(*product.m_Representation, context.getMeasureFactors());
+}
+
+// Some files call the body otherwise, and some have nothing but a box around it.
+void CIfcRepresentationGetter::findUncommonBody(const IfcProductRepresentation& shape,
+                                                const ifc::CIfcMeasureFactorsProvider& factors)
+{
+    for (const auto& representation : shape.m_Representations)
+        if (m_body.empty())
+            m_body = getBodies(representation, factors);
+    for (const auto& representation : shape.m_Representations)
+        if (m_body.empty() && textOf(representation->m_RepresentationType) == L"BoundingBox")
+            m_body = {{representation, std::nullopt}};
 }
 
 std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptSolidBody() const

@@ -73,6 +73,8 @@ public:
     std::optional<CIfcMappedSweptSolid> getSweptSolidBody() const;
 
 private:
+    void findUncommonBody(const IfcProductRepresentation& shape, const ifc::CIfcMeasureFactorsProvider& factors);
+
     std::vector<SIfcRepresentationAndLocation> m_body;
     std::shared_ptr<IfcRepresentation> m_facetation;
     std::shared_ptr<IfcRepresentation> m_axis;

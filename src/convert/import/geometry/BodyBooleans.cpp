@@ -37,10 +37,15 @@ std::optional<SPtr<MbSolid>> cut(const MbSolid& solid, const Solids& tools)
 SPtr<MbSolid> combineBodies(const MbSolid& solid, std::span<const SPtr<MbSolid>> tools, OperationType operation,
                             MbeBooleanCode* code)
 {
+    if (!solid.IsClosed()) { // a sheet encloses nothing
+        if (code)
+            *code = bc_Failure;
+        return nullptr;
+    }
     Solids flatTools;
     const MbCube cube = solid.GetGabarit();
     for (const SPtr<MbSolid>& tool : tools)
-        if (operation == bo_Union || tool->GetGabarit().IsIntersect(cube))
+        if (tool->IsClosed() && (operation == bo_Union || tool->GetGabarit().IsIntersect(cube)))
             flatTools.push_back(tool->GetShell()->GetPolygons() ? tool : makeFlat(*tool, toolStep));
     if (flatTools.empty() || solid.GetShell()->GetPolygons())
         return UnionResult(solid, flatTools, operation, code);

@@ -3,6 +3,7 @@
 #include "convert/core/IfcImportLogger.h"
 #include "convert/import/geometry/IfcLoopImporter.h"
 #include "convert/import/geometry/RequiredAttributes.h"
+#include "convert/import/geometry/ShellGaps.h"
 #include "ifc2x3/IfcClosedShell.h"
 #include "ifc2x3/IfcFace.h"
 #include "ifc2x3/IfcFaceBound.h"
@@ -164,14 +165,17 @@ void addFaces(const IfcConnectedFaceSet& faceSet, const Factors& factors, MbPoly
         }
 }
 
-// Corners that should be one lie apart by the precision of the file.
-SPtr<MbSolid> sew(const MbPolygonShell& faces)
+// In a file of little precision, corners that should be one lie further apart. A shell that isn't meant to be closed
+// only loses gaps that nobody sees.
+SPtr<MbSolid> sew(const MbPolygonShell& faces, bool isMeantClosed)
 {
     SPtr<MbSolid> solid = SewPolygons(faces, Near);
     for (const double tolerance : {10 * Near, 100 * Near})
         if (solid && !solid->IsClosed())
             if (SPtr<MbSolid> closed = SewPolygons(faces, tolerance); closed && closed->IsClosed())
                 return closed;
+    if (solid && !solid->IsClosed())
+        fillGaps(*solid->GetShell()->SetPolygons(), isMeantClosed ? 1 : 0.001);
     return solid;
 }
 
@@ -181,7 +185,7 @@ SPtr<MbSolid> importFaceSet(const IfcConnectedFaceSet& faceSet, const Factors& f
 {
     MbPolygonShell faces;
     addFaces(faceSet, factors, faces);
-    return sew(faces);
+    return sew(faces, faceSet.m_entity_enum == IFCCLOSEDSHELL);
 }
 
 SPtr<MbSolid> importFaceSets(const std::vector<std::shared_ptr<IfcConnectedFaceSet>>& faceSets, const Factors& factors)
@@ -192,11 +196,11 @@ SPtr<MbSolid> importFaceSets(const std::vector<std::shared_ptr<IfcConnectedFaceS
         MbPolygonShell faces;
         addFaces(*faceSet, factors, faces);
         all.Append(faces);
-        parts.push_back(sew(faces));
+        parts.push_back(sew(faces, faceSet->m_entity_enum == IFCCLOSEDSHELL));
     }
     const bool isClosed = std::all_of(parts.begin(), parts.end(), [](auto& part) { return !part || part->IsClosed(); });
     if (parts.size() > 1 && !isClosed)
-        if (SPtr<MbSolid> whole = sew(all); whole && whole->IsClosed())
+        if (SPtr<MbSolid> whole = sew(all, false); whole && whole->IsClosed())
             return whole;
     return AggregateSolids(parts);
 }

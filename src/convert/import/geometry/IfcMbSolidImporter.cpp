@@ -2,7 +2,6 @@
 
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcPlacementAlgo.h"
-#include "convert/import/geometry/IfcCurveImporter.h"
 #include "convert/import/geometry/IfcFaceSetImporter.h"
 #include "convert/import/geometry/IfcProfileDefImporter.h"
 #include "convert/import/geometry/RequiredAttributes.h"
@@ -26,7 +25,6 @@
 #include "ifc2x3/IfcSweptDiskSolid.h"
 #include "kernel/Arc.h"
 #include "kernel/Contour.h"
-#include "kernel/Curve3D.h"
 #include "kernel/Line.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
@@ -98,7 +96,7 @@ bool CIfcMbSolidImporter::isBody(const IfcRepresentationItem& item)
 {
     return dynamic_cast<const IfcSolidModel*>(&item) || dynamic_cast<const IfcBooleanResult*>(&item) ||
            dynamic_cast<const IfcCsgPrimitive3D*>(&item) || item.m_entity_enum == IFCFACEBASEDSURFACEMODEL ||
-           item.m_entity_enum == IFCSHELLBASEDSURFACEMODEL || item.m_entity_enum == IFCBOUNDINGBOX;
+           item.m_entity_enum == IFCSHELLBASEDSURFACEMODEL;
 }
 
 SPtr<MbSolid> CIfcMbSolidImporter::convert(const IfcRepresentationItem& item) const
@@ -159,19 +157,6 @@ SPtr<MbSolid> CIfcMbSolidImporter::convertRevolution(const IfcRevolvedAreaSolid&
     const double angle = m_factors.getAngle(required(solid, solid.m_Angle));
     const MbAxis3D axis = convertAxis1Placement(required(solid, solid.m_Axis), m_factors);
     return placed(RevolutionSolid(importSweptData(solid, m_factors), axis, {angle}), solid, m_factors);
-}
-
-// The whole directrix is swept: the parameters of the solid, where a file gives others, are known to be unreliable.
-SPtr<MbSolid> CIfcMbSolidImporter::convertSweptDisk(const IfcSweptDiskSolid& solid) const
-{
-    const SPtr<MbCurve3D> directrix = CIfcCurveImporter::convert3D(required(solid, solid.m_Directrix), m_factors);
-    if (directrix->IsDegenerate())
-        IFC_IMPORT_THROW(solid, L"No baseline");
-    const double radius = requiredLength(solid, solid.m_Radius, m_factors);
-    const double inner = solid.m_InnerRadius != nullptr ? m_factors.getLength(solid.m_InnerRadius) : 0;
-    if (inner > radius)
-        IFC_IMPORT_THROW(solid, L"Incorrect inner radius");
-    return SweptDiskSolid(radius, inner < radius ? inner : 0, *directrix);
 }
 
 SPtr<MbSolid> CIfcMbSolidImporter::convertPrimitive(const IfcCsgPrimitive3D& primitive) const

@@ -19,7 +19,8 @@ public:
         : m_factors(factors), m_keepFirstOperandOnFailure(keepFirstOperandOnFailure)
     {}
 
-    // Solid models, boolean results, CSG primitives, surface models and bounding boxes are bodies.
+    // Solid models, boolean results, CSG primitives and surface models are bodies. Bounding boxes aren't, but can be
+    // converted as well.
     static bool isBody(const IfcRepresentationItem& item);
     SPtr<MbSolid> convert(const IfcRepresentationItem& item) const;
 
@@ -27,8 +28,10 @@ private:
     SPtr<MbSolid> convertItem(const IfcRepresentationItem& item) const;
     SPtr<MbSolid> convertExtrusion(const IfcExtrudedAreaSolid& solid) const;
     SPtr<MbSolid> convertRevolution(const IfcRevolvedAreaSolid& solid) const;
-    SPtr<MbSolid> convertSweptDisk(const IfcSweptDiskSolid& solid) const;
     SPtr<MbSolid> convertPrimitive(const IfcCsgPrimitive3D& primitive) const;
+
+    // In IfcSweptDiskSolidImporter.cpp.
+    SPtr<MbSolid> convertSweptDisk(const IfcSweptDiskSolid& solid) const;
 
     // In IfcBooleanResultImporter.cpp.
     SPtr<MbSolid> convertBooleanResult(const IfcBooleanResult& result) const;
