@@ -74,7 +74,7 @@ SPtr<MbFaceShell> combineFlat(const MbSolid& solid, const Solids& tools, Operati
     if (!std::all_of(shells.begin(), shells.end(), [](auto* shell) { return shell->IsClosed(); }))
         return nullptr;
     const bool isClosed = first.IsClosed();
-    constexpr double tolerances[] = {Near, Near * 10, Near / 100};
+    constexpr double tolerances[] = {Near, Near * 10, Near / 100, Near * 100};
     for (const double tolerance : tolerances)
         if (auto result = combinePolygons(first, shells, operation, tolerance);
             result && (!isClosed || bounds.holds(result->GetVolume())))

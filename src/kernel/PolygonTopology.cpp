@@ -4,6 +4,8 @@
 #include "kernel/PlaneRegion.h"
 #include "kernel/PointTable.h"
 
+#include <numbers>
+
 namespace {
 
 using Index = MbPolygonShell::Index;
@@ -80,6 +82,22 @@ void invertFace(MbPolygonShell& shell, const MbPolygonShell::Face& face)
         const Index begin = loop == 0 ? 0 : shell.loopEnds[loop - 1];
         std::reverse(shell.corners.begin() + begin, shell.corners.begin() + shell.loopEnds[loop]);
     }
+}
+
+// How much of the view a face takes up, negative when one looks at its back.
+double getSolidAngle(const MbPolygonShell& shell, const MbPolygonShell::Face& face, const MbCartPoint3D& eye)
+{
+    double sum = 0;
+    for (Index loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop) {
+        const auto corners = shell.GetLoop(loop);
+        const MbVector3D a = shell.points[corners[0]] - eye;
+        for (size_t i = 2; i < corners.size(); ++i) {
+            const MbVector3D b = shell.points[corners[i - 1]] - eye, c = shell.points[corners[i]] - eye;
+            const double la = a.Length(), lb = b.Length(), lc = c.Length();
+            sum += 2 * std::atan2(a * (b | c), la * lb * lc + a * b * lc + b * c * la + c * a * lb);
+        }
+    }
+    return sum;
 }
 
 bool contains(const MbCube& outer, const MbCube& inner)
@@ -304,6 +322,13 @@ void orientFaces(MbPolygonShell& shell)
         for (const Index face : parts[i])
             for (const Index corner : shell.GetOutline(shell.faces[face]))
                 cubes[i] |= shell.points[corner];
+    // The faces of a part that is closed take up the whole view from inside it, and nothing of it from outside.
+    const auto encloses = [&](const std::vector<Index>& part, const MbCartPoint3D& eye) {
+        double view = 0;
+        for (const Index face : part)
+            view += getSolidAngle(shell, shell.faces[face], eye);
+        return std::abs(view) > 2 * std::numbers::pi;
+    };
     const EdgeTable agreed(shell);
     for (size_t i = 0; i < parts.size(); ++i) {
         double volume = 0;
@@ -316,9 +341,11 @@ void orientFaces(MbPolygonShell& shell)
         }
         if (volume >= 0 || isOpen)
             continue;
+        const auto outline = shell.GetOutline(shell.faces[parts[i][0]]);
+        const MbCartPoint3D eye = (shell.points[outline[0]] + shell.points[outline[1]]) * 0.5;
         bool isVoid = false;
-        for (size_t j = 0; j < parts.size(); ++j)
-            isVoid |= j != i && contains(cubes[j], cubes[i]) && !contains(cubes[i], cubes[j]);
+        for (size_t j = 0; j < parts.size() && !isVoid; ++j)
+            isVoid = j != i && contains(cubes[j], cubes[i]) && !contains(cubes[i], cubes[j]) && encloses(parts[j], eye);
         if (!isVoid)
             for (const Index face : parts[i])
                 invertFace(shell, shell.faces[face]);

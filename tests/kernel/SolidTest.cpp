@@ -2,7 +2,9 @@
 
 #include "kernel/Bodies.h"
 #include "kernel/Boolean.h"
+#include "kernel/Contour.h"
 #include "kernel/Model.h"
+#include "kernel/Sweep.h"
 #include "kernel/Triangulation.h"
 
 namespace {
@@ -78,6 +80,18 @@ TEST(Solid, sewsLooseFaces)
     MbPolygonShell inside = looseCube(2);
     inside.Invert();
     EXPECT_NEAR(SewPolygons(inside)->GetVolume(), cubicMetre, 1e-3);
+
+    // A box that looks inwards is a void inside a body, but not between the legs of an angle.
+    MbPolygonShell box = makeBox({400, 400, 400}, {600, 600, 600}), hollow = looseCube(1);
+    box.Invert();
+    hollow.Append(box);
+    EXPECT_NEAR(SewPolygons(hollow)->GetVolume(), cubicMetre - 8e6, 1e-3);
+    const MbCartPoint corners[] = {{0, 0}, {1000, 0}, {1000, 100}, {100, 100}, {100, 1000}, {0, 1000}};
+    const SPtr<MbSolid> angle =
+        ExtrusionSolid({MbPlacement3D::global, MbContour::Polyline(corners, true)}, MbVector3D::zAxis, {1000});
+    angle->GetShell()->SetPolygons()->Append(box);
+    EXPECT_NEAR(SewPolygons(*angle->GetShell()->GetPolygons())->GetVolume(), 0.19 * cubicMetre + 8e6, 1e-3);
+
     MbPolygonShell open = looseCube(1);
     open.faces.pop_back();
     const SPtr<MbSolid> sheet = SewPolygons(open);

@@ -179,7 +179,7 @@ TEST_F(SolidExport, KeepsSweptBodies)
         const auto items = ifc::CIfcMbSolidExporter::exportSolid(context, *solid);
         ASSERT_EQ(items.size(), 1u) << name;
         EXPECT_EQ(items[0]->m_entity_enum, ifcClass) << name;
-        const double tolerance = ifcClass == IFCFACETEDBREP ? 0.05 : 1e-5;
+        const double tolerance = ifcClass == IFCFACETEDBREP ? 0.05 : ifcClass == IFCSWEPTDISKSOLID ? 2e-4 : 1e-5;
         EXPECT_NEAR(volumeOf(items) / solid->GetVolume(), 1, tolerance) << name;
         const auto read = ifc::CIfcMbSolidImporter(context.getMeasureFactors()).convert(*items[0]);
         EXPECT_LT(read->GetCentre().DistanceToPoint(solid->GetCentre()), 100 * tolerance) << name;

@@ -37,11 +37,6 @@ std::optional<SPtr<MbSolid>> cut(const MbSolid& solid, const Solids& tools)
 SPtr<MbSolid> combineBodies(const MbSolid& solid, std::span<const SPtr<MbSolid>> tools, OperationType operation,
                             MbeBooleanCode* code)
 {
-    if (!solid.IsClosed()) { // a sheet encloses nothing
-        if (code)
-            *code = bc_Failure;
-        return nullptr;
-    }
     Solids flatTools;
     const MbCube cube = solid.GetGabarit();
     for (const SPtr<MbSolid>& tool : tools)

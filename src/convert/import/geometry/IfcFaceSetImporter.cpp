@@ -40,20 +40,8 @@ MbVector3D calculateAreaVector(const std::vector<MbCartPoint3D>& points)
     return sum;
 }
 
-bool isInside(const MbCartPoint& p, const std::vector<MbCartPoint>& polygon)
-{
-    bool inside = false;
-    MbCartPoint a = polygon.back();
-    for (const MbCartPoint& b : polygon) {
-        if ((a.y > p.y) != (b.y > p.y) && p.x < a.x + (b.x - a.x) * (p.y - a.y) / (b.y - a.y))
-            inside = !inside;
-        a = b;
-    }
-    return inside;
-}
-
 // Most of the inner boundary: the rest may lie on the outer one.
-bool isInside(const Bound& inner, const Bound& outer)
+bool liesInside(const Bound& inner, const Bound& outer)
 {
     size_t count = 0;
     MbCartPoint a = inner.plane.back();
@@ -74,7 +62,7 @@ void arrangeBounds(std::vector<Bound>& bounds, const MbVector3D& normal)
         Bound& bound = bounds[i];
         bound.outline = i;
         for (size_t around = i; around-- > 0;)
-            if (isInside(bound, bounds[around])) {
+            if (liesInside(bound, bounds[around])) {
                 bound.depth = bounds[around].depth + 1;
                 bound.outline = bound.depth % 2 ? around : i;
                 break;
@@ -175,7 +163,7 @@ SPtr<MbSolid> sew(const MbPolygonShell& faces, bool isMeantClosed)
             if (SPtr<MbSolid> closed = SewPolygons(faces, tolerance); closed && closed->IsClosed())
                 return closed;
     if (solid && !solid->IsClosed())
-        fillGaps(*solid->GetShell()->SetPolygons(), isMeantClosed ? 1 : 0.001);
+        fillGaps(*solid->GetShell()->SetPolygons(), isMeantClosed ? 1 : 0.003);
     return solid;
 }
 
@@ -190,19 +178,23 @@ SPtr<MbSolid> importFaceSet(const IfcConnectedFaceSet& faceSet, const Factors& f
 
 SPtr<MbSolid> importFaceSets(const std::vector<std::shared_ptr<IfcConnectedFaceSet>>& faceSets, const Factors& factors)
 {
-    std::vector<SPtr<MbSolid>> parts;
-    MbPolygonShell all;
+    std::vector<SPtr<MbSolid>> closed, open;
+    MbPolygonShell openFaces;
     for (const auto& faceSet : faceSets) {
         MbPolygonShell faces;
         addFaces(*faceSet, factors, faces);
-        all.Append(faces);
-        parts.push_back(sew(faces, faceSet->m_entity_enum == IFCCLOSEDSHELL));
+        const SPtr<MbSolid> part = sew(faces, faceSet->m_entity_enum == IFCCLOSEDSHELL);
+        if (!part)
+            continue;
+        (part->IsClosed() ? closed : open).push_back(part);
+        if (!part->IsClosed())
+            openFaces.Append(faces);
     }
-    const bool isClosed = std::all_of(parts.begin(), parts.end(), [](auto& part) { return !part || part->IsClosed(); });
-    if (parts.size() > 1 && !isClosed)
-        if (SPtr<MbSolid> whole = sew(all, false); whole && whole->IsClosed())
-            return whole;
-    return AggregateSolids(parts);
+    if (open.size() > 1)
+        if (SPtr<MbSolid> whole = sew(openFaces, false); whole && whole->IsClosed())
+            open = {whole};
+    closed.insert(closed.end(), open.begin(), open.end());
+    return AggregateSolids(closed);
 }
 
 SPtr<MbSolid> importBrep(const IfcManifoldSolidBrep& brep, const Factors& factors)

@@ -27,7 +27,8 @@ int countPieces(double radius, double angle, double sag)
     return int(std::ceil(angle / std::min(turn, fullTurn / 16) - Math::AngleEps));
 }
 
-// As straight pieces that are longer than the given length.
+// As straight pieces that are longer than the given length. Those of an arc are together as long as the arc, so that
+// the body keeps its volume: their inner corners lie a little outside it.
 SPtr<MbContour3D> straighten(const MbContour3D& way, double shortest)
 {
     const SPtr<MbContour3D> straight = new MbContour3D;
@@ -35,9 +36,12 @@ SPtr<MbContour3D> straighten(const MbContour3D& way, double shortest)
     for (const SPtr<MbCurve3D>& segment : way.GetSegments()) {
         const auto* arc = dynamic_cast<const MbArc3D*>(segment.get());
         const int count = arc ? countPieces(arc->GetRadiusA(), arc->GetAngle(), 0.5) : 1;
+        const double half = arc ? arc->GetAngle() / (2 * count) : 0;
+        const double reach = count > 1 ? (count * half / std::sin(half) - 1) / (count - 1) : 1;
         for (int i = 1; i <= count; ++i) {
-            const MbCartPoint3D next =
-                segment->PointOn(std::lerp(segment->GetTMin(), segment->GetTMax(), double(i) / count));
+            MbCartPoint3D next = segment->PointOn(std::lerp(segment->GetTMin(), segment->GetTMax(), double(i) / count));
+            if (i < count)
+                next = arc->GetCentre() + (next - arc->GetCentre()) * reach;
             if (next.DistanceToPoint(last) <= shortest)
                 continue;
             straight->AddSegment(new MbLineSegment3D(last, next));
