@@ -100,6 +100,7 @@ TEST(MaterialImport, FindsTheSandwichOfEveryProduct)
         {makeProduct(100, "IFCWALL", 20), "Brick [1], Brick"},
         {makeProduct(100, "IFCCOLUMN", 20), "Brick [114], Brick"},
         {makeProduct(100, "IFCDOOR", 28), "Layered material [0], Wool, Brick"},
+        {makeProduct(100, "IFCWALL", 28), "Layered material [0], Wool, Brick"},
         {column + makeAssociation(112, 110, 21), "Wool [114], Wool"},
         {stair, "Brick [114], Brick"},
         {stair + makeAssociation(131, 120, 20), "Brick [114], Brick"},

@@ -5,6 +5,7 @@
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "convert/import/geometry/IfcTransformationOperator.h"
+#include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
 #include "ifc2x3/IfcCartesianTransformationOperator3D.h"
@@ -100,6 +101,8 @@ std::vector<SIfcRepresentationAndLocation> getBodies(const std::shared_ptr<IfcRe
                                     ifc::convertCartesianTransformationOperator3D(*target, factors).GetMatrixFrom());
         for (SIfcRepresentationAndLocation& body : getBodies(source.m_MappedRepresentation, factors)) {
             body.location = body.location ? *body.location * mapping : mapping;
+            if (!body.color)
+                body.color = ifc::getItemColor(*mappedItem);
             bodies.push_back(std::move(body));
         }
     }
@@ -144,9 +147,9 @@ std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptSolidBody(
 {
     if (m_body.size() != 1 || !ifc::isSweptSolidBody(*m_body.front().representation))
         return std::nullopt;
-    const auto& [representation, location] = m_body.front();
-    return makeMappedSweptSolid(std::dynamic_pointer_cast<IfcExtrudedAreaSolid>(representation->m_Items.front()),
-                                location);
+    const SIfcRepresentationAndLocation& body = m_body.front();
+    return makeMappedSweptSolid(std::dynamic_pointer_cast<IfcExtrudedAreaSolid>(body.representation->m_Items.front()),
+                                body.location);
 }
 
 } // namespace aec

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ifc2x3/Forward.h"
+#include "kernel/Color.h"
 #include "kernel/Placement3D.h"
 
 #include <memory>
@@ -21,6 +22,8 @@ struct SIfcRepresentationAndLocation
     // Where mapped items put it, in the product's coordinates; nothing for one of the product's own. The axes may be
     // scaled.
     std::optional<MbPlacement3D> location;
+    // Of the mapped items, for what has no colour of its own.
+    std::optional<MbColor> color = std::nullopt;
 };
 
 // An extruded or revolved solid, with the placement of the mapped items that led to it.

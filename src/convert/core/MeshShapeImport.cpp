@@ -45,12 +45,12 @@ LayeredClass getLayeredClass(const IfcProduct& product)
     }
 }
 
-void readLayers(const IfcProduct& product, const CIfcMeasureFactorsProvider& factors, drawing::MeshValue thicknessKey,
-                drawing::CIfcMeshShape::Values& values)
+// How thick the layers are and where they lie.
+void readLayers(const IfcProduct& product, double thickness, drawing::MeshValue thicknessKey,
+                const CIfcMeasureFactorsProvider& factors, drawing::CIfcMeshShape::Values& values)
 {
     using drawing::MeshValue;
-    const auto layerSet = findLayerSet(product, factors);
-    if (const double thickness = layerSet ? layerSet->getThickness() : 0; thickness > 0)
+    if (thickness > 0)
         values.try_emplace(int(thicknessKey), thickness);
     const auto usage = std::dynamic_pointer_cast<IfcMaterialLayerSetUsage>(getAssociatedMaterial(product));
     if (usage && usage->m_DirectionSense != nullptr && usage->m_OffsetFromReferenceLine != nullptr) {
@@ -77,8 +77,12 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
         values = rules.readValues(*run.bodies.getModel(geometry.modelId));
     if (const std::wstring type = getPredefinedTypeText(*product); !type.empty())
         values.try_emplace(int(drawing::MeshValue::PredefinedTypeText), type);
-    const LayeredClass layered = getLayeredClass(*product);
-    readLayers(*product, run.context.getMeasureFactors(), layered.thickness, values);
+    LayeredClass layered = getLayeredClass(*product);
+    if (const auto layerSet = findLayerSet(*product, run.context.getMeasureFactors())) {
+        readLayers(*product, layerSet->getThickness(), layered.thickness, run.context.getMeasureFactors(), values);
+        if (layerSet->isList)
+            layered.sandwichUse = SandwichUse::Any;
+    }
 
     auto shape = run.createObject<drawing::CIfcMeshShape>();
     shape->init(getRepresentedShapeType(*product), common::toWide(product->className()), std::move(values));

@@ -16,6 +16,7 @@
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
+#include "ifc2x3/IfcMaterialList.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcProject.h"
 #include "ifc2x3/IfcPropertySet.h"
@@ -135,8 +136,9 @@ IfcMaterialSelect exportMaterial(CProjectExportContext& context, const IfcProduc
     const bool isFlat = product.m_entity_enum == IFCSLAB || product.m_entity_enum == IFCROOF;
     const double thickness = getLayersThickness(shape);
     const auto offset = shape.getValue(MeshValue::LayersOffset);
-    if (!isWall && !isFlat && !offset)
-        return context.getStylesExporter().exportMaterial(shape.getSandwichId(), thickness);
+    const IfcMaterialSelect material = context.getStylesExporter().exportMaterial(shape.getSandwichId(), thickness);
+    if ((!isWall && !isFlat && !offset) || material->m_entity_enum == IFCMATERIALLIST)
+        return material;
 
     const auto layerSet = context.getStylesExporter().exportMultiLayerMaterial(shape.getSandwichId(), thickness);
     const bool isAlongAxis = shape.getValue(MeshValue::LayersSense).value_or(isWall ? 1 : -1) > 0;

@@ -53,10 +53,10 @@ CIfcBuildingElementModelImporter::Body CIfcBuildingElementModelImporter::getBody
     Body body;
     try {
         const CIfcRepresentationGetter getter(product, m_context);
-        for (const auto& [representation, location] : getter.getBodyRepresentations())
-            body.emplace_back(representation, location ? *location * placement : placement);
+        for (const auto& [representation, location, color] : getter.getBodyRepresentations())
+            body.push_back({representation, {location ? *location * placement : placement, color}});
         if (body.empty() && getter.hasFacetationRepresentation())
-            body.emplace_back(getter.getFacetationRepresentation(), placement);
+            body.push_back({getter.getFacetationRepresentation(), {placement, std::nullopt}});
     } catch (const std::exception& error) {
         CIfcImportLogger::logImportError(error, product);
     }
@@ -84,11 +84,11 @@ const CIfcBuildingElementModelImporter::Model&
 CIfcBuildingElementModelImporter::getModelOf(const std::vector<Source>& sources)
 {
     std::vector<int> representations;
-    std::vector<MbPlacement3D> placements;
+    std::vector<Mapping> mappings;
     const auto add = [&](const Body& body) {
-        for (const auto& [representation, placement] : body) {
+        for (const auto& [representation, mapping] : body) {
             representations.push_back(representation->m_entity_id);
-            placements.push_back(placement);
+            mappings.push_back(mapping);
         }
         representations.push_back(0);
     };
@@ -101,10 +101,10 @@ CIfcBuildingElementModelImporter::getModelOf(const std::vector<Source>& sources)
 
     std::vector<Model>& models = m_models[representations];
     for (const Model& model : models)
-        if (model.placements == placements)
+        if (model.mappings == mappings)
             return model;
     Model model = makeModel(sources);
-    model.placements = std::move(placements);
+    model.mappings = std::move(mappings);
     return models.emplace_back(std::move(model));
 }
 
@@ -133,10 +133,12 @@ CIfcBuildingElementModelImporter::Model CIfcBuildingElementModelImporter::makeMo
 CIfcBuildingElementModelImporter::Solids CIfcBuildingElementModelImporter::importBody(const Body& body)
 {
     Solids solids;
-    for (const auto& [representation, placement] : body)
+    for (const auto& [representation, mapping] : body)
         for (const SPtr<MbSolid>& solid : importRepresentation(*representation)) {
             solids.push_back(solid->Duplicate());
-            solids.back()->Transform(placement.GetMatrixFrom());
+            solids.back()->Transform(mapping.placement.GetMatrixFrom());
+            if (!solid->GetColor())
+                solids.back()->SetColor(mapping.color);
         }
     return solids;
 }

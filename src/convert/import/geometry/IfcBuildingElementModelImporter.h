@@ -45,8 +45,15 @@ public:
 private:
     using Solids = std::vector<SPtr<MbSolid>>;
 
-    // The representations of a product or an opening, placed in the model.
-    using Body = std::vector<std::pair<std::shared_ptr<IfcRepresentation>, MbPlacement3D>>;
+    // How a representation gets into the model.
+    struct Mapping
+    {
+        MbPlacement3D placement;
+        std::optional<MbColor> color; // for what has none of its own
+        friend bool operator==(const Mapping&, const Mapping&) = default;
+    };
+    // The representations of a product or an opening.
+    using Body = std::vector<std::pair<std::shared_ptr<IfcRepresentation>, Mapping>>;
     struct Source
     {
         Body body;
@@ -55,7 +62,7 @@ private:
     // By the places of the sources and their openings, since other products may have the same model.
     struct Model
     {
-        std::vector<MbPlacement3D> placements;
+        std::vector<Mapping> mappings;
         std::optional<Guid> id;
         std::vector<bool> isImported;
         std::vector<std::vector<bool>> isCut;
