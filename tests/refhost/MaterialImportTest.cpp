@@ -1,3 +1,4 @@
+#include "aecmath/Solids.h"
 #include "base/Text.h"
 #include "ifc2x3/IfcColourRgb.h"
 #include "ifc2x3/IfcMaterial.h"
@@ -7,6 +8,8 @@
 #include "ifc2x3/IfcMaterialList.h"
 #include "ifc2x3/IfcRelAssociatesMaterial.h"
 #include "ifc2x3/IfcSurfaceStyleRendering.h"
+#include "kernel/Model.h"
+#include "kernel/Solid.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Sandwich.h"
 #include "refhost/ExportedFile.h"
@@ -186,6 +189,49 @@ TEST(MaterialImport, ReadsWhatMaterialsAreLike)
     ASSERT_EQ(file.get<IfcSurfaceStyleRendering>().size(), 1u);
     EXPECT_NEAR(file.get<IfcSurfaceStyleRendering>()[0]->m_Transparency->m_value, 0.2, 1e-9);
     EXPECT_NEAR(file.get<IfcColourRgb>()[0]->m_Green->m_value, 128 / 255.0, 1e-9);
+}
+
+TEST(MaterialImport, ColoursBodiesWithoutAColourOfTheirOwn)
+{
+    const auto makeColor = [](int id, const std::string& item, const std::string& rgb) {
+        const auto number = [id](int i) { return "#" + std::to_string(id + i); };
+        return number(0) + "=IFCSTYLEDITEM(" + item + ",(" + number(1) + "),$);\n" + number(1) +
+               "=IFCPRESENTATIONSTYLEASSIGNMENT((" + number(2) + "));\n" + number(2) + "=IFCSURFACESTYLE($,.BOTH.,(" +
+               number(3) + "));\n" + number(3) + "=IFCSURFACESTYLESHADING(" + number(4) + ");\n" + number(4) +
+               "=IFCCOLOURRGB($," + rgb + ");\n";
+    };
+    const auto makeMaterialColor = [&](int id, int material, const std::string& rgb) {
+        const std::string number = std::to_string(id);
+        return "#" + number + "=IFCMATERIALDEFINITIONREPRESENTATION($,$,(#" + std::to_string(id + 1) + "),#" +
+               std::to_string(material) + ");\n#" + std::to_string(id + 1) + "=IFCSTYLEDREPRESENTATION($,$,$,(#" +
+               std::to_string(id + 2) + "));\n" + makeColor(id + 2, "$", rgb);
+    };
+    Project project;
+    project.importFromIfc(makeFile(c_materials + makeMaterialColor(40, 20, "1.,0.,0.") +
+                                   makeMaterialColor(50, 21, "0.,1.,0.") + makeProduct(100, "IFCROOF") +
+                                   makeProduct(110, "IFCSLAB", 20) + makeProduct(120, "IFCSLAB", 21) +
+                                   "#130=IFCRELAGGREGATES('130',$,$,$,#100,(#110,#120));\n"
+                                   // Two columns of one body in different colours
+                                   "#60=IFCREPRESENTATIONMAP(#5,#12);\n"
+                                   "#61=IFCCARTESIANTRANSFORMATIONOPERATOR3D($,$,#4,$,$);\n"
+                                   "#62=IFCMAPPEDITEM(#60,#61);\n"
+                                   "#63=IFCMAPPEDITEM(#60,#61);\n"
+                                   "#64=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#62));\n"
+                                   "#65=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#63));\n"
+                                   "#66=IFCPRODUCTDEFINITIONSHAPE($,$,(#64));\n"
+                                   "#67=IFCPRODUCTDEFINITIONSHAPE($,$,(#65));\n" +
+                                   makeColor(70, "#62", "0.,0.,1.") + makeColor(80, "#63", "1.,1.,0.") +
+                                   "#140=IFCCOLUMN('140',$,'140',$,$,#6,#66,$);\n"
+                                   "#150=IFCCOLUMN('150',$,'150',$,$,#6,#67,$);\n"));
+
+    std::map<std::wstring, std::vector<std::optional<MbColor>>> colors;
+    for (const std::uint32_t id : project.objects().getIdsByType(drawing::CIfcMeshShape::c_typeCode)) {
+        const auto* shape = shapeCast<drawing::CIfcMeshShape>(project.objects().get(id));
+        for (const auto& solid : aecmath::getModelSolids(*shape->getModel()))
+            colors[shape->getName()].push_back(solid->GetColor());
+    }
+    const MbColor red(255, 0, 0), green(0, 255, 0), blue(0, 0, 255), yellow(255, 255, 0);
+    EXPECT_EQ(colors, (decltype(colors){{L"100", {red, green}}, {L"140", {blue}}, {L"150", {yellow}}}));
 }
 
 TEST(MaterialImport, LeavesAsItCame)

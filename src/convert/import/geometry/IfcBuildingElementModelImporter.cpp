@@ -68,6 +68,9 @@ CIfcBuildingElementModelImporter::getSource(const SIfcElementBodySource& source)
 {
     Source result;
     result.body = getBody(*source.product, source.placement);
+    for (auto& [representation, mapping] : result.body)
+        if (!mapping.color)
+            mapping.color = source.color;
     for (const auto& opening : source.openings) {
         Body& body = result.openings.emplace_back();
         try {

@@ -21,6 +21,7 @@ struct SIfcElementBodySource
     std::shared_ptr<IfcProduct> product;
     MbPlacement3D placement; // of the product in the model
     std::vector<std::shared_ptr<IfcOpeningElement>> openings;
+    std::optional<MbColor> color = std::nullopt; // for what has none of its own
 };
 
 // Turns the bodies of products into models and gives these to the host. One importer serves a whole import: what many

@@ -2,7 +2,9 @@
 
 #include "convert/core/IfcImportContext.h"
 #include "convert/core/IfcObjectRelations.h"
+#include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RequiredAttributes.h"
+#include "convert/import/materials/IfcMaterialAssociation.h"
 #include "ifc2x3/IfcOpeningElement.h"
 
 namespace aec {
@@ -13,6 +15,14 @@ std::vector<std::shared_ptr<IfcOpeningElement>> getOpenings(const IfcProduct& pr
 {
     const auto* element = dynamic_cast<const IfcElement*>(&product);
     return element ? ifc::getOpeningElements(*element) : std::vector<std::shared_ptr<IfcOpeningElement>>();
+}
+
+// The whole can have one material only, so its parts keep the colours of theirs.
+std::optional<MbColor> getMaterialColor(const IfcProduct& part, const CIfcImportContext& context)
+{
+    const auto layerSet = ifc::findLayerSet(part, context.getMeasureFactors());
+    const auto material = layerSet ? layerSet->getMainMaterial() : nullptr;
+    return material ? ifc::getMaterialColor(*material) : std::nullopt;
 }
 
 } // namespace
@@ -49,7 +59,8 @@ void CIfcMeshShapeGeometryImporter::addParts(const IfcProduct& product, const If
         const size_t count = sources.size();
         addParts(*part, whole, all, sources);
         if (sources.size() == count)
-            sources.push_back({part, m_context.getPlacementImporter().getRelativePlacement(*part, whole), all});
+            sources.push_back({part, m_context.getPlacementImporter().getRelativePlacement(*part, whole), all,
+                               getMaterialColor(*part, m_context)});
     }
 }
 

@@ -2,7 +2,10 @@
 
 #include "ifc2x3/IfcBooleanResult.h"
 #include "ifc2x3/IfcColourRgb.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcMaterialDefinitionRepresentation.h"
 #include "ifc2x3/IfcPresentationStyleAssignment.h"
+#include "ifc2x3/IfcRepresentation.h"
 #include "ifc2x3/IfcStyledItem.h"
 #include "ifc2x3/IfcSurfaceStyle.h"
 #include "ifc2x3/IfcSurfaceStyleRendering.h"
@@ -19,8 +22,6 @@ std::uint8_t toByte(const IfcPPOptional<IfcNormalisedRatioMeasure>& ratio)
     return std::uint8_t(std::lround(std::clamp<double>(*ratio, 0, 1) * 255));
 }
 
-} // namespace
-
 std::optional<MbColor> getStyleColor(const IfcStyledItem& styledItem)
 {
     for (const auto& assignment : styledItem.m_Styles)
@@ -36,6 +37,8 @@ std::optional<MbColor> getStyleColor(const IfcStyledItem& styledItem)
     return std::nullopt;
 }
 
+} // namespace
+
 std::optional<MbColor> getItemColor(const IfcRepresentationItem& item)
 {
     // Booleans may stand in one another, and a broken file may let them do so in a ring.
@@ -47,6 +50,17 @@ std::optional<MbColor> getItemColor(const IfcRepresentationItem& item)
         const auto* result = dynamic_cast<const IfcBooleanResult*>(current);
         current = result ? dynamic_cast<const IfcRepresentationItem*>(result->m_FirstOperand.get()) : nullptr;
     }
+    return std::nullopt;
+}
+
+std::optional<MbColor> getMaterialColor(const IfcMaterial& material)
+{
+    for (const auto& definition : material.m_HasRepresentation)
+        for (const auto& representation : definition->m_Representations)
+            for (const auto& item : representation->m_Items)
+                if (const auto styledItem = std::dynamic_pointer_cast<IfcStyledItem>(item))
+                    if (const auto color = getStyleColor(*styledItem))
+                        return color;
     return std::nullopt;
 }
 

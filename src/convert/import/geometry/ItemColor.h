@@ -10,7 +10,6 @@ namespace aec::ifc {
 // The surface colour that a file gives an item, or the body that an item was cut from.
 std::optional<MbColor> getItemColor(const IfcRepresentationItem& item);
 
-// The first surface colour of a style.
-std::optional<MbColor> getStyleColor(const IfcStyledItem& styledItem);
+std::optional<MbColor> getMaterialColor(const IfcMaterial& material);
 
 } // namespace aec::ifc

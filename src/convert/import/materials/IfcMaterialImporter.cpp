@@ -11,15 +11,19 @@
 #include "ifc2x3/IfcExtendedMaterialProperties.h"
 #include "ifc2x3/IfcGeneralMaterialProperties.h"
 #include "ifc2x3/IfcMaterial.h"
-#include "ifc2x3/IfcMaterialDefinitionRepresentation.h"
 #include "ifc2x3/IfcProperty.h"
-#include "ifc2x3/IfcRepresentation.h"
-#include "ifc2x3/IfcStyledItem.h"
 #include "ifc2x3/IfcThermalMaterialProperties.h"
 
 namespace aec {
 
 namespace {
+
+// Opaque materials have 255 in the highest byte, and none has 0.
+std::uint32_t toArgb(MbColor color)
+{
+    const std::uint32_t alpha = std::max(255 - color.Transparency(), 1);
+    return alpha << 24 | std::uint32_t(color.Red()) << 16 | std::uint32_t(color.Green()) << 8 | color.Blue();
+}
 
 // What can't be read leaves the material as it was.
 template <class Entity, class Read>
@@ -41,7 +45,10 @@ CIfcMaterialImporter::CIfcMaterialImporter(const CIfcImportContext& context, con
 {
     for (const auto& entity : context.getEntitiesOfType<IfcMaterial>()) {
         const std::wstring& name = textOf(entity->m_Name);
-        m_materials[entity->m_entity_id].name = name.empty() ? texts.getText(123) : name;
+        Material& material = m_materials[entity->m_entity_id];
+        material.name = name.empty() ? texts.getText(123) : name;
+        if (const auto color = ifc::getMaterialColor(*entity))
+            material.color = toArgb(*color);
     }
     forEach<IfcGeneralMaterialProperties>(context, [&](const IfcGeneralMaterialProperties& properties) {
         Material& material = getMaterial(properties, properties.m_Material);
@@ -55,7 +62,6 @@ CIfcMaterialImporter::CIfcMaterialImporter(const CIfcImportContext& context, con
     });
     forEach<IfcExtendedMaterialProperties>(context,
                                            [&](const auto& properties) { readExtendedProperties(properties); });
-    forEach<IfcMaterialDefinitionRepresentation>(context, [&](const auto& definition) { readColor(definition); });
 }
 
 Material& CIfcMaterialImporter::getMaterial(const IfcPPEntity& owner, const std::shared_ptr<IfcMaterial>& material)
@@ -83,20 +89,6 @@ void CIfcMaterialImporter::readExtendedProperties(const IfcExtendedMaterialPrope
         material.hatchingScale = ifc::getPropertyValue<IfcReal>(*scale);
     if (const auto angle = find(L"MaterialHachingAngle"))
         material.hatchingAngle = ifc::getPropertyValue<IfcReal>(*angle);
-}
-
-void CIfcMaterialImporter::readColor(const IfcMaterialDefinitionRepresentation& definition)
-{
-    Material& material = getMaterial(definition, definition.m_RepresentedMaterial);
-    for (const auto& representation : definition.m_Representations)
-        for (const auto& item : representation->m_Items)
-            if (const auto styled = std::dynamic_pointer_cast<IfcStyledItem>(item))
-                if (const auto color = ifc::getStyleColor(*styled)) {
-                    const std::uint32_t alpha = std::max(255 - color->Transparency(), 1);
-                    material.color = alpha << 24 | std::uint32_t(color->Red()) << 16 |
-                                     std::uint32_t(color->Green()) << 8 | color->Blue();
-                    return;
-                }
 }
 
 MaterialId CIfcMaterialImporter::getMaterialId(const IfcMaterial& entity)

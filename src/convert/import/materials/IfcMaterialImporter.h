@@ -25,7 +25,6 @@ private:
     // Throws when the owner names no material.
     Material& getMaterial(const IfcPPEntity& owner, const std::shared_ptr<IfcMaterial>& material);
     void readExtendedProperties(const IfcExtendedMaterialProperties& properties);
-    void readColor(const IfcMaterialDefinitionRepresentation& definition);
 
     CIfcSandwichImportContext& m_project;
     std::map<int, Material> m_materials; // by entity; the id is 0 until the project has the material
