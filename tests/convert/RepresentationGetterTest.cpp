@@ -92,4 +92,17 @@ TEST_F(Representations, BrokenMappingsFail)
                                      "#14=IFCAXIS2PLACEMENT3D(#15,$,$);\n"
                                      "#15=IFCCARTESIANPOINT((0.,0.,0.));\n"),
                  IfcImportException);
+
+    // Each of forty representations maps the next one twice.
+    std::string doubled = "#1001=IFCCARTESIANTRANSFORMATIONOPERATOR3D($,$,#1003,$,$);\n"
+                          "#1002=IFCAXIS2PLACEMENT3D(#1003,$,$);\n"
+                          "#1003=IFCCARTESIANPOINT((0.,0.,0.));\n"
+                          "#50=IFCSHAPEREPRESENTATION($,'Body','Brep',());\n";
+    for (int i = 10; i < 50; ++i) {
+        const std::string item = std::to_string(100 + i), map = std::to_string(200 + i);
+        doubled += "#" + std::to_string(i) + "=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#" + item +
+                   ",#" + item + "));\n#" + item + "=IFCMAPPEDITEM(#" + map + ",#1001);\n#" + map +
+                   "=IFCREPRESENTATIONMAP(#1002,#" + std::to_string(i + 1) + ");\n";
+    }
+    EXPECT_THROW(read("#10", doubled), IfcImportException);
 }

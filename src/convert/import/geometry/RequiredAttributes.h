@@ -33,13 +33,16 @@ double requiredLength(const IfcPPEntity& owner, const IfcPPOptional<Length>& len
 }
 
 // Stands at the head of every function that may reach itself again through the entities it reads. Far more levels are
-// allowed than any real building has.
+// allowed than any real building has, and far more entities below the first one: where each holds the next one twice,
+// forty would never come to an end.
 class CIfcNestingGuard
 {
 public:
     explicit CIfcNestingGuard(const IfcPPEntity& entity)
     {
-        if (s_depth >= 1000)
+        if (s_depth == 0)
+            s_count = 0;
+        if (s_depth >= 1000 || ++s_count > 100'000)
             IFC_IMPORT_THROW(entity, L"The entity contains itself or is nested too deeply");
         ++s_depth;
     }
@@ -49,6 +52,7 @@ public:
 
 private:
     static inline thread_local int s_depth = 0;
+    static inline thread_local int s_count = 0;
 };
 
 } // namespace aec::ifc
