@@ -3,6 +3,7 @@
 #include "kernel/Model.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/Sandwich.h"
 #include "refhost/IfcText.h"
 
 #include <gmock/gmock.h>
@@ -196,6 +197,7 @@ TEST(Import, RefusesOtherFiles)
             message = aec::messageOf(error);
         }
         EXPECT_TRUE(project.objects().getAllIds().empty());
+        EXPECT_TRUE(project.styles().getStyles<aec::Sandwich>().getStyles().empty());
         return message;
     };
     EXPECT_EQ(import(makeFile("", "IFC4")), L"This schema version is not supported. Only IFC 2x3 is supported.");
@@ -207,7 +209,10 @@ TEST(Import, RefusesOtherFiles)
 
     const Log log;
     EXPECT_EQ(import(makeFile("#1=IFCSITE('0000000000000000000001',$,$,$,$,$,$,$,$,$,$,$,$,$);\n"
-                              "#2=IFCSITE('0000000000000000000002',$,$,$,$,$,$,$,$,$,$,$,$,$);\n"))
+                              "#2=IFCSITE('0000000000000000000002',$,$,$,$,$,$,$,$,$,$,$,$,$);\n"
+                              "#3=IFCWALL('0000000000000000000003',$,$,$,$,$,$,$);\n"
+                              "#4=IFCMATERIAL('Brick');\n"
+                              "#5=IFCRELASSOCIATESMATERIAL('0000000000000000000004',$,$,$,(#3),#4);\n"))
                   .substr(0, 54),
               L"Ifc file should have maximum one instance of IfcSite (");
     EXPECT_THAT(log.lines, testing::Contains("==========IFC IMPORT STARTED=========="));

@@ -11,7 +11,11 @@ template <class Style>
 class CImportedStyles
 {
 public:
-    explicit CImportedStyles(IStyles<Style>& project) : m_project(project), m_styles(project.getStyles()) {}
+    explicit CImportedStyles(IStyles<Style>& project) : m_project(project), m_styles(project.getStyles())
+    {
+        for (const auto& [id, style] : m_styles)
+            m_idsByName.emplace(style.name, id);
+    }
 
     const std::map<std::uint32_t, Style>& getStyles() const { return m_styles; }
 
@@ -25,16 +29,20 @@ public:
         for (int number = 0;; ++number) {
             style.name = makeNumberedName(wanted, number, true);
             bool isFree = true;
-            for (const auto& [id, other] : m_styles)
-                if (other.name == style.name && isRival(style, other)) {
-                    if (isSame(style, other))
-                        return id;
-                    isFree = false;
-                }
+            const auto [first, last] = m_idsByName.equal_range(style.name);
+            for (auto found = first; found != last; ++found) {
+                const Style& other = m_styles.at(found->second);
+                if (!isRival(style, other))
+                    continue;
+                if (isSame(style, other))
+                    return found->second;
+                isFree = false;
+            }
             if (isFree)
                 break;
         }
         style.id = m_project.takeNextId();
+        m_idsByName.emplace(style.name, style.id);
         m_added.emplace(style.id, style);
         return m_styles.emplace(style.id, std::move(style)).first->first;
     }
@@ -49,6 +57,7 @@ public:
 private:
     IStyles<Style>& m_project;
     std::map<std::uint32_t, Style> m_styles, m_added;
+    std::multimap<std::wstring, std::uint32_t> m_idsByName;
 };
 
 } // namespace aec

@@ -52,7 +52,13 @@ CIfcSandwichImporter::getMaterialListSandwichIds(const std::shared_ptr<IfcObject
 
 std::uint32_t CIfcSandwichImporter::getMaterialSandwichId(const std::shared_ptr<IfcMaterial>& material)
 {
-    return material ? m_project.getOneLayerSandwichId(m_materials.getMaterialId(*material)) : c_emptyStyleId;
+    if (!material)
+        return c_emptyStyleId;
+    const auto [place, isNew] =
+        m_sandwichIds.try_emplace({material->m_entity_id, SandwichUse::OneLayer}, c_emptyStyleId);
+    if (isNew)
+        place->second = m_project.getOneLayerSandwichId(m_materials.getMaterialId(*material));
+    return place->second;
 }
 
 // The first layer takes what the others leave of an element's thickness. A list has no thicknesses, where it may.
