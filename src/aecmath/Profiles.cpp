@@ -198,12 +198,17 @@ SPtr<MbContour> createZShapeContour(const ProfileZShapeDesc& d)
                     {-web, flange, d.FilletRadius}});
 }
 
+double getTrapeziumBottomMiddle(const ProfileTrapeziumShapeDesc& d)
+{
+    const double left = std::min(0.0, d.TopXOffset), right = std::max(d.BottomXDim, d.TopXOffset + d.TopXDim);
+    return (d.BottomXDim - left - right) / 2;
+}
+
 SPtr<MbContour> createTrapeziumShapeContour(const ProfileTrapeziumShapeDesc& d)
 {
     if (!allPositive({d.BottomXDim, d.TopXDim, d.YDim}))
         return nullptr;
-    const double left = std::min(0.0, d.TopXOffset), right = std::max(d.BottomXDim, d.TopXOffset + d.TopXDim);
-    const double zero = -(left + right) / 2, y = d.YDim / 2;
+    const double zero = getTrapeziumBottomMiddle(d) - d.BottomXDim / 2, y = d.YDim / 2;
     return outline(
         {{zero, -y}, {zero + d.BottomXDim, -y}, {zero + d.TopXOffset + d.TopXDim, y}, {zero + d.TopXOffset, y}});
 }

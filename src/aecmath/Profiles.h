@@ -226,6 +226,8 @@ SPtr<MbContour> createTShapeContour(const ProfileTShapeDesc& desc);
 SPtr<MbContour> createCShapeContour(const ProfileCShapeDesc& desc);
 SPtr<MbContour> createZShapeContour(const ProfileZShapeDesc& desc);
 SPtr<MbContour> createTrapeziumShapeContour(const ProfileTrapeziumShapeDesc& desc);
+// The x of the middle of its bottom edge, where files have the origin.
+double getTrapeziumBottomMiddle(const ProfileTrapeziumShapeDesc& desc);
 SPtr<MbContour> createCraneRailAShapeContour(const ProfileCraneRailAShapeDesc& desc);
 SPtr<MbContour> createCraneRailFShapeContour(const ProfileCraneRailFShapeDesc& desc);
 SPtr<MbContour> createTriangleShapeContour(const ProfileTriangleShapeDesc& desc);

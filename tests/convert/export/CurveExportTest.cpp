@@ -176,6 +176,11 @@ TEST_F(CurveExport, KeepsProfiles)
         EXPECT_EQ(profile->m_entity_enum, ifcClass) << name;
         EXPECT_NEAR(readArea, area, 1e-3) << name;
     }
+
+    // Files have the origin of a trapezium elsewhere.
+    const auto trapezium = Exporter::exportTrapeziumProfile(context, {300, 200, 100, -50}, MbPlacement({300, -200}, 0));
+    const auto read = CIfcProfileDefImporter::importIfcProfileAsContour(*trapezium, context.getMeasureFactors());
+    EXPECT_EQ(read->GetGabarit().GetCenter(), MbCartPoint(300, -200));
 }
 
 TEST_F(CurveExport, RefusesOutlinesThatEncloseNoArea)

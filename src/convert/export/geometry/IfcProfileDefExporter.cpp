@@ -160,7 +160,9 @@ CIfcProfileDefExporter::Profile
 CIfcProfileDefExporter::exportTrapeziumProfile(Context& context, const aecmath::ProfileTrapeziumShapeDesc& desc,
                                                const Placement& placement)
 {
-    auto profile = insertProfile<IfcTrapeziumProfileDef>(context, placement);
+    Placement origin = placement;
+    origin.Move(placement.GetAxisX() * aecmath::getTrapeziumBottomMiddle(desc));
+    auto profile = insertProfile<IfcTrapeziumProfileDef>(context, origin);
     profile->m_BottomXDim = desc.BottomXDim;
     profile->m_TopXDim = desc.TopXDim;
     profile->m_YDim = desc.YDim;

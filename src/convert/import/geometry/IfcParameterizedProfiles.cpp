@@ -81,8 +81,13 @@ SPtr<MbContour> createProfileContour(const IfcProfileDef& profile, const Factors
         return aecmath::createCShapeContour(readAs<IfcCShapeProfileDef>(profile, factors));
     case IFCZSHAPEPROFILEDEF:
         return aecmath::createZShapeContour(readAs<IfcZShapeProfileDef>(profile, factors));
-    case IFCTRAPEZIUMPROFILEDEF:
-        return aecmath::createTrapeziumShapeContour(readAs<IfcTrapeziumProfileDef>(profile, factors));
+    case IFCTRAPEZIUMPROFILEDEF: {
+        const auto desc = readAs<IfcTrapeziumProfileDef>(profile, factors);
+        SPtr<MbContour> contour = aecmath::createTrapeziumShapeContour(desc);
+        if (contour)
+            contour->Move({-aecmath::getTrapeziumBottomMiddle(desc), 0});
+        return contour;
+    }
     case IFCCRANERAILASHAPEPROFILEDEF:
         return aecmath::createCraneRailAShapeContour(readAs<IfcCraneRailAShapeProfileDef>(profile, factors));
     case IFCCRANERAILFSHAPEPROFILEDEF:

@@ -44,6 +44,7 @@ TEST(ProfileDefImporterTest, ReadsTheStandardProfiles)
         const char* text;
         double area, width, height;
         bool hollow = false;
+        double middle = 0; // of the outline, from the origin
     } cases[] = {
         {"CIRCLEPROFILEDEF(.AREA.,$,#90,50.)", 2500 * pi, 100, 100},
         {"ELLIPSEPROFILEDEF(.AREA.,$,#90,50.,20.)", 1000 * pi, 100, 40},
@@ -66,7 +67,7 @@ TEST(ProfileDefImporterTest, ReadsTheStandardProfiles)
          200 * 4 + 2 * 76 * 4 + 2 * 16 * 4 + 4 * corner(5) - 4 * corner(9), 80, 200},
         {"ZSHAPEPROFILEDEF(.AREA.,$,#90,200.,80.,10.,12.,8.,4.)",
          200 * 10 + 2 * 70 * 12 + 2 * corner(8) - 2 * corner(4), 150, 200},
-        {"TRAPEZIUMPROFILEDEF(.AREA.,$,#90,300.,200.,100.,-50.)", 250 * 100, 350, 100},
+        {"TRAPEZIUMPROFILEDEF(.AREA.,$,#90,300.,200.,100.,-50.)", 250 * 100, 350, 100, false, -25},
         {"CRANERAILASHAPEPROFILEDEF(.AREA.,$,#90,100.,200.,$,60.,30.,34.,30.,80.,8.,11.,15.,$)",
          (8 + 11) * 60 + (11 + 15) * 25 + 30 * 100 + (30 + 34) * 15, 200, 100},
         {"CRANERAILFSHAPEPROFILEDEF(.AREA.,$,#90,80.,100.,5.,20.,24.,60.,15.,19.,$)",
@@ -85,11 +86,11 @@ TEST(ProfileDefImporterTest, ReadsTheStandardProfiles)
         EXPECT_NEAR(regions[0]->GetArea(), test.area, 1e-6 * test.area);
         EXPECT_EQ(regions[0]->GetContoursCount(), test.hollow ? 2 : 1);
 
-        // A quarter turn to the left about the middle, then aside.
+        // A quarter turn to the left, then aside. Nearly all have their origin in the middle.
         const MbRect box = regions[0]->GetGabarit();
         EXPECT_NEAR(box.Width(), test.height, 1e-6);
         EXPECT_NEAR(box.Height(), test.width, 1e-6);
-        EXPECT_EQ(box.GetCenter(), MbCartPoint(1000, 0));
+        EXPECT_EQ(box.GetCenter(), MbCartPoint(1000, test.middle));
 
         EXPECT_EQ(importError([&] { CIfcProfileDefImporter::importIfcProfileAsContour(profile, file.factors); }),
                   test.hollow ? L"This type of parameterized profile is not supported." : L"");
