@@ -3,14 +3,22 @@
 #include "hostapi/IShapeGeometrySource.h"
 #include "model/core/ItemIdSet.h"
 
+#include <map>
+
 namespace refhost {
 
-// The bodies of the project's objects.
+// The bodies of a model's objects as they are now, each made when it is asked for and then kept. GeometrySource.cpp has
+// a row for each class that has a body.
 class GeometrySource final : public aec::IShapeGeometrySource, public aec::IRelationsSource
 {
 public:
-    const aec::IShapeGeometry* findShapeGeometry(std::uint32_t) const override { return nullptr; }
-    const aec::IShapeGeometry* getShapeGeometry(std::uint32_t, MbMatrix3D&) const override { return nullptr; }
+    explicit GeometrySource(const aec::IObjectProvider& objects) : m_objects(objects) {}
+
+    const aec::IShapeGeometry* findShapeGeometry(std::uint32_t id) const override;
+    const aec::IShapeGeometry* getShapeGeometry(std::uint32_t id, MbMatrix3D&) const override
+    {
+        return findShapeGeometry(id);
+    }
     std::unique_ptr<aec::PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t, MbMatrix3D&) const override
     {
         return nullptr;
@@ -28,6 +36,10 @@ public:
 
     bool hasRelatedShapes(std::uint32_t) const override { return false; }
     CItemIdSet getRelatedShapeIds(std::uint32_t) const override { return {}; }
+
+private:
+    const aec::IObjectProvider& m_objects;
+    mutable std::map<std::uint32_t, std::unique_ptr<const aec::IShapeGeometry>> m_geometry; // null for no body
 };
 
 } // namespace refhost

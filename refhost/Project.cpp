@@ -7,6 +7,8 @@
 #include "hostapi/IAssemblySource.h"
 #include "hostapi/IShapeValidator.h"
 #include "hostapi/ITerminalMounter.h"
+#include "model/activities/LinearShapeConnections.h"
+#include "model/core/ObjectSet.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Sandwich.h"
@@ -88,11 +90,28 @@ std::unique_ptr<aec::IModelObject> Project::createObject(std::uint64_t typeCode)
     return nullptr;
 }
 
+void Project::connectWalls()
+{
+    const auto transaction = m_scene.createTransaction();
+    const aec::CObjectSet walls(*transaction, aec::CObjectSet::Content::All, {aec::drawing::CWall::c_typeCode});
+    aec::drawing::connectLinearShapes(walls, {*transaction, aec::CObjectSet::Content::Empty}, *transaction);
+    m_scene.commitTransaction(nullptr, *transaction);
+}
+
+GeometrySource& Project::geometry() const
+{
+    if (!m_geometry || m_geometryVersion != m_scene.getVersion()) {
+        m_geometry.emplace(objects());
+        m_geometryVersion = m_scene.getVersion();
+    }
+    return *m_geometry;
+}
+
 aec::ProjectServices Project::getServices() const
 {
     aec::ProjectServices services;
     services.objectProvider = &objects();
-    services.geometrySource = &m_geometry;
+    services.geometrySource = &geometry();
     services.styleSource = &m_styles;
     services.texts = &m_texts;
     services.userAttributeRegistry = &m_userAttributes;

@@ -46,11 +46,17 @@ public:
         return id;
     }
 
+    // Joins all walls that meet, also with those that stand on each other.
+    void connectWalls();
+
     const aec::IObjectProvider& objects() const { return m_scene.getStorageObjectProvider(); }
     aec::drawing::CScene& scene() { return m_scene; }
     StyleSource& styles() { return m_styles; }
     UserAttributes& userAttributes() { return m_userAttributes; }
     aec::CIfcExportSettings& settings() { return m_settings; }
+
+    // The bodies of the objects, good until the model changes.
+    GeometrySource& geometry() const;
 
     std::wstring getName() const override { return m_name; }
     aec::ProjectServices getServices() const override;
@@ -76,8 +82,9 @@ private:
     mutable AttributeDefaults m_attributes;
     mutable UserAttributes m_userAttributes;
     mutable StyleSource m_styles;
-    mutable GeometrySource m_geometry;
     aec::drawing::CScene m_scene;
+    mutable std::optional<GeometrySource> m_geometry;
+    mutable std::uint64_t m_geometryVersion = 0;
     mutable Imports m_imports{m_scene};
 };
 

@@ -1,18 +1,92 @@
 #include "refhost/SampleHouse.h"
 
 #include "model/elements/Level.h"
+#include "model/elements/Sandwich.h"
+#include "model/elements/Wall.h"
 #include "refhost/Project.h"
 
 namespace refhost {
 
+namespace {
+
+using aecmath::CElement2D;
+using aecmath::LineSegment;
+
+constexpr double c_storeyHeight = 3000;
+
+enum Layered : std::uint32_t
+{
+    OuterWall = 2,
+    InnerWall,
+};
+
+void addMaterials(StyleSource& styles)
+{
+    enum : aec::MaterialId
+    {
+        Plaster = 2,
+        Brick,
+        Insulation,
+    };
+    styles.getStyles<aec::Material>().addStyles({
+        {Plaster, {.id = Plaster, .name = L"Plaster", .color = 0xFFF0EDE5}},
+        {Brick, {.id = Brick, .name = L"Brick", .color = 0xFFB5543C}},
+        {Insulation, {.id = Insulation, .name = L"Insulation", .color = 0xFFE8D27A}},
+    });
+    styles.getStyles<aec::Sandwich>().addStyles({
+        {OuterWall,
+         {.id = OuterWall,
+          ._layers = {{Plaster, 15}, {Brick, std::nullopt}, {Insulation, 120}, {Plaster, 15}},
+          .name = L"Outer wall"}},
+        {InnerWall,
+         {.id = InnerWall, ._layers = {{Plaster, 15}, {Brick, std::nullopt}, {Plaster, 15}}, .name = L"Inner wall"}},
+    });
+}
+
+std::uint32_t addLevel(Project& project, const wchar_t* name, double elevation)
+{
+    return project.add<aec::drawing::CLevel>([&](aec::drawing::CLevel& level) {
+        level.setName(name);
+        level.setElevation(elevation);
+    });
+}
+
+void addWall(Project& project, std::uint32_t levelId, Layered material, double thickness, const CElement2D& baseline)
+{
+    project.add<aec::drawing::CWall>([&](aec::drawing::CWall& wall) {
+        wall.setLevelId(levelId);
+        wall.setMaterialId(material);
+        wall.setThickness(thickness);
+        wall.setHeight(c_storeyHeight);
+        wall.setGlobalBaseline(baseline);
+    });
+}
+
+// 10 by 8 metres, counter-clockwise, with a bay in the east. The inner walls divide it into three rooms.
+void addStorey(Project& project, std::uint32_t levelId, double innerWallX)
+{
+    const MbCartPoint southWest(0, 0), southEast(10000, 0), northEast(10000, 8000), northWest(0, 8000);
+    const CElement2D outerWalls[] = {
+        LineSegment(southWest, southEast),
+        aecmath::ArcByCenter(southEast, {7000, 4000}, northEast, true),
+        LineSegment(northEast, northWest),
+        LineSegment(northWest, southWest),
+    };
+    for (const CElement2D& baseline : outerWalls)
+        addWall(project, levelId, OuterWall, 400, baseline);
+    addWall(project, levelId, InnerWall, 150, LineSegment({innerWallX, 0}, {innerWallX, 8000}));
+    addWall(project, levelId, InnerWall, 150, LineSegment({0, 4500}, {innerWallX, 4500}));
+}
+
+} // namespace
+
 void buildSampleHouse(Project& project)
 {
-    const std::pair<const wchar_t*, double> levels[] = {{L"Ground floor", 0}, {L"Upper floor", 3000}, {L"Attic", 6000}};
-    for (const auto& [name, elevation] : levels)
-        project.add<aec::drawing::CLevel>([&](aec::drawing::CLevel& level) {
-            level.setName(name);
-            level.setElevation(elevation);
-        });
+    addMaterials(project.styles());
+    addStorey(project, addLevel(project, L"Ground floor", 0), 4000);
+    addStorey(project, addLevel(project, L"Upper floor", c_storeyHeight), 6000);
+    addLevel(project, L"Attic", 2 * c_storeyHeight);
+    project.connectWalls();
 }
 
 } // namespace refhost

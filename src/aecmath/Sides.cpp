@@ -4,6 +4,7 @@
 #include "kernel/Arc.h"
 #include "kernel/Contacts.h"
 #include "kernel/Contour.h"
+#include "kernel/Region.h"
 
 #include <array>
 #include <numbers>
@@ -82,6 +83,21 @@ SPtr<MbContour> CSides::getContour() const
     addTo(*contour, m_left, toSimpleName(0));
     addTo(*contour, m_begin, 4);
     return contour;
+}
+
+SPtr<MbRegion> CSides::getRegion() const
+{
+    if (!isComplited())
+        return nullptr;
+    if (!m_left->IsClosed() || !m_right->IsClosed())
+        return new MbRegion(getContour());
+    const SPtr<MbContour> left = new MbContour, right = new MbContour;
+    addTo(*left, m_left, toSimpleName(0));
+    addTo(*right, m_right, toSimpleName(1));
+    const bool isLeftInside = left->GetArea() < right->GetArea();
+    const SPtr<MbRegion> ring = new MbRegion(isLeftInside ? std::vector{right, left} : std::vector{left, right});
+    ring->SetCorrect();
+    return ring;
 }
 
 SPtr<MbCurve> CSides::getOffsetFromEdge(int part, double distance) const

@@ -4,6 +4,7 @@
 #include "kernel/Rect.h"
 
 class MbLine;
+class MbRegion;
 
 namespace aecmath {
 
@@ -40,6 +41,9 @@ public:
 
     // The closed outline, null for an incomplete band. Its side segments carry the names of toSimpleName.
     SPtr<MbContour> getContour() const;
+
+    // What the band covers; that of a closed curve has a hole. Null for an incomplete band.
+    SPtr<MbRegion> getRegion() const;
 
     // The name of the left side (part 0) or of the right side (part 1) in the outline.
     static std::uint32_t toSimpleName(int part) { return std::uint32_t(part) + 1; }

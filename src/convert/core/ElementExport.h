@@ -1,12 +1,16 @@
 #pragma once
 
 #include "convert/core/ProjectExportContext.h"
+#include "kernel/RefItem.h"
 #include "model/core/ObjectSet.h"
 #include "model/storage/IObjectProvider.h"
+
+class MbSolid;
 
 namespace aec {
 
 class CIfcSpatialReferenceCollector;
+class CLevelBasedShape;
 class IRelationsSource;
 class IShapeGeometrySource;
 
@@ -17,9 +21,10 @@ class IShapeGeometrySource;
 //
 //     void exportColumns(const ElementExport& run)
 //     {
-//         CIfcColumnExporter exporter(run);
-//         run.forEach<drawing::CColumn>([&](const drawing::CColumn& column) { exporter.exportColumn(column); });
+//         run.forEach<CColumn>([&](const CColumn& column) { exportColumn(run, column); });
 //     }
+//
+// IfcWallExporter.cpp is the one to copy.
 //
 // Imported mesh shapes of all classes are written by MeshShapeExporter.cpp: other exporters leave them alone.
 //
@@ -43,6 +48,15 @@ struct ElementExport
         for (const IModelObject* object : filterByTypes(objects, objects.getNonPhantomIds(), {Shape::c_typeCode}))
             exportShape(static_cast<const Shape&>(*object));
     }
+
+    // The finished body of an object, or null.
+    SPtr<const MbSolid> findBody(const IModelObject& object) const;
+
+    // Names the product after its object, gives it the object's mark and a place in the storey, and registers it.
+    void addElement(const std::shared_ptr<IfcProduct>& product, const CLevelBasedShape& shape) const;
+
+    // For an object that is left out, one line in the log: "Export to IFC: Wall (id=12) was skipped because ..."
+    static void logSkipped(const char* kind, const IModelObject& object, const char* reason);
 };
 
 using ElementExporter = void(const ElementExport&);

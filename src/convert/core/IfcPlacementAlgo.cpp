@@ -1,5 +1,6 @@
 #include "convert/core/IfcPlacementAlgo.h"
 
+#include "aecmath/Curves.h"
 #include "base/Assertion.h"
 #include "base/Exceptions.h"
 #include "convert/core/IfcCommonAlgo.h"
@@ -12,6 +13,7 @@
 #include "ifc2x3/IfcDirection.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcSpatialStructureElement.h"
+#include "model/elements/BaselineBasedShape.h"
 #include "model/elements/Level.h"
 
 #include <set>
@@ -65,6 +67,12 @@ MbPlacement3D calculateRelativePlacement(const MbPlacement3D& a, const MbPlaceme
 MbPlacement3D makeLevelPlacement(const drawing::CLevel& level)
 {
     return MbPlacement3D(MbCartPoint3D(0, 0, level.getElevation()));
+}
+
+MbPlacement makeBaselinePlacement(const drawing::CBaselineBasedShape& shape)
+{
+    const MbCurve& baseline = *shape.getGlobalBaseline().curve();
+    return aecmath::getCurvePlacement(baseline, baseline.GetTMin());
 }
 
 std::optional<MbPlacement> makePlacement2D(const MbPlacement3D& placement)

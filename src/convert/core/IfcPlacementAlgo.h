@@ -16,8 +16,9 @@ namespace aec {
 class CProjectExportContext;
 
 namespace drawing {
+class CBaselineBasedShape;
 class CLevel;
-}
+} // namespace drawing
 
 namespace ifc {
 
@@ -36,6 +37,8 @@ MbPlacement3D calculateGlobalPlacement(const IfcLocalPlacement& placement, const
 // A, given in the same frame as B, in the coordinates of B.
 MbPlacement3D calculateRelativePlacement(const MbPlacement3D& a, const MbPlacement3D& b);
 MbPlacement3D makeLevelPlacement(const drawing::CLevel& level);
+// On the level, at the start of the baseline with X along it. Not for a shape without one.
+MbPlacement makeBaselinePlacement(const drawing::CBaselineBasedShape& shape);
 // Seen from above; left-handed when Z points down. Nothing for a placement that isn't horizontal.
 std::optional<MbPlacement> makePlacement2D(const MbPlacement3D& placement);
 MbPlacement3D makePlacement3DFrom2D(const MbPlacement& placement, double height);

@@ -7,6 +7,7 @@
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
+#include "convert/export/materials/LayerSetUsage.h"
 #include "ifc2x3/EntityFactory.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
 #include "ifc2x3/IfcDistributionElement.h"
@@ -142,12 +143,9 @@ IfcMaterialSelect exportMaterial(CProjectExportContext& context, const IfcProduc
 
     const auto layerSet = context.getStylesExporter().exportMultiLayerMaterial(shape.getSandwichId(), thickness);
     const bool isAlongAxis = shape.getValue(MeshValue::LayersSense).value_or(isWall ? 1 : -1) > 0;
-    auto usage = context.insertEntity<IfcMaterialLayerSetUsage>();
-    usage->m_ForLayerSet = layerSet;
-    usage->m_LayerSetDirection = isWall ? IfcLayerSetDirectionEnum::AXIS2 : IfcLayerSetDirectionEnum::AXIS3;
-    usage->m_DirectionSense = isAlongAxis ? IfcDirectionSenseEnum::POSITIVE : IfcDirectionSenseEnum::NEGATIVE;
-    usage->m_OffsetFromReferenceLine = offset.value_or(isWall ? 0 : -thickness);
-    return usage;
+    return createLayerSetUsage(context, layerSet,
+                               isWall ? IfcLayerSetDirectionEnum::AXIS2 : IfcLayerSetDirectionEnum::AXIS3,
+                               isAlongAxis ? 1 : -1, offset.value_or(isWall ? 0 : -thickness));
 }
 
 // Whether a product is given the default material when none was chosen for it.
@@ -236,12 +234,9 @@ void exportProduct(const ElementExport& run, CIfcMeshShapeRepresentationExporter
     const ifc::CIfcRelationsMaker relations(context);
     const auto body = bodies.exportRepresentation(context, shape);
     const auto product = createProduct(context, shape);
-    product->m_Name = shape.getName();
     product->m_ObjectPlacement = body.placement;
+    run.addElement(product, shape);
     setAttributes(*product, shape);
-    context.addObjectEntity(run.parentId, shape.getId(), product);
-    context.exportMark(product, shape.getMark());
-    relations.createRelContainedInSpatialStructure(product, context.getContainer(shape.getLevelId()));
     exportQuantities(context, product, shape);
     exportProperties(context, product, shape);
 

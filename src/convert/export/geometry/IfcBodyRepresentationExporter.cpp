@@ -128,12 +128,13 @@ CIfcBodyRepresentationExporter::createMappedRepresentation(Context& context,
 }
 
 std::shared_ptr<IfcProductDefinitionShape>
-CIfcBodyRepresentationExporter::createProductShape(Context& context, const Representation& representation)
+CIfcBodyRepresentationExporter::createProductShape(Context& context, std::vector<Representation> representations)
 {
-    if (!representation)
+    std::erase(representations, nullptr);
+    if (representations.empty())
         return nullptr;
     auto shape = context.insertEntity<IfcProductDefinitionShape>();
-    shape->m_Representations = {representation};
+    shape->m_Representations.assign(representations.begin(), representations.end());
     context.addToPresentationLayer(*shape);
     return shape;
 }

@@ -39,8 +39,13 @@ public:
                                                                    double scaleX, double scaleY, double scaleZ);
     static Representation createMappedRepresentation(Context&, std::vector<std::shared_ptr<IfcMappedItem>> items);
 
-    // The shape of a product, which goes into the presentation layer. Null for a null representation.
-    static std::shared_ptr<IfcProductDefinitionShape> createProductShape(Context&, const Representation&);
+    // The shape of a product, which goes into the presentation layer. Null representations are left out; null when none
+    // is left.
+    static std::shared_ptr<IfcProductDefinitionShape> createProductShape(Context&, std::vector<Representation>);
+    static std::shared_ptr<IfcProductDefinitionShape> createProductShape(Context& context, const Representation& body)
+    {
+        return createProductShape(context, std::vector{body});
+    }
 };
 
 } // namespace aec

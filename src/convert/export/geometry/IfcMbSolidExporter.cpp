@@ -124,6 +124,17 @@ CIfcMbSolidExporter::createExtrudedAreaSolid(CProjectExportContext& context,
     return solid;
 }
 
+std::shared_ptr<IfcExtrudedAreaSolid> CIfcMbSolidExporter::createExtrudedAreaSolid(CProjectExportContext& context,
+                                                                                   const MbRegion& plan,
+                                                                                   const MbPlacement& placement,
+                                                                                   double height)
+{
+    const SPtr<MbRegion> seen = plan.Duplicate();
+    seen->Transform(placement.GetMatrixInto());
+    const SPtr<const MbRegion> regions[] = {seen};
+    return createExtrudedAreaSolid(context, CIfcProfileDefExporter::exportRegionsProfile(context, regions), height);
+}
+
 std::shared_ptr<IfcRevolvedAreaSolid> CIfcMbSolidExporter::createRevolvedAreaSolid(
     CProjectExportContext& context, const std::shared_ptr<IfcProfileDef>& profile, const MbVector3D& axisDirection,
     const MbCartPoint3D& revolutionAxisPoint, double angle)

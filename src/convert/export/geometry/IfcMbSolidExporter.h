@@ -8,6 +8,8 @@
 
 class MbCurve3D;
 class MbMesh;
+class MbPlacement;
+class MbRegion;
 class MbSolid;
 
 namespace aec {
@@ -31,6 +33,10 @@ public:
     static std::shared_ptr<IfcExtrudedAreaSolid>
     createExtrudedAreaSolid(CProjectExportContext& context, const std::shared_ptr<IfcProfileDef>& profile, double depth,
                             const MbVector3D& direction = MbVector3D::zAxis);
+    // An upright body: its plan and the placement from which it is seen lie on the level.
+    static std::shared_ptr<IfcExtrudedAreaSolid> createExtrudedAreaSolid(CProjectExportContext& context,
+                                                                         const MbRegion& plan,
+                                                                         const MbPlacement& placement, double height);
     // Turned about an axis whose point lies in the profile's plane, z = 0; the angle in radians.
     static std::shared_ptr<IfcRevolvedAreaSolid>
     createRevolvedAreaSolid(CProjectExportContext& context, const std::shared_ptr<IfcProfileDef>& profile,

@@ -1,0 +1,38 @@
+#include "convert/core/ElementExport.h"
+
+#include "convert/core/IfcRelationsMaker.h"
+#include "hostapi/IShapeGeometrySource.h"
+#include "ifc2x3/IfcProduct.h"
+#include "kernel/Solid.h"
+#include "model/activities/FabricatedObjectNameCreator.h"
+#include "model/core/LevelBasedShape.h"
+#include "model/elements/Aspects.h"
+
+#include <glog/logging.h>
+
+namespace aec {
+
+SPtr<const MbSolid> ElementExport::findBody(const IModelObject& object) const
+{
+    const IShapeGeometry* shape = geometry.findShapeGeometry(object.getId());
+    return shape ? shape->getPrimarySolid() : nullptr;
+}
+
+void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const CLevelBasedShape& shape) const
+{
+    product->m_Name =
+        CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(shape);
+    context.addObjectEntity(parentId, shape.getId(), product);
+    if (const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&shape))
+        context.exportMark(product, marked->getMark());
+    ifc::CIfcRelationsMaker(context).createRelContainedInSpatialStructure(product,
+                                                                          context.getContainer(shape.getLevelId()));
+}
+
+void ElementExport::logSkipped(const char* kind, const IModelObject& object, const char* reason)
+{
+    LOG(INFO) << "Export to IFC: " << kind << " (id=" << object.getId().getItemId() << ") was skipped because "
+              << reason;
+}
+
+} // namespace aec

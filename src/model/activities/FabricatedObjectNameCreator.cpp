@@ -1,0 +1,63 @@
+#include "model/activities/FabricatedObjectNameCreator.h"
+
+#include "hostapi/IMui.h"
+#include "model/activities/ClassRows.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "model/elements/Wall.h"
+#include "values/Locale.h"
+
+#include <stdexcept>
+
+namespace aec {
+
+namespace {
+
+std::wstring toText(double number)
+{
+    return CLocale::system().format(number);
+}
+
+std::wstring nameOf(const drawing::CIfcMeshShape& shape, const IMui&, const IAecStyleSource&)
+{
+    return shape.getName();
+}
+
+std::wstring nameOf(const drawing::CLevel& level, const IMui&, const IAecStyleSource&)
+{
+    return level.formatElevation() + L" - " + level.getName();
+}
+
+std::wstring nameOf(const drawing::CWall& wall, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.formatText(75, {toText(wall.getThickness())});
+}
+
+struct Row
+{
+    TypeCode type;
+    std::wstring (*nameOf)(const IModelObject&, const IMui&, const IAecStyleSource&);
+};
+
+template <class Shape>
+constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IMui& texts, const IAecStyleSource& styles) {
+                      return nameOf(static_cast<const Shape&>(object), texts, styles);
+                  }};
+
+constexpr Row c_rows[] = {
+    row<drawing::CIfcMeshShape>,
+    row<drawing::CLevel>,
+    row<drawing::CWall>,
+};
+
+} // namespace
+
+std::wstring CFabricatedObjectNameCreator::createName(const IModelObject& object) const
+{
+    const Row* row = findClassRow(c_rows, object);
+    if (!row)
+        throw std::out_of_range("no name for objects of type " + std::to_string(object.getTypeCode()));
+    return row->nameOf(object, m_texts, m_styles);
+}
+
+} // namespace aec

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+namespace aec {
+
+class IAecStyleSource;
+class IModelObject;
+class IMui;
+
+// Names objects by what they are, in the language of the host: "Wall 300", "+3.000 - Upper floor". Objects that were
+// given a name keep it.
+class CFabricatedObjectNameCreator
+{
+public:
+    CFabricatedObjectNameCreator(const IMui& texts, const IAecStyleSource& styles) : m_texts(texts), m_styles(styles) {}
+
+    // Throws std::out_of_range for a class without a row in the table.
+    std::wstring createName(const IModelObject& object) const;
+
+private:
+    const IMui& m_texts;
+    const IAecStyleSource& m_styles;
+};
+
+} // namespace aec
