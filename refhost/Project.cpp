@@ -30,12 +30,13 @@ std::unique_ptr<aec::IModelObject> make(const aec::ObjectHost& host)
 // A row for each class of model objects that the project can hold.
 constexpr struct
 {
+    const char* name;
     aec::TypeCode code;
     std::unique_ptr<aec::IModelObject> (*make)(const aec::ObjectHost&);
 } c_classes[] = {
-    {aec::drawing::CLevel::c_typeCode, make<aec::drawing::CLevel>},
-    {aec::drawing::CIfcMeshShape::c_typeCode, make<aec::drawing::CIfcMeshShape>},
-    {aec::drawing::CWall::c_typeCode, make<aec::drawing::CWall>},
+    {"Level", aec::drawing::CLevel::c_typeCode, make<aec::drawing::CLevel>},
+    {"Imported", aec::drawing::CIfcMeshShape::c_typeCode, make<aec::drawing::CIfcMeshShape>},
+    {"Wall", aec::drawing::CWall::c_typeCode, make<aec::drawing::CWall>},
 };
 
 class SeededGuids final : public aec::IGuidGenerator
@@ -105,6 +106,14 @@ GeometrySource& Project::geometry() const
         m_geometryVersion = m_scene.getVersion();
     }
     return *m_geometry;
+}
+
+std::string Project::getClassName(const aec::IModelObject& object)
+{
+    for (const auto& row : c_classes)
+        if (row.code == object.getTypeCode())
+            return row.name;
+    return "Object";
 }
 
 aec::ProjectServices Project::getServices() const

@@ -61,6 +61,7 @@ public:
     std::wstring getName() const override { return m_name; }
     aec::ProjectServices getServices() const override;
     std::unique_ptr<aec::IModelObject> createObject(std::uint64_t typeCode) const override;
+    static std::string getClassName(const aec::IModelObject& object);
 
 private:
     // Imports fill a transaction, which the scene commits when they succeed.
