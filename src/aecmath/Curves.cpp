@@ -30,6 +30,12 @@ double distanceBetween2Points(const MbCurve& curve, const MbCartPoint& p, const 
     return curve.CalculateLength(curve.PointProjection(p, true), curve.PointProjection(q, true));
 }
 
+double getOffsetFromCurve(const MbCurve& curve, const MbCartPoint& point)
+{
+    const double foot = curve.PointProjection(point, true);
+    return (point - curve.PointOn(foot)) * curve.Normal(foot);
+}
+
 double shiftParamOnCurve(const MbCurve& curve, double t, double length, int direction)
 {
     if (length < 0) {

@@ -49,6 +49,9 @@ eEndPoints getEndByPoint(const MbCurve& curve, const MbCartPoint& point);
 // Along the curve, never negative.
 double distanceBetween2Points(const MbCurve& curve, const MbCartPoint& p, const MbCartPoint& q);
 
+// How far to the left of a curve a point lies; beyond the ends the curve counts as prolonged.
+double getOffsetFromCurve(const MbCurve& curve, const MbCartPoint& point);
+
 // Moves a parameter by a length in the given direction (1 or -1, a negative length turns it round) and stops at the end
 // of the curve.
 double shiftParamOnCurve(const MbCurve& curve, double t, double length, int direction);

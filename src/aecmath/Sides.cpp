@@ -66,6 +66,52 @@ bool CSides::resetToSimpleContour(const MbCurve& curve, double leftWidth, double
     return true;
 }
 
+CSides CSides::fromContour(const MbContour& contour, const MbCurve& along)
+{
+    constexpr double eps = 0.01; // files round their coordinates
+    const SPtr<MbContour> outline = getCombinedContour(contour);
+    if (outline->GetSense() < 0)
+        outline->Inverse();
+    const std::vector<SPtr<MbCurve>>& segments = outline->GetSegments();
+
+    std::vector<MbRect1D> offsets;
+    MbRect1D width;
+    for (const SPtr<MbCurve>& segment : segments) {
+        MbRect1D& range = offsets.emplace_back();
+        for (const MbCartPoint& point : {segment->GetStartPoint(), segment->GetMiddlePoint(), segment->GetEndPoint()}) {
+            const double offset = getOffsetFromCurve(along, point);
+            range.Include({offset, offset});
+        }
+        width.Include(range);
+    }
+    // The only segment that keeps this offset.
+    const auto findSide = [&](double offset) {
+        const auto isThere = [&](const MbRect1D& range) {
+            return isEqual(range.min, offset, eps) && isEqual(range.max, offset, eps);
+        };
+        const auto side = std::find_if(offsets.begin(), offsets.end(), isThere);
+        return std::count_if(side, offsets.end(), isThere) == 1 ? size_t(side - offsets.begin()) : segments.size();
+    };
+    const size_t right = findSide(width.min), left = findSide(width.max);
+    if (right == segments.size() || left == segments.size())
+        return {};
+
+    const auto between = [&](size_t from, size_t to) -> SPtr<MbCurve> {
+        std::vector<SPtr<MbCurve>> chain;
+        for (size_t i = (from + 1) % segments.size(); i != to; i = (i + 1) % segments.size())
+            chain.push_back(segments[i]);
+        if (chain.size() < 2)
+            return chain.empty() ? nullptr : chain.front();
+        return new MbContour(std::move(chain));
+    };
+    CSides sides;
+    sides.m_right = segments[right];
+    sides.m_end = between(right, left);
+    sides.m_left = segments[left];
+    sides.m_begin = between(left, right);
+    return sides.isValid() ? sides : CSides();
+}
+
 bool CSides::isValid() const
 {
     if (!isComplited() || m_left->IsDegenerate() || m_right->IsDegenerate())
@@ -456,8 +502,7 @@ double CSidesButt::getDistanceToInternalLimit(const MbCartPoint& point) const
         return 0;
     // Measured on the parallel of the sides that leads through the point.
     const MbCurve& right = *m_sides.getRightCurve();
-    const double foot = right.PointProjection(point, true);
-    const SPtr<MbCurve> parallel = right.Offset((point - right.PointOn(foot)) * right.Normal(foot));
+    const SPtr<MbCurve> parallel = right.Offset(getOffsetFromCurve(right, point));
     const MbCurve& guide = parallel ? *parallel : right;
 
     const double limit = cleanLimit(guide, *crossOf(m_sides, m_end), m_end), t = guide.PointProjection(point, true);

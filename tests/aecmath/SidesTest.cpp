@@ -191,6 +191,38 @@ TEST(Sides, anEndIsSquareAgainAfterReset)
     }
 }
 
+TEST(Sides, areFoundInAnOutline)
+{
+    for (const auto& shape : shapes)
+        for (int angle = 30; angle <= 150; angle += 30) {
+            const std::string what = std::string(shape.name) + " at " + std::to_string(angle);
+            const SPtr<MbCurve> first = leaving(0, shape.first);
+            CSides a(*first, 100, 200), b(*leaving(angle, shape.second), 100, 200);
+            ASSERT_TRUE(CSidesLinker::linkSides(a, eEndPoints::Begin, b, eEndPoints::Begin, joint));
+
+            // The outline may begin anywhere and run either way.
+            std::vector<SPtr<MbCurve>> segments = a.getContour()->GetSegments();
+            std::rotate(segments.begin(), segments.begin() + 2, segments.end());
+            MbContour outline(segments);
+            outline.Inverse();
+            EXPECT_TRUE(CSides::fromContour(outline, *first) == a) << what;
+        }
+
+    const MbLineSegment wall({0, 0}, {5000, 0});
+    const auto find = [&](const std::vector<MbCartPoint>& points) {
+        return CSides::fromContour(*MbContour::Polyline(points, true), wall);
+    };
+    const CSides pointed = find({{0, 300}, {0, 100}, {5000, 100}, {5150, 200}, {5000, 300}});
+    EXPECT_EQ(pointed.getRightCurve()->GetStartPoint(), MbCartPoint(0, 100));
+    EXPECT_NEAR(pointed.getEndCurve()->GetMetricLength(), 2 * std::hypot(150, 100), 1e-6);
+
+    EXPECT_FALSE(find({{0, 0}, {5000, 0}, {5000, 200}, {0, 300}}).initialized()) << "not parallel";
+    EXPECT_FALSE(
+        find({{0, 0}, {2000, 0}, {2000, 50}, {3000, 50}, {3000, 0}, {5000, 0}, {5000, 200}, {0, 200}}).initialized())
+        << "a recess";
+    EXPECT_FALSE(find({{0, 0}, {5000, 0}, {0, 200}}).initialized()) << "a triangle";
+}
+
 // Two walls of 200 at a right angle: the joint takes 100 mm of the centre line.
 TEST(SidesButt, takesTheJointAndNoMore)
 {

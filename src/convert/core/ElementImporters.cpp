@@ -44,8 +44,6 @@
 #include "ifc2x3/IfcTendon.h"
 #include "ifc2x3/IfcTendonAnchor.h"
 #include "ifc2x3/IfcTransportElement.h"
-#include "ifc2x3/IfcWall.h"
-#include "ifc2x3/IfcWallStandardCase.h"
 #include "ifc2x3/IfcWindow.h"
 
 #include <initializer_list>
@@ -53,7 +51,7 @@
 namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
-ElementImporter importLevels, importSites;
+ElementImporter importLevels, importSites, importWalls;
 
 namespace {
 
@@ -79,7 +77,7 @@ void keepWithoutRailings(ElementImport& run)
 const std::initializer_list<ElementImporter*> c_elementImporters = {
     importLevels,
     importSites,
-    keepAsMeshes<IfcWallStandardCase, IfcWall>,
+    importWalls,
     keepAsMeshes<IfcWindow>,
     keepAsMeshes<IfcDoor>,
     keepAsMeshes<IfcColumn>,

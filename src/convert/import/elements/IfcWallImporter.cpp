@@ -1,0 +1,228 @@
+#include "aecmath/Curves.h"
+#include "aecmath/Rotation.h"
+#include "aecmath/Solids.h"
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcImportLogger.h"
+#include "convert/core/IfcObjectRelations.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcRepresentationGetter.h"
+#include "convert/core/MeshShapeImport.h"
+#include "convert/import/geometry/IfcCurveImporter.h"
+#include "convert/import/geometry/IfcProfileDefImporter.h"
+#include "convert/import/geometry/RequiredAttributes.h"
+#include "convert/import/materials/IfcMaterialAssociation.h"
+#include "ifc2x3/IfcCurve.h"
+#include "ifc2x3/IfcExtrudedAreaSolid.h"
+#include "ifc2x3/IfcMaterialLayerSetUsage.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcRepresentation.h"
+#include "ifc2x3/IfcWallStandardCase.h"
+#include "kernel/Contour.h"
+#include "kernel/Model.h"
+#include "kernel/Region.h"
+#include "model/activities/LinearShapeConnections.h"
+#include "model/core/ObjectSet.h"
+#include "model/elements/Level.h"
+#include "model/elements/Wall.h"
+#include "model/storage/ITransaction.h"
+
+#include <glog/logging.h>
+
+// A wall becomes a wall of the model when its body is what the model would make of it: one outline, as wide from end to
+// end as the layers are thick, extruded upwards. Any other keeps its body as a mesh shape.
+//
+// The model shapes the ends of walls where they meet, but the file knows better what shape they have. So an imported
+// wall keeps its outline, however it is joined.
+namespace aec {
+
+namespace {
+
+using aecmath::CSides;
+using drawing::CWall;
+
+constexpr double c_rounding = 0.01; // mm, by which the numbers of one wall may disagree
+
+struct Extrusion
+{
+    SPtr<MbContour> outline; // in the level's coordinates; null for one that has holes or several pieces
+    double bottom;           // above the level
+    double height;
+};
+
+Extrusion readExtrusion(const IfcWall& wall, const CIfcMappedSweptSolid& solid, const MbPlacement3D& wallOnLevel,
+                        const ifc::CIfcMeasureFactorsProvider& factors)
+{
+    const MbPlacement3D placement = solid.getSolidPlacement(factors) * wallOnLevel;
+    const double depth = ifc::requiredLength(wall, solid.getExtrudedAreaSolid()->m_Depth, factors);
+    const MbVector3D way = solid.getExtrusionDirection(placement) * depth;
+    if (!way.Colinear(MbVector3D::zAxis) || !placement.Normal().Colinear(MbVector3D::zAxis))
+        IFC_IMPORT_THROW(wall, L"Unexpected extrusion direction");
+
+    Extrusion extrusion{nullptr, placement.GetOrigin().z + std::min(way.z, 0.0), std::abs(way.z)};
+    const auto regions = CIfcProfileDefImporter::importIfcProfileAsRegions(*solid.getSweptArea(), factors);
+    if (regions.size() == 1 && regions.front()->GetContoursCount() == 1) {
+        extrusion.outline = regions.front()->GetContour(0)->Duplicate();
+        extrusion.outline->Transform(aecmath::toMatrix2D(placement.GetMatrixFrom()));
+    }
+    return extrusion;
+}
+
+aecmath::CElement2D readBaseline(const IfcWall& wall, const IfcRepresentation& axis, const MbPlacement3D& wallOnLevel,
+                                 const ifc::CIfcMeasureFactorsProvider& factors)
+{
+    if (axis.m_Items.size() == 1)
+        if (const auto curve = std::dynamic_pointer_cast<IfcCurve>(axis.m_Items.front())) {
+            aecmath::CElement2D baseline(ifc::CIfcCurveImporter::convert(*curve, factors));
+            baseline.transform(aecmath::toMatrix2D(wallOnLevel.GetMatrixFrom()));
+            if (baseline.type() == aecmath::Element2DType::LineSegment ||
+                baseline.type() == aecmath::Element2DType::Arc)
+                return baseline;
+        }
+    IFC_IMPORT_THROW(wall, L"No baseline for wall");
+}
+
+// 2 when the layers run from the right of the baseline to the left, else 1.
+int readLayerDirection(const IfcWall& wall, const aecmath::CElement2D& baseline, const MbPlacement3D& wallOnLevel)
+{
+    const auto usage = std::dynamic_pointer_cast<IfcMaterialLayerSetUsage>(ifc::getAssociatedMaterial(wall));
+    if (!usage)
+        return 1;
+    if (usage->m_LayerSetDirection != IfcLayerSetDirectionEnum::AXIS2)
+        IFC_IMPORT_THROW(wall, L"Not supported material layer usage for wall");
+    const MbVector axisY = MbVector(0, 1) * aecmath::toMatrix2D(wallOnLevel.GetMatrixFrom());
+    const bool isLeftAlongY = axisY * baseline.curve()->Normal(baseline.tBegin()) > 0;
+    return (usage->m_DirectionSense == IfcDirectionSenseEnum::POSITIVE) == isLeftAlongY ? 2 : 1;
+}
+
+// Files of this system say which side of the wall its baseline is.
+std::optional<int> readAlignment(const IfcWall& wall)
+{
+    const auto set = ifc::findPropertySetByName(wall, L"PS_TUVEL_WallBaselineOffset");
+    const auto property = set ? ifc::findPropertyByName(set->m_HasProperties, L"BaselineOffset") : nullptr;
+    const int alignment = property ? ifc::getPropertyValue<IfcInteger>(*property).m_value : -1;
+    return alignment >= 0 && alignment <= 2 ? std::optional(alignment) : std::nullopt;
+}
+
+// Puts the band where the sides lie.
+void setBand(CWall& wall, const aecmath::CElement2D& baseline, const CSides& sides, std::optional<int> alignment)
+{
+    const auto offsetOf = [&](const SPtr<MbCurve>& side) {
+        return aecmath::getOffsetFromCurve(*baseline.curve(), side->GetMiddlePoint());
+    };
+    const double left = offsetOf(sides.getLeftCurve()), right = offsetOf(sides.getRightCurve());
+    const double thickness = left - right, centre = (left + right) / 2;
+    if (!alignment)
+        alignment = aecmath::isEqual(centre, 0, c_rounding) ? 1 : centre < 0 ? 0 : 2;
+    const double offset = (*alignment - 1) * thickness / 2 - centre;
+    wall.setThickness(thickness);
+    wall.setGlobalBaseline(baseline);
+    wall.setAlignment(*alignment);
+    wall.setOffset(aecmath::isEqual(offset, 0, c_rounding) ? 0 : offset);
+}
+
+struct NativeWall
+{
+    std::unique_ptr<CWall> wall;
+    CSides sides;
+};
+
+// Nothing for a wall that is no plain extrusion.
+std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<IfcWallStandardCase>& source)
+{
+    const ifc::CIfcMeasureFactorsProvider& factors = run.context.getMeasureFactors();
+    const CIfcRepresentationGetter representations(*source, run.context);
+    const auto solid = representations.getSweptSolidBody();
+    if (!solid || !representations.hasAxisRepresentation() || !ifc::getOpeningElements(*source).empty() ||
+        !ifc::getAggregatedParts(*source).empty())
+        return std::nullopt;
+    const auto layers = ifc::findLayerSet(*source, factors);
+    if (!layers)
+        IFC_IMPORT_THROW(*source, L"No material for wall");
+
+    const drawing::CLevel& level = ifc::getTuvelLevel(*source, run.context, run.target);
+    const MbPlacement3D placement = run.context.getPlacementImporter().getPlacementOnLevel(*source, level);
+    if (!placement.GetAxisZ().Colinear(MbVector3D::zAxis))
+        IFC_IMPORT_THROW(*source, L"Unsupported orientation of local placement.");
+    const Extrusion extrusion = readExtrusion(*source, *solid, placement, factors);
+    const aecmath::CElement2D baseline =
+        readBaseline(*source, *representations.getAxisRepresentation(), placement, factors);
+    CSides sides = extrusion.outline ? CSides::fromContour(*extrusion.outline, *baseline.curve()) : CSides();
+    if (!sides.isComplited())
+        return std::nullopt;
+
+    auto wall = run.createObject<CWall>();
+    wall->setLevelId(level.getId());
+    wall->setElevationOffset(0);
+    wall->setPlacement(MbPlacement3D(MbCartPoint3D(0, 0, extrusion.bottom)));
+    wall->setHeight(extrusion.height);
+    setBand(*wall, baseline, sides, readAlignment(*source));
+    wall->setLayerDirection(readLayerDirection(*source, baseline, placement));
+    wall->setMaterialId(run.materials.getSandwichId(SandwichUse::Wall, source));
+    if (run.context.isFileFromTuvel())
+        wall->setMark(ifc::importMark(*source));
+    const double thickness = layers->getThickness(); // 0 for a material without layers
+    if (wall->isDegenerate() || (thickness > 0 && !aecmath::isEqual(thickness, wall->getThickness(), c_rounding)))
+        return std::nullopt;
+    return NativeWall{std::move(wall), std::move(sides)};
+}
+
+void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcWall>& wall)
+{
+    ifc::MeshShapeRules rules;
+    rules.readValues = [&](const MbModel& body) {
+        const ifc::CIfcQuantitiesReader quantities(*wall, run.context.getMeasureFactors());
+        MbCube box;
+        body.AddYourGabaritMtr(box, MbMatrix3D());
+        drawing::CIfcMeshShape::Values values;
+        values.emplace(int(drawing::MeshValue::Height),
+                       quantities.getLength(L"NominalHeight").value_or(box.GetLengthZ()));
+        values.emplace(int(drawing::MeshValue::Volume),
+                       quantities.getVolume(L"NetVolume").value_or(aecmath::calculateVolume(body)));
+        return values;
+    };
+    ifc::importAsMeshShape(run, wall, rules);
+}
+
+// Where a joint has changed a wall, the outline that the file gives it comes back.
+void joinWalls(ElementImport& run, const std::map<std::uint32_t, CSides>& walls)
+{
+    CItemIdSet ids;
+    for (const auto& wall : walls)
+        ids.insert(wall.first);
+    try {
+        drawing::connectLinearShapes({run.target, ids}, {run.target, CItemIdSet()}, run.target);
+    } catch (const std::exception& error) {
+        LOG(ERROR) << "Imported walls can't be joined: " << error.what();
+    }
+    for (const auto& [id, sides] : walls) {
+        auto& wall = *shapeCast<CWall>(run.target.getForModify(id));
+        const SPtr<MbContour> outline = sides.getContour();
+        if (aecmath::areEqualCurves(wall.getSides().getContour().get(), outline.get(), false, 1e-3))
+            continue;
+        wall.setSides(sides);
+        SPtr<MbCurve> centerline = wall.createOriginalCenterline().curve();
+        for (const auto end : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End})
+            centerline = aecmath::pullCurveToSidesContour(*centerline, end, *outline);
+        wall.setCenterline(aecmath::CElement2D(centerline));
+    }
+}
+
+} // namespace
+
+void importWalls(ElementImport& run)
+{
+    std::map<std::uint32_t, CSides> walls;
+    run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
+        std::optional<NativeWall> native;
+        run.attempt(*source, [&] { native = makeWall(run, source); });
+        if (native)
+            walls.emplace(run.addObject(*source, std::move(native->wall)), std::move(native->sides));
+        else
+            keepAsMesh(run, source);
+    });
+    run.forEach<IfcWall>([&](const std::shared_ptr<IfcWall>& wall) { keepAsMesh(run, wall); });
+    joinWalls(run, walls);
+}
+
+} // namespace aec

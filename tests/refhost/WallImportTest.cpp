@@ -1,0 +1,251 @@
+#include "aecmath/Solids.h"
+#include "kernel/Contour.h"
+#include "kernel/Model.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "model/elements/Wall.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/IfcText.h"
+#include "refhost/SampleHouse.h"
+
+#include <gmock/gmock.h>
+
+#include <regex>
+
+using namespace aec;
+using namespace refhost::test;
+using drawing::CIfcMeshShape;
+using drawing::CWall;
+using drawing::ePointConnectionType;
+using refhost::Project;
+
+namespace {
+
+// In mm. Two storeys, so that an import doesn't change heights; the materials of walls.
+const std::string c_building = "#1=IFCSIUNIT(*,.LENGTHUNIT.,.MILLI.,.METRE.);\n"
+                               "#2=IFCUNITASSIGNMENT((#1));\n"
+                               "#3=IFCPROJECT('0000000000000000000001',$,$,$,$,$,$,$,#2);\n"
+                               "#4=IFCCARTESIANPOINT((0.,0.,0.));\n"
+                               "#5=IFCAXIS2PLACEMENT3D(#4,$,$);\n"
+                               "#6=IFCBUILDINGSTOREY('2',$,'Ground',$,$,#7,$,$,.ELEMENT.,0.);\n"
+                               "#7=IFCLOCALPLACEMENT($,#5);\n"
+                               "#8=IFCBUILDINGSTOREY('3',$,'Upper',$,$,#9,$,$,.ELEMENT.,$);\n"
+                               "#9=IFCLOCALPLACEMENT($,#10);\n"
+                               "#10=IFCAXIS2PLACEMENT3D(#11,$,$);\n"
+                               "#11=IFCCARTESIANPOINT((0.,0.,6000.));\n"
+                               "#12=IFCDIRECTION((0.,0.,1.));\n"
+                               "#13=IFCDIRECTION((0.,0.,-1.));\n"
+                               "#14=IFCDIRECTION((1.,0.,0.));\n"
+                               "#20=IFCMATERIAL('Brick');\n"
+                               "#21=IFCMATERIALLAYER(#20,100.,$);\n"
+                               "#22=IFCMATERIALLAYER(#20,150.,$);\n"
+                               "#23=IFCMATERIALLAYERSET((#21,#22),'Outer wall');\n"
+                               "#24=IFCMATERIALLAYERSETUSAGE(#23,.AXIS2.,.POSITIVE.,0.);\n"
+                               "#25=IFCMATERIALLAYERSETUSAGE(#23,.AXIS2.,.NEGATIVE.,0.);\n"
+                               "#26=IFCMATERIALLAYERSETUSAGE(#23,.AXIS2.,.POSITIVE.,-125.);\n"
+                               "#27=IFCMATERIALLAYERSETUSAGE(#23,.AXIS3.,.POSITIVE.,0.);\n"
+                               "#28=IFCMATERIALLAYERSETUSAGE($,.AXIS2.,.POSITIVE.,0.);\n";
+
+// A standard wall, 5000 long and 3000 high, whose body lies between two distances to the left of its axis. Its entities
+// have the numbers from #100 on.
+std::string makeWall(double right, double left, int material)
+{
+    std::ostringstream out;
+    out << std::fixed << "#100=IFCWALLSTANDARDCASE('4',$,'Wall',$,$,#101,#104,$);\n"
+        << "#101=IFCLOCALPLACEMENT(#7,#102);\n"
+        << "#102=IFCAXIS2PLACEMENT3D(#4,#12,#14);\n"
+        << "#104=IFCPRODUCTDEFINITIONSHAPE($,$,(#105,#109));\n"
+        << "#105=IFCSHAPEREPRESENTATION($,'Axis','Curve2D',(#106));\n"
+        << "#106=IFCPOLYLINE((#107,#108));\n"
+        << "#107=IFCCARTESIANPOINT((0.,0.));\n"
+        << "#108=IFCCARTESIANPOINT((5000.,0.));\n"
+        << "#109=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#110));\n"
+        << "#110=IFCEXTRUDEDAREASOLID(#111,#114,#12,3000.);\n"
+        << "#111=IFCRECTANGLEPROFILEDEF(.AREA.,$,#112,5000.," << left - right << ");\n"
+        << "#112=IFCAXIS2PLACEMENT2D(#113,$);\n"
+        << "#113=IFCCARTESIANPOINT((2500.," << (left + right) / 2 << "));\n"
+        << "#114=IFCAXIS2PLACEMENT3D(#4,$,$);\n"
+        << "#120=IFCRELCONTAINEDINSPATIALSTRUCTURE('5',$,$,$,(#100),#6);\n";
+    if (material)
+        out << "#121=IFCRELASSOCIATESMATERIAL('6',$,$,$,(#100),#" << material << ");\n";
+    return out.str();
+}
+
+std::string replaced(const std::string& text, const std::string& from, const std::string& to)
+{
+    EXPECT_NE(text.find(from), std::string::npos) << from;
+    return std::regex_replace(text, std::regex(std::regex_replace(from, std::regex("[.()$]"), "\\$&")), to);
+}
+
+template <class Shape>
+std::vector<const Shape*> getShapes(const Project& project)
+{
+    std::vector<const Shape*> shapes;
+    for (const std::uint32_t id : project.objects().getIdsByType(Shape::c_typeCode))
+        shapes.push_back(shapeCast<Shape>(project.objects().get(id)));
+    return shapes;
+}
+
+} // namespace
+
+TEST(WallImport, MakesNativeWalls)
+{
+    const std::string baselineOffset = "#130=IFCRELDEFINESBYPROPERTIES('7',$,$,$,(#100),#131);\n"
+                                       "#131=IFCPROPERTYSET('8',$,'PS_TUVEL_WallBaselineOffset',$,(#132));\n"
+                                       "#132=IFCPROPERTYSINGLEVALUE('BaselineOffset',$,IFCINTEGER(2),$);\n";
+    const struct
+    {
+        const char* name;
+        std::string text;
+        double thickness;
+        int alignment;
+        double offset;
+        int layerDirection;
+        double bottom;
+    } cases[] = {
+        {"left of the axis", makeWall(0, 250, 24), 250, 2, 0, 2, 0},
+        {"right of the axis", makeWall(-250, 0, 25), 250, 0, 0, 1, 0},
+        {"centred", makeWall(-125, 125, 26), 250, 1, 0, 2, 0},
+        {"centred, with a baseline on its right side", makeWall(-125, 125, 26) + baselineOffset, 250, 2, 125, 2, 0},
+        {"beside the axis", makeWall(50, 300, 24), 250, 2, -50, 2, 0},
+        {"without layers", makeWall(-150, 150, 20), 300, 1, 0, 1, 0},
+        {"upside down", replaced(makeWall(0, 250, 24), "(#4,#12,#14)", "(#4,#13,#14)"), 250, 0, 0, 1, -3000},
+        {"extruded downwards", replaced(makeWall(0, 250, 24), "#12,3000.", "#13,3000."), 250, 2, 0, 2, -3000},
+        {"a body above its wall",
+         replaced(makeWall(0, 250, 24), "#114=IFCAXIS2PLACEMENT3D(#4", "#114=IFCAXIS2PLACEMENT3D(#11"), 250, 2, 0, 2,
+         6000},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project project;
+        const Log log;
+        project.importFromIfc(makeFile(c_building + expected.text));
+        EXPECT_EQ(log.errors, std::vector<std::string>());
+        const auto walls = getShapes<CWall>(project);
+        ASSERT_EQ(walls.size(), 1u);
+        EXPECT_NEAR(walls[0]->getThickness(), expected.thickness, 1e-6);
+        EXPECT_EQ(walls[0]->getAlignment(), expected.alignment);
+        EXPECT_NEAR(walls[0]->getOffset(), expected.offset, 1e-6);
+        EXPECT_EQ(walls[0]->getLayerDirection(), expected.layerDirection);
+        EXPECT_NEAR(walls[0]->getVerticalExtent().min, expected.bottom, 1e-6);
+        EXPECT_NEAR(walls[0]->getHeight(), 3000, 1e-6);
+        EXPECT_NEAR(walls[0]->getGlobalBaseline().length(), 5000, 1e-6);
+        EXPECT_NEAR(walls[0]->getContour()->GetArea(), 5000 * expected.thickness, 1e-3);
+        EXPECT_TRUE(walls[0]->isMaterialSet());
+    }
+}
+
+TEST(WallImport, KeepsOtherWallsAsMeshes)
+{
+    const std::string wall = makeWall(0, 250, 24);
+    const std::string opening = "#130=IFCRELVOIDSELEMENT('7',$,$,$,#100,#131);\n"
+                                "#131=IFCOPENINGELEMENT('8',$,$,$,$,#101,#132,$);\n"
+                                "#132=IFCPRODUCTDEFINITIONSHAPE($,$,(#133));\n"
+                                "#133=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#134));\n"
+                                "#134=IFCEXTRUDEDAREASOLID(#135,#114,#12,2100.);\n"
+                                "#135=IFCRECTANGLEPROFILEDEF(.AREA.,$,#112,900.,1000.);\n";
+    const struct
+    {
+        const char* name;
+        std::string text;
+        double volume; // m3
+        const char* error;
+    } cases[] = {
+        {"with an opening", wall + opening, 3.75 - 0.9 * 0.25 * 2.1, ""},
+        {"thicker than its layers", makeWall(0, 300, 24), 4.5, ""},
+        {"no standard case", replaced(wall, "IFCWALLSTANDARDCASE", "IFCWALL"), 3.75, ""},
+        {"without axis", replaced(wall, "'Axis'", "'FootPrint'"), 3.75, ""},
+        {"without material", makeWall(0, 250, 0), 3.75, "No material for wall"},
+        {"without layers", makeWall(0, 250, 28), 3.75, "No material for wall"},
+        {"layers along the height", makeWall(0, 250, 27), 3.75, "Not supported material layer usage for wall"},
+        {"an axis in pieces", replaced(wall, "(#106)", "(#106,#106)"), 3.75, "No baseline for wall"},
+        {"lying", replaced(wall, "(#4,#12,#14)", "(#4,#14,#12)"), 3.75, "Unsupported orientation of local placement."},
+        {"slanted", replaced(wall, "#12,3000.", "#140,3000.") + "#140=IFCDIRECTION((0.,0.6,0.8));\n", 3,
+         "Unexpected extrusion direction"},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project project;
+        const Log log;
+        project.importFromIfc(makeFile(c_building + expected.text));
+        EXPECT_EQ(getShapes<CWall>(project).size(), 0u);
+        const auto meshes = getShapes<CIfcMeshShape>(project);
+        ASSERT_EQ(meshes.size(), 1u);
+        EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()) * 1e-9, expected.volume, 1e-6);
+        EXPECT_NEAR(*meshes[0]->getValue(drawing::MeshValue::Volume) * 1e-9, expected.volume, 1e-6);
+        if (*expected.error)
+            EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr(expected.error)));
+        else
+            EXPECT_THAT(log.errors, testing::IsEmpty());
+    }
+}
+
+// The second wall begins at the end of the first one's axis and turns left. In the file it ends on the side of the
+// first one, where the model would mitre both.
+TEST(WallImport, JoinsWallsButKeepsTheirShape)
+{
+    std::string second = std::regex_replace(makeWall(-125, 125, 26), std::regex("#1(\\d\\d)"), "#2$1");
+    second = replaced(second, "#202=IFCAXIS2PLACEMENT3D(#4,#12,#14)", "#202=IFCAXIS2PLACEMENT3D(#231,#12,#230)");
+    second = replaced(second, "#212,5000.", "#212,4875.");
+    second = replaced(second, "((2500.,", "((2562.5,");
+    Project project;
+    project.importFromIfc(makeFile(c_building + makeWall(-125, 125, 26) + second +
+                                   "#230=IFCDIRECTION((0.,1.,0.));\n#231=IFCCARTESIANPOINT((5000.,0.,0.));\n"));
+
+    const auto walls = getShapes<CWall>(project);
+    ASSERT_EQ(walls.size(), 2u);
+    const double lengths[] = {5000, 4875};
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_EQ(walls[i]->getPointConnections().size(), 1u);
+        EXPECT_EQ(walls[i]->getPointConnections()[0].shapeId, walls[1 - i]->getId());
+        EXPECT_EQ(walls[i]->getPointConnections()[0].type, ePointConnectionType::e_Corner);
+        EXPECT_NEAR(walls[i]->getContour()->GetArea(), 250 * lengths[i], 1e-3);
+        EXPECT_NEAR(walls[i]->getCenterline().length(), lengths[i], 1e-6);
+        EXPECT_NEAR(walls[i]->getGlobalBaseline().length(), 5000, 1e-6);
+    }
+}
+
+// Out and in again: the sample house, and a few walls that say more of themselves.
+TEST(WallImport, BringsBackWhatWasExported)
+{
+    Project first;
+    const std::uint32_t level = first.add<drawing::CLevel>([](auto& top) { top.setElevation(9000); });
+    const MbCartPoint corners[] = {{0, 0}, {6000, 1000}, {7000, 5000}, {-1000, 4000}};
+    for (int i = 0; i < 4; ++i)
+        first.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setGlobalBaseline(aecmath::LineSegment(corners[i], corners[(i + 1) % 4]));
+            wall.setThickness(200 + i * 100);
+            wall.setHeight(2500 + i);
+            wall.setElevationOffset(100);
+            wall.setAlignment(i % 3);
+            wall.setOffset(i * 10);
+            wall.setLayerDirection(1 + i % 2);
+            wall.setMark(L"W-" + std::to_wstring(i));
+        });
+    refhost::buildSampleHouse(first); // joins all walls
+
+    Project second;
+    const Log log;
+    second.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(first).text));
+    EXPECT_THAT(log.errors, testing::IsEmpty());
+    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(), 0u);
+    const auto before = getShapes<CWall>(first), after = getShapes<CWall>(second);
+    ASSERT_EQ(after.size(), before.size());
+    const MbVector shift = after[0]->getGlobalBaseline().beginPoint() - before[0]->getGlobalBaseline().beginPoint();
+    for (size_t i = 0; i < before.size(); ++i) {
+        const std::unique_ptr<IModelObject> copy = before[i]->clone();
+        auto& moved = *shapeCast<CWall>(copy.get());
+        MbPlacement3D placement = moved.getPlacement();
+        placement.Move({shift.x, shift.y, moved.getElevationOffset()}); // imported walls have their height there
+        moved.setPlacement(placement);
+        moved.setElevationOffset(0);
+        EXPECT_TRUE(after[i]->isEqualData(moved)) << i;
+        const auto layers = before[i]->getLayeredMaterial();
+        ASSERT_EQ(after[i]->isMaterialSet(), layers.has_value());
+        if (layers) {
+            EXPECT_EQ(after[i]->getLayeredMaterial()->getLayerThicknesses(moved.getThickness()),
+                      layers->getLayerThicknesses(moved.getThickness()));
+        }
+    }
+}
