@@ -27,7 +27,6 @@
 
 #include <tuple>
 
-// Walls leave with their baseline as axis, their body, layers and quantities; then their joints with each other.
 namespace aec {
 
 namespace {
@@ -36,88 +35,107 @@ using drawing::CWall;
 using drawing::ePointConnectionType;
 using Bodies = CIfcBodyRepresentationExporter;
 
-// --- Shape
+// Walls leave with their baseline as axis, their body, layers and quantities; then their joints with each other.
+class CIfcWallExporter
+{
+public:
+    explicit CIfcWallExporter(const ElementExport& run) : m_run(run), m_context(run.context) {}
 
-Bodies::Representation createAxisRepresentation(CProjectExportContext& context, const CWall& wall,
-                                                const MbPlacement& placement)
+    void exportWalls() const
+    {
+        m_run.forEach<CWall>([&](const CWall& wall) { exportWall(wall); });
+        exportConnections();
+    }
+
+private:
+    void exportWall(const CWall& wall) const;
+    std::shared_ptr<IfcWall> createWallEntity(const CWall& wall, const MbRegion& plan) const;
+    std::shared_ptr<IfcShapeRepresentation> createAxisRepresentation(const CWall&, const MbPlacement&) const;
+    std::shared_ptr<IfcMaterialLayerSetUsage> exportLayerSetUsage(const CWall& wall) const;
+    std::shared_ptr<IfcElementQuantity> exportQuantities(const CWall& wall) const;
+    std::shared_ptr<IfcPropertySet> exportBaselineOffsetProperties(const CWall& wall) const;
+    void exportConnections() const;
+
+    const ElementExport& m_run;
+    CProjectExportContext& m_context;
+};
+
+void CIfcWallExporter::exportWall(const CWall& wall) const
+{
+    const SPtr<MbRegion> plan = wall.isDegenerate() ? nullptr : wall.getSides().getRegion();
+    if (!plan || plan->GetOutContour()->IsSelfIntersect())
+        return m_run.logSkipped("Wall", wall, "it has no sound outline");
+
+    const auto product = createWallEntity(wall, *plan);
+    m_run.addElement(product, wall);
+    product->m_ObjectType = product->m_Name;
+
+    const ifc::CIfcRelationsMaker relations(m_context);
+    relations.createRelAssociatesMaterial(product, exportLayerSetUsage(wall));
+    relations.createRelDefinesByProperties(product, exportQuantities(wall));
+    relations.createRelDefinesByProperties(product, exportBaselineOffsetProperties(wall));
+    ifc::exportUserAttributes(product, wall, m_context);
+}
+
+// A wall on a full circle has no axis that begins and ends, so it isn't a standard case.
+std::shared_ptr<IfcWall> CIfcWallExporter::createWallEntity(const CWall& wall, const MbRegion& plan) const
+{
+    const MbPlacement placement = ifc::makeBaselinePlacement(wall);
+    const MbRect1D heights = wall.getVerticalExtent();
+    const bool isStandardCase = wall.getGlobalBaseline().type() != aecmath::Element2DType::Circle;
+
+    const auto product = isStandardCase ? m_context.insertRoot<IfcWallStandardCase>() : m_context.insertRoot<IfcWall>();
+    product->m_ObjectPlacement =
+        ifc::createPlacementOnLevel(m_context, wall.getLevelId(), ifc::makePlacement3DFrom2D(placement, heights.min));
+    const auto axis = isStandardCase ? createAxisRepresentation(wall, placement) : nullptr;
+    const auto body = ifc::CIfcMbSolidExporter::createExtrudedAreaSolid(m_context, plan, placement, heights.GetScale());
+    product->m_Representation =
+        Bodies::createProductShape(m_context, {axis, Bodies::createBodyRepresentation(m_context, body)});
+    return product;
+}
+
+std::shared_ptr<IfcShapeRepresentation> CIfcWallExporter::createAxisRepresentation(const CWall& wall,
+                                                                                   const MbPlacement& placement) const
 {
     const SPtr<MbCurve> axis = wall.getGlobalBaseline().curve()->Duplicate();
     axis->Transform(placement.GetMatrixInto());
-    const auto curve = ifc::CIfcCurveExporter::convert(context, *axis);
-    auto representation = context.insertEntity<IfcShapeRepresentation>();
-    representation->m_ContextOfItems = context.getAxisContext();
+    const auto curve = ifc::CIfcCurveExporter::convert(m_context, *axis);
+    auto representation = m_context.insertEntity<IfcShapeRepresentation>();
+    representation->m_ContextOfItems = m_context.getAxisContext();
     representation->m_RepresentationIdentifier = L"Axis";
     representation->m_RepresentationType = L"Curve2D";
     representation->m_Items = {curve};
     return representation;
 }
 
-// A wall on a full circle has no axis that begins and ends, so it isn't a standard case.
-std::shared_ptr<IfcWall> createWallEntity(CProjectExportContext& context, const CWall& wall, const MbRegion& plan)
-{
-    const MbPlacement placement = ifc::makeBaselinePlacement(wall);
-    const MbRect1D heights = wall.getVerticalExtent();
-    const bool isStandardCase = wall.getGlobalBaseline().type() != aecmath::Element2DType::Circle;
-
-    const auto product = isStandardCase ? context.insertRoot<IfcWallStandardCase>() : context.insertRoot<IfcWall>();
-    product->m_ObjectPlacement =
-        ifc::createPlacementOnLevel(context, wall.getLevelId(), ifc::makePlacement3DFrom2D(placement, heights.min));
-    const auto axis = isStandardCase ? createAxisRepresentation(context, wall, placement) : nullptr;
-    const auto body = ifc::CIfcMbSolidExporter::createExtrudedAreaSolid(context, plan, placement, heights.GetScale());
-    product->m_Representation =
-        Bodies::createProductShape(context, {axis, Bodies::createBodyRepresentation(context, body)});
-    return product;
-}
-
-// --- Data
-
 // Offsets count from the baseline to the left. The layers start at the left side of the wall or at the right one.
-std::shared_ptr<IfcMaterialLayerSetUsage> exportLayerSetUsage(CProjectExportContext& context, const CWall& wall)
+std::shared_ptr<IfcMaterialLayerSetUsage> CIfcWallExporter::exportLayerSetUsage(const CWall& wall) const
 {
     const double thickness = wall.getThickness();
     const int side = wall.getLayerDirection() == 1 ? 1 : -1;
     return createLayerSetUsage(
-        context, context.getStylesExporter().exportMultiLayerMaterial(wall.getMaterialId(), thickness),
+        m_context, m_context.getStylesExporter().exportMultiLayerMaterial(wall.getMaterialId(), thickness),
         IfcLayerSetDirectionEnum::AXIS2, -side, wall.getCenterlineOffset() + side * thickness / 2);
 }
 
-std::shared_ptr<IfcElementQuantity> exportQuantities(const ElementExport& run, const CWall& wall)
+std::shared_ptr<IfcElementQuantity> CIfcWallExporter::exportQuantities(const CWall& wall) const
 {
-    ifc::CIfcQuantitiesMaker quantities(run.context);
+    ifc::CIfcQuantitiesMaker quantities(m_context);
     quantities.addLength(L"NominalHeight", wall.getHeight());
     quantities.addLength(L"NominalLength", wall.getCenterline().length());
     quantities.addLength(L"NominalWidth", wall.getThickness());
-    if (const auto body = run.findBody(wall))
+    if (const auto body = m_run.findBody(wall))
         quantities.addVolume(L"NetVolume", body->GetVolume());
     return quantities.makeElementQuantity(L"BaseQuantities");
 }
 
-std::shared_ptr<IfcPropertySet> exportBaselineOffsetProperties(CProjectExportContext& context, const CWall& wall)
+std::shared_ptr<IfcPropertySet> CIfcWallExporter::exportBaselineOffsetProperties(const CWall& wall) const
 {
     const int alignment = wall.getAlignment();
-    ifc::CIfcPropertiesMaker properties(context);
+    ifc::CIfcPropertiesMaker properties(m_context);
     properties.addInteger(L"BaselineOffset", alignment == 0 || alignment == 2 ? alignment : 1);
     return properties.makePropertySet(L"PS_TUVEL_WallBaselineOffset");
 }
-
-void exportWall(const ElementExport& run, const CWall& wall)
-{
-    const SPtr<MbRegion> plan = wall.isDegenerate() ? nullptr : wall.getSides().getRegion();
-    if (!plan || plan->GetOutContour()->IsSelfIntersect())
-        return run.logSkipped("Wall", wall, "it has no sound outline");
-
-    const auto product = createWallEntity(run.context, wall, *plan);
-    run.addElement(product, wall);
-    product->m_ObjectType = product->m_Name;
-
-    const ifc::CIfcRelationsMaker relations(run.context);
-    relations.createRelAssociatesMaterial(product, exportLayerSetUsage(run.context, wall));
-    relations.createRelDefinesByProperties(product, exportQuantities(run, wall));
-    relations.createRelDefinesByProperties(product, exportBaselineOffsetProperties(run.context, wall));
-    ifc::exportUserAttributes(product, wall, run.context);
-}
-
-// --- Joints
 
 IfcConnectionTypeEnum getConnectionType(const CWall& wall, const MbCartPoint& point)
 {
@@ -128,7 +146,7 @@ IfcConnectionTypeEnum getConnectionType(const CWall& wall, const MbCartPoint& po
 }
 
 // Both walls record a joint; the older one's record is taken. Walls that only cross are not connected.
-void exportConnections(const ElementExport& run)
+void CIfcWallExporter::exportConnections() const
 {
     struct Joint
     {
@@ -139,9 +157,9 @@ void exportConnections(const ElementExport& run)
         auto getOrder() const { return std::tuple(point.x, point.y, first->getOrdinalId(), second->getOrdinalId()); }
     };
     std::vector<Joint> joints;
-    run.forEach<CWall>([&](const CWall& wall) {
+    m_run.forEach<CWall>([&](const CWall& wall) {
         for (const drawing::PointConnection& connection : wall.getPointConnections()) {
-            const auto* other = shapeCast<CWall>(run.objects.get(connection.shapeId));
+            const auto* other = shapeCast<CWall>(m_run.objects.get(connection.shapeId));
             if (other && wall.getOrdinalId() < other->getOrdinalId() &&
                 connection.type != ePointConnectionType::e_Cross)
                 joints.push_back({connection.point, &wall, other});
@@ -150,12 +168,11 @@ void exportConnections(const ElementExport& run)
     std::sort(joints.begin(), joints.end(), [](const Joint& a, const Joint& b) { return a.getOrder() < b.getOrder(); });
 
     for (const auto& [point, first, second] : joints) {
-        const auto relating = run.context.getBuildingElement(run.parentId, first->getId());
-        const auto related = run.context.getBuildingElement(run.parentId, second->getId());
+        const auto relating = m_context.getBuildingElement(m_run.parentId, first->getId());
+        const auto related = m_context.getBuildingElement(m_run.parentId, second->getId());
         if (relating && related)
-            ifc::CIfcRelationsMaker(run.context)
-                .createRelConnectsPathElements(relating, getConnectionType(*first, point), related,
-                                               getConnectionType(*second, point));
+            ifc::CIfcRelationsMaker(m_context).createRelConnectsPathElements(
+                relating, getConnectionType(*first, point), related, getConnectionType(*second, point));
     }
 }
 
@@ -163,8 +180,7 @@ void exportConnections(const ElementExport& run)
 
 void exportWalls(const ElementExport& run)
 {
-    run.forEach<CWall>([&](const CWall& wall) { exportWall(run, wall); });
-    exportConnections(run);
+    CIfcWallExporter(run).exportWalls();
 }
 
 } // namespace aec
