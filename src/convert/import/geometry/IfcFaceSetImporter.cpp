@@ -117,7 +117,7 @@ void addFace(const IfcFace& face, const Factors& factors, MbPolygonShell& shell)
             bounds.push_back(std::move(bound));
     }
     if (bounds.empty())
-        IFC_IMPORT_THROW(face, L"The face has no area");
+        IFC_IMPORT_THROW(face, L"Outer contour not found.");
 
     const auto greatest = std::max_element(bounds.begin(), bounds.end(), [](const Bound& a, const Bound& b) {
         return a.areaVector.Length2() < b.areaVector.Length2();

@@ -148,6 +148,7 @@ SPtr<MbSolid> CIfcMbSolidImporter::convertExtrusion(const IfcExtrudedAreaSolid& 
     const double depth = requiredLength(solid, solid.m_Depth, m_factors);
     if (depth <= Math::LengthEps)
         IFC_IMPORT_THROW(solid, L"The depth of an extrusion must be positive");
+    required(solid, solid.m_ExtrudedDirection);
     const MbVector3D direction = makeVector3D(solid.m_ExtrudedDirection);
     return placed(ExtrusionSolid(importSweptData(solid, m_factors), direction, {depth}), solid, m_factors);
 }

@@ -105,10 +105,11 @@ SPtr<MbSolid> sweepFlat(double radius, double inner, const MbContour3D& way)
 // The whole directrix is swept: the parameters of the solid, where a file gives others, are known to be unreliable.
 SPtr<MbSolid> CIfcMbSolidImporter::convertSweptDisk(const IfcSweptDiskSolid& solid) const
 {
-    const SPtr<MbCurve3D> directrix = CIfcCurveImporter::convert3D(required(solid, solid.m_Directrix), m_factors);
+    const SPtr<MbCurve3D> directrix =
+        CIfcCurveImporter::convert3D(required(solid, solid.m_Directrix, L"No directrix"), m_factors);
     if (directrix->IsDegenerate())
         IFC_IMPORT_THROW(solid, L"No baseline");
-    const double radius = requiredLength(solid, solid.m_Radius, m_factors);
+    const double radius = m_factors.getLength(required(solid, solid.m_Radius, L"No radius"));
     double inner = solid.m_InnerRadius != nullptr ? m_factors.getLength(solid.m_InnerRadius) : 0;
     if (inner > radius)
         IFC_IMPORT_THROW(solid, L"Incorrect inner radius");

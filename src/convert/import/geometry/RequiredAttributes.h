@@ -8,19 +8,23 @@
 // product with an IfcImportException that names the entity.
 namespace aec::ifc {
 
+inline constexpr wchar_t missingAttribute[] = L"A required attribute is missing";
+
 template <class Attribute>
-const Attribute& required(const IfcPPEntity& owner, const std::shared_ptr<Attribute>& attribute)
+const Attribute& required(const IfcPPEntity& owner, const std::shared_ptr<Attribute>& attribute,
+                          const wchar_t* message = missingAttribute)
 {
     if (!attribute)
-        IFC_IMPORT_THROW(owner, L"A required attribute is missing");
+        IFC_IMPORT_THROW(owner, message);
     return *attribute;
 }
 
 template <class Value>
-const Value& required(const IfcPPEntity& owner, const IfcPPOptional<Value>& value)
+const Value& required(const IfcPPEntity& owner, const IfcPPOptional<Value>& value,
+                      const wchar_t* message = missingAttribute)
 {
     if (!value)
-        IFC_IMPORT_THROW(owner, L"A required attribute is missing");
+        IFC_IMPORT_THROW(owner, message);
     return *value;
 }
 

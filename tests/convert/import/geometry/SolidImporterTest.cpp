@@ -1,0 +1,196 @@
+#include "convert/StepText.h"
+#include "convert/import/geometry/IfcMbSolidImporter.h"
+#include "ifc2x3/IfcRepresentationItem.h"
+#include "kernel/Solid.h"
+
+using namespace aec;
+
+namespace {
+
+constexpr double pi = std::numbers::pi;
+
+// #80 is the origin, #81 a position there, #82 points up, #83 along X. #90 is a wall of 4000 x 300 x 3000 mm with its
+// middle at the origin, #91 a plane at the height 2500, #92 a block of 1000 mm.
+StepText solidText(const std::string& text)
+{
+    return StepText(text + "#80=IFCCARTESIANPOINT((0.,0.,0.));#81=IFCAXIS2PLACEMENT3D(#80,$,$);"
+                           "#82=IFCDIRECTION((0.,0.,1.));#83=IFCDIRECTION((1.,0.,0.));"
+                           "#84=IFCCARTESIANPOINT((0.,0.));#85=IFCAXIS2PLACEMENT2D(#84,$);"
+                           "#86=IFCRECTANGLEPROFILEDEF(.AREA.,$,#85,4000.,300.);"
+                           "#88=IFCCARTESIANPOINT((0.,0.,2500.));#89=IFCAXIS2PLACEMENT3D(#88,$,$);"
+                           "#90=IFCEXTRUDEDAREASOLID(#86,#81,#82,3000.);#91=IFCPLANE(#89);"
+                           "#92=IFCBLOCK(#81,1000.,1000.,1000.);");
+}
+
+SPtr<MbSolid> importItem(const StepText& file, bool keepsFirstOperand = true)
+{
+    return ifc::CIfcMbSolidImporter(file.factors, keepsFirstOperand).convert(file.get<IfcRepresentationItem>(1));
+}
+
+// A closed shell whose faces are given by their corners: 0 to 3 are the lower ones of a cube of 1000 mm, 4 to 7 those
+// above them, 8 to b a square of 500 mm in the middle of the top, c to f the same in the bottom, g lies on the way from
+// 0 to 1, nearly. A slash divides the loops of a face.
+std::string makeShell(const std::vector<std::string>& faces)
+{
+    std::string text = "#1=IFCFACETEDBREP(#2);";
+    std::string shell;
+    int id = 200;
+    const auto add = [&](const std::string& entity) {
+        text += "#" + std::to_string(++id) + "=" + entity + ";";
+        return "#" + std::to_string(id);
+    };
+    for (const std::string& face : faces) {
+        std::string bounds, corners;
+        for (const char c : face + "/") {
+            if (c != '/') {
+                corners += (corners.empty() ? "#" : ",#") + std::to_string(100 + (c <= '9' ? c - '0' : c - 'a' + 10));
+                continue;
+            }
+            const std::string loop = add("IFCPOLYLOOP((" + corners + "))");
+            bounds += (bounds.empty() ? "" : ",") + add("IFCFACEBOUND(" + loop + ",.T.)");
+            corners.clear();
+        }
+        shell += (shell.empty() ? "" : ",") + add("IFCFACE((" + bounds + "))");
+    }
+    const char* points[] = {"0.,0.,0.",        "1000.,0.,0.",     "1000.,1000.,0.",    "0.,1000.,0.",
+                            "0.,0.,1000.",     "1000.,0.,1000.",  "1000.,1000.,1000.", "0.,1000.,1000.",
+                            "250.,250.,1000.", "750.,250.,1000.", "750.,750.,1000.",   "250.,750.,1000.",
+                            "250.,250.,0.",    "750.,250.,0.",    "750.,750.,0.",      "250.,750.,0.",
+                            "500.,0.,0.001"};
+    for (int i = 0; i < int(std::size(points)); ++i)
+        text += "#" + std::to_string(100 + i) + "=IFCCARTESIANPOINT((" + points[i] + "));";
+    return text + "#2=IFCCLOSEDSHELL((" + shell + "));";
+}
+
+// A cube of 1000 mm whose sides fall into squares, each with points of its own.
+std::string makeFineCube(int squares)
+{
+    std::ostringstream out, faces;
+    int id = 200;
+    for (int side = 0; side < 6; ++side)
+        for (int square = 0; square < squares * squares; ++square) {
+            const int first = id;
+            for (const auto& [u, v] : {std::pair(0, 0), {1, 0}, {1, 1}, {0, 1}}) {
+                double p[3];
+                p[side / 2] = side % 2 * 1000;
+                p[(side / 2 + 1) % 3] = (square % squares + u) * 1000. / squares;
+                p[(side / 2 + 2) % 3] = (square / squares + v) * 1000. / squares;
+                out << "#" << id++ << "=IFCCARTESIANPOINT((" << std::showpoint << p[0] << "," << p[1] << "," << p[2]
+                    << "));";
+            }
+            out << "#" << id << "=IFCPOLYLOOP((#" << first << ",#" << first + 1 << ",#" << first + 2 << ",#"
+                << first + 3 << "));#" << id + 1 << "=IFCFACEOUTERBOUND(#" << id << ",.T.);#" << id + 2 << "=IFCFACE((#"
+                << id + 1 << "));";
+            faces << (first == 200 ? "#" : ",#") << id + 2;
+            id += 3;
+        }
+    return out.str() + "#1=IFCFACETEDBREP(#2);#2=IFCCLOSEDSHELL((" + faces.str() + "));";
+}
+
+} // namespace
+
+TEST(SolidImporterTest, ReadsBodies)
+{
+    const struct
+    {
+        const char* name;
+        std::string text;
+        double volume; // in m3
+    } cases[] = {
+        {"slanting extrusion", "#1=IFCEXTRUDEDAREASOLID(#86,#81,#2,2000.);#2=IFCDIRECTION((1.,0.,1.));",
+         4 * 0.3 * 2 * std::sqrt(0.5)},
+        {"quarter turn",
+         "#1=IFCREVOLVEDAREASOLID(#2,#81,#5,90.);#2=IFCRECTANGLEPROFILEDEF(.AREA.,$,#3,100.,50.);"
+         "#3=IFCAXIS2PLACEMENT2D(#4,$);#4=IFCCARTESIANPOINT((1000.,0.));#5=IFCAXIS1PLACEMENT(#80,#6);"
+         "#6=IFCDIRECTION((0.,1.,0.));",
+         0.007853982},
+        {"tube", "#1=IFCSWEPTDISKSOLID(#2,50.,45.,0.,1.);#2=IFCPOLYLINE((#80,#88));", 2.5 * pi * (0.0025 - 0.002025)},
+        {"sphere", "#1=IFCSPHERE(#81,500.);", pi / 6},
+        {"cone", "#1=IFCRIGHTCIRCULARCONE(#81,1000.,500.);", pi / 12},
+        {"cylinder", "#1=IFCRIGHTCIRCULARCYLINDER(#81,1000.,500.);", pi / 4},
+        {"pyramid", "#1=IFCRECTANGULARPYRAMID(#81,1000.,500.,600.);", 0.1},
+        {"tree", "#1=IFCCSGSOLID(#2);#2=IFCBOOLEANRESULT(.UNION.,#90,#92);", 3.6 + 1 - 0.15},
+        {"common part", "#1=IFCBOOLEANRESULT(.INTERSECTION.,#90,#92);", 0.15},
+        {"difference", "#1=IFCBOOLEANRESULT(.DIFFERENCE.,#90,#92);", 3.6 - 0.15},
+        // The agreement flag says that the normal points out of what is taken away.
+        {"upper end cut off", "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);#2=IFCHALFSPACESOLID(#91,.F.);", 3},
+        {"lower end cut off", "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);#2=IFCHALFSPACESOLID(#91,.T.);", 0.6},
+        {"upper corner cut off",
+         "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);"
+         "#2=IFCPOLYGONALBOUNDEDHALFSPACE(#91,.F.,#89,#3);#3=IFCPOLYLINE((#4,#5,#6,#7,#4));"
+         "#4=IFCCARTESIANPOINT((1000.,-500.));#5=IFCCARTESIANPOINT((3000.,-500.));"
+         "#6=IFCCARTESIANPOINT((3000.,500.));#7=IFCCARTESIANPOINT((1000.,500.));",
+         3.6 - 0.15},
+        {"cut that leaves nothing isn't made",
+         "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);#2=IFCHALFSPACESOLID(#3,.T.);#3=IFCPLANE(#4);"
+         "#4=IFCAXIS2PLACEMENT3D(#5,$,$);#5=IFCCARTESIANPOINT((0.,0.,9000.));",
+         3.6},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.name);
+        const SPtr<MbSolid> solid = importItem(solidText(test.text));
+        EXPECT_TRUE(solid->IsClosed());
+        EXPECT_NEAR(solid->GetVolume() * 1e-9, test.volume, 1e-3 * test.volume);
+    }
+}
+
+TEST(SolidImporterTest, ReadsFacesHoweverDirty)
+{
+    const std::vector<std::string> walls = {"0154", "1265", "2376", "3047"};
+    const struct
+    {
+        const char* name;
+        std::vector<std::string> faces; // beside the walls of the cube
+        double volume;                  // in m3
+    } cases[] = {
+        {"cube", {"0321", "4567"}, 1},
+        {"a loop turned round", {"0123", "4567"}, 1},
+        {"points twice in a row", {"0032110", "4456677"}, 1},
+        {"a hole of two points", {"0321", "4567/89"}, 1},
+        {"a face of two points", {"0321", "4567", "01"}, 1},
+        {"a missing face", {"0321"}, 1},
+        {"the first three points nearly in line", {"1g032", "4567", "01g"}, 1},
+        {"a shaft through it, its hole given first", {"0321/cdef", "89ab/4567", "cd98", "dea9", "efba", "fc8b"}, 0.75},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.name);
+        std::vector<std::string> faces = walls;
+        faces.insert(faces.end(), test.faces.begin(), test.faces.end());
+        const SPtr<MbSolid> solid = importItem(solidText(makeShell(faces)));
+        EXPECT_TRUE(solid->IsClosed());
+        EXPECT_NEAR(solid->GetVolume() * 1e-9, test.volume, 1e-6);
+    }
+    const SPtr<MbSolid> fine = importItem(solidText(makeFineCube(16)));
+    EXPECT_TRUE(fine->IsClosed());
+    EXPECT_NEAR(fine->GetVolume() * 1e-9, 1, 1e-6);
+}
+
+TEST(SolidImporterTest, NamesWhatIsWrongWithABody)
+{
+    const struct
+    {
+        std::string text;
+        const wchar_t* message;
+    } cases[] = {
+        {"#1=IFCEXTRUDEDAREASOLID(#86,#81,#82,0.);", L"The depth of an extrusion must be positive"},
+        {"#1=IFCEXTRUDEDAREASOLID(#86,$,#82,5.);", L"A required attribute is missing"},
+        {"#1=IFCEXTRUDEDAREASOLID(#86,#81,$,5.);", L"A required attribute is missing"},
+        {"#1=IFCREVOLVEDAREASOLID(#86,#81,$,5.);", L"A required attribute is missing"},
+        {"#1=IFCSWEPTDISKSOLID($,$,$,0.,1.);", L"No directrix"},
+        {"#1=IFCSWEPTDISKSOLID(#2,5.,$,0.,1.);#2=IFCPOLYLINE((#80,#80));", L"No baseline"},
+        {"#1=IFCSWEPTDISKSOLID(#2,$,$,0.,1.);#2=IFCPOLYLINE((#80,#88));", L"No radius"},
+        {"#1=IFCSWEPTDISKSOLID(#2,5.,6.,0.,1.);#2=IFCPOLYLINE((#80,#88));", L"Incorrect inner radius"},
+        {"#1=IFCFACETEDBREP($);", L"A required attribute is missing"},
+        {makeShell({"01", "22"}), L"Couldn't create solid"},
+        {"#1=IFCBOOLEANRESULT(.UNION.,$,#90);", L"A required attribute is missing"},
+        {"#1=IFCBOOLEANRESULT($,#90,#92);", L"A required attribute is missing"},
+        {"#1=IFCBOOLEANRESULT(.UNION.,#90,#2);#2=IFCHALFSPACESOLID(#91,.F.);",
+         L"A half space can't be added to a body"},
+        {"#1=IFCBOOLEANRESULT(.UNION.,#1,#90);", L"The entity contains itself or is nested too deeply"},
+        {"#1=IFCBOOLEANRESULT(.UNION.,#90,#1);", L"The entity contains itself or is nested too deeply"},
+    };
+    for (const auto& test : cases) {
+        const StepText file = solidText(test.text);
+        EXPECT_EQ(importError([&] { importItem(file, false); }), test.message) << test.text;
+    }
+}
