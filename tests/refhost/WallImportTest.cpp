@@ -199,6 +199,8 @@ TEST(WallImport, JoinsWallsButKeepsTheirShape)
         ASSERT_EQ(walls[i]->getPointConnections().size(), 1u);
         EXPECT_EQ(walls[i]->getPointConnections()[0].shapeId, walls[1 - i]->getId());
         EXPECT_EQ(walls[i]->getPointConnections()[0].type, ePointConnectionType::e_Corner);
+        const aecmath::CElement2D baseline = walls[i]->getGlobalBaseline();
+        EXPECT_EQ(walls[i]->getPointConnections()[0].point, i == 0 ? baseline.endPoint() : baseline.beginPoint());
         EXPECT_NEAR(walls[i]->getContour()->GetArea(), 250 * lengths[i], 1e-3);
         EXPECT_NEAR(walls[i]->getCenterline().length(), lengths[i], 1e-6);
         EXPECT_NEAR(walls[i]->getGlobalBaseline().length(), 5000, 1e-6);
