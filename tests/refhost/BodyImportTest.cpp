@@ -3,6 +3,7 @@
 #include "convert/core/IfcImporterCreator.h"
 #include "hostapi/IShapeValidator.h"
 #include "hostapi/ITerminalMounter.h"
+#include "kernel/Contour.h"
 #include "kernel/Model.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Sandwich.h"
@@ -10,6 +11,8 @@
 #include "refhost/IfcText.h"
 
 #include <gmock/gmock.h>
+
+#include <numbers>
 
 using namespace aec;
 using namespace refhost::test;
@@ -188,6 +191,24 @@ TEST(BodyImport, LosesOnlyWhatIsBroken)
           "nested too deeply Object type: IfcRoof Object id: 130"})
         EXPECT_THAT(log.errors, testing::Contains(testing::HasSubstr(error)));
     EXPECT_THAT(log.lines, testing::Contains("Skipped due to import errors count: 4"));
+}
+
+TEST(BodyImport, OutlinesWhereBodiesStand)
+{
+    Project project;
+    project.importFromIfc(
+        makeFile(c_common + makeProduct(100, "IFCCOVERING", 200) + makeBox(200, "0.,0.,0.", "2000.,1000.,300.")));
+    const std::uint32_t id = *project.objects().getIdsByType(CIfcMeshShape::c_typeCode).begin();
+    const auto copy = project.objects().get(id)->clone();
+    auto& shape = *shapeCast<CIfcMeshShape>(copy.get());
+    const MbAxis3D slanting(MbCartPoint3D(1, 2, 3), MbVector3D(1, 1, 1));
+    for (const auto& [degrees, area] : {std::pair(0, 2e6), {120, 6e5}, {240, 3e5}}) {
+        MbPlacement3D placement;
+        for (int i = 0; i < 7; ++i) // leaves rounding errors
+            placement.Rotate(slanting, (degrees + 360) / 7. * std::numbers::pi / 180);
+        shape.setPlacement(placement);
+        EXPECT_NEAR(std::abs(shape.getFootprintContour()->GetArea()), area, 1e-3) << degrees;
+    }
 }
 
 namespace {

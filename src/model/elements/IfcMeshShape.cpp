@@ -5,7 +5,6 @@
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IGeometryModelStorage.h"
 #include "kernel/Contour.h"
-#include "kernel/Line.h"
 #include "kernel/Model.h"
 
 namespace aec::drawing {
@@ -126,19 +125,19 @@ MbCube CIfcMeshShape::getLocalGabarit() const
 
 SPtr<MbContour> CIfcMeshShape::getFootprintContour() const
 {
-    MbCube box = getModel()->GetGabarit();
-    std::vector<MbCartPoint3D> corners;
-    for (int i = 0; i < 8; ++i)
-        corners.push_back(box.GetVertex(i) * getMatrix());
-    std::stable_sort(corners.begin(), corners.end(),
-                     [](const MbCartPoint3D& a, const MbCartPoint3D& b) { return a.z < b.z; });
+    // The corners of the sides that a box can stand on. The rounding errors of a turned placement don't change a side.
+    static constexpr std::array<int, 4> sides[] = {{0, 1, 2, 3}, {4, 5, 6, 7}, {0, 1, 5, 4},
+                                                   {1, 2, 6, 5}, {2, 3, 7, 6}, {3, 0, 4, 7}};
+    const MbCube box = getModel()->GetGabarit();
+    const auto cornerOf = [&](int index) { return box.GetVertex(index) * getMatrix(); };
+    const auto heightOf = [&](const auto& side) { return cornerOf(side[0]).z + cornerOf(side[2]).z; };
+    const auto bottom = std::min_element(std::begin(sides), std::end(sides),
+                                         [&](const auto& a, const auto& b) { return heightOf(a) < heightOf(b); });
 
-    SPtr<MbContour> contour(new MbContour);
-    for (int i = 0; i < 4; ++i) {
-        const MbCartPoint3D &from = corners[i], &to = corners[(i + 1) % 4];
-        contour->AddSegment(SPtr<MbCurve>(new MbLineSegment({from.x, from.y}, {to.x, to.y})));
-    }
-    return contour;
+    std::vector<MbCartPoint> corners;
+    for (const int index : *bottom)
+        corners.emplace_back(cornerOf(index).x, cornerOf(index).y);
+    return MbContour::Polyline(corners, true);
 }
 
 bool CIfcMeshShape::isSameType(const IModelObject& other) const
