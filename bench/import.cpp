@@ -1,0 +1,128 @@
+// Imports files of a thousand products whose bodies take work: none is like another.
+
+#include "tests/refhost/IfcText.h"
+
+#include <benchmark/benchmark.h>
+
+#include <cmath>
+#include <numbers>
+
+namespace {
+
+constexpr int c_products = 1000;
+
+// Writes entities one after the other; the text of each begins behind its id.
+class Entities
+{
+public:
+    std::string add(const std::string& entity)
+    {
+        const std::string id = "#" + std::to_string(++m_count);
+        m_text += id + "=" + entity + ";\n";
+        return id;
+    }
+    std::string addPoint(double x, double y, double z)
+    {
+        return add("IFCCARTESIANPOINT((" + std::to_string(x) + "," + std::to_string(y) + "," + std::to_string(z) +
+                   "))");
+    }
+    std::string addPosition(double x, double y, double z)
+    {
+        return add("IFCAXIS2PLACEMENT3D(" + addPoint(x, y, z) + ",$,$)");
+    }
+    std::string addBox(double x, double z, double length, double width, double height)
+    {
+        const std::string profile =
+            add("IFCRECTANGLEPROFILEDEF(.AREA.,$," + add("IFCAXIS2PLACEMENT2D(" + addPoint(0, 0, 0) + ",$)") + "," +
+                std::to_string(length) + "," + std::to_string(width) + ")");
+        const std::string position = addPosition(x, 0, z), up = add("IFCDIRECTION((0.,0.,1.))");
+        return add("IFCEXTRUDEDAREASOLID(" + profile + "," + position + "," + up + "," + std::to_string(height) + ")");
+    }
+    std::string addProduct(const char* ifcClass, const std::string& body)
+    {
+        const std::string shape = add("IFCPRODUCTDEFINITIONSHAPE($,$,(" +
+                                      add("IFCSHAPEREPRESENTATION($,'Body','SolidModel',(" + body + "))") + "))");
+        return add(std::string(ifcClass) + "('0',$,$,$,$,$," + shape + ",$)");
+    }
+    const std::string& getText() const { return m_text; }
+
+private:
+    std::string m_text;
+    int m_count = 0;
+};
+
+// A barrel of 300 faces.
+void addFaceted(Entities& file, int number)
+{
+    constexpr int rows = 10, columns = 30;
+    std::vector<std::string> points;
+    for (int i = 0; i <= rows; ++i)
+        for (int k = 0; k < columns; ++k) {
+            const double angle = 2 * std::numbers::pi * k / columns, radius = 500 + number + 30 * i * (rows - i);
+            points.push_back(file.addPoint(radius * std::cos(angle), radius * std::sin(angle), i * 100));
+        }
+    std::string faces;
+    const auto addFace = [&](const std::string& corners) {
+        const std::string loop = file.add("IFCPOLYLOOP((" + corners + "))");
+        faces +=
+            (faces.empty() ? "" : ",") + file.add("IFCFACE((" + file.add("IFCFACEOUTERBOUND(" + loop + ",.T.)") + "))");
+    };
+    for (int i = 0; i < rows; ++i)
+        for (int k = 0; k < columns; ++k) {
+            const int next = (k + 1) % columns;
+            addFace(points[i * columns + k] + "," + points[i * columns + next] + "," +
+                    points[(i + 1) * columns + next] + "," + points[(i + 1) * columns + k]);
+        }
+    for (const int row : {0, rows}) {
+        std::string corners = points[row * columns];
+        for (int k = 1; k < columns; ++k)
+            corners += "," + points[row * columns + k];
+        addFace(corners);
+    }
+    file.addProduct("IFCFURNISHINGELEMENT",
+                    file.add("IFCFACETEDBREP(" + file.add("IFCCLOSEDSHELL((" + faces + "))") + ")"));
+}
+
+// A wall with three windows.
+void addOpenings(Entities& file, int number)
+{
+    const std::string wall = file.addProduct("IFCWALL", file.addBox(0, 0, 6000 + number, 300, 3000));
+    for (const double x : {-2000, 0, 2000}) {
+        const std::string opening = file.addProduct("IFCOPENINGELEMENT", file.addBox(x, 900, 1200, 500, 1500));
+        file.add("IFCRELVOIDSELEMENT('0',$,$,$," + wall + "," + opening + ")");
+    }
+}
+
+// A wall below a roof of two slopes.
+void addClippings(Entities& file, int number)
+{
+    std::string body = file.addBox(0, 0, 6000 + number, 300, 3000);
+    for (const char* slope : {"(0.5,0.,1.)", "(-0.5,0.,1.)"}) {
+        const std::string position = file.add("IFCAXIS2PLACEMENT3D(" + file.addPoint(0, 0, 2900) + "," +
+                                              file.add(std::string("IFCDIRECTION(") + slope + ")") + "," +
+                                              file.add("IFCDIRECTION((0.,1.,0.))") + ")");
+        const std::string halfSpace = file.add("IFCHALFSPACESOLID(" + file.add("IFCPLANE(" + position + ")") + ",.F.)");
+        body = file.add("IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.," + body + "," + halfSpace + ")");
+    }
+    file.addProduct("IFCWALL", body);
+}
+
+void importProducts(benchmark::State& state, void (*addProduct)(Entities&, int))
+{
+    Entities file;
+    for (int i = 0; i < c_products; ++i)
+        addProduct(file, i);
+    for (auto _ : state) {
+        refhost::Project project;
+        project.importFromIfc(refhost::test::makeFile(file.getText()));
+        if (project.objects().getAllIds().size() != c_products + 1) // and a level
+            state.SkipWithError("not all products arrived");
+    }
+    state.SetItemsProcessed(state.iterations() * c_products);
+}
+
+} // namespace
+
+BENCHMARK_CAPTURE(importProducts, faceted, addFaceted)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(importProducts, openings, addOpenings)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(importProducts, clippings, addClippings)->Unit(benchmark::kMillisecond);
