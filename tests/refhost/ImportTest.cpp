@@ -113,6 +113,18 @@ TEST(Import, GivesAFileWithoutStoreysALevel)
     EXPECT_EQ(getLevels(project), (Levels{{L"Level 1", 0}, {L"Level 2", 0}}));
 }
 
+TEST(Import, KeepsWhatStandsOnAStoreyThatItLoses)
+{
+    std::string tilted = c_proxyOnStorey;
+    tilted.replace(tilted.find("#4,$,$"), 6, "#4,#30,#22");
+    Project project;
+    project.importFromIfc(makeFile(tilted + "#30=IFCDIRECTION((1.,0.,0.));\n"));
+    const auto meshes = getMeshes(project);
+    ASSERT_EQ(meshes.size(), 1u);
+    EXPECT_EQ(meshes[0].level, L"Level 1");
+    expectBox(meshes[0].box, {-250, -1000, 0}, {250, 1000, 1000});
+}
+
 TEST(Import, BringsWhatItImportedToTheOrigin)
 {
     Project one;

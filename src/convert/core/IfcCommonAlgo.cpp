@@ -253,14 +253,9 @@ const drawing::CLevel& getTuvelLevel(const IfcProduct& product, const CIfcImport
 {
     const auto* element = dynamic_cast<const IfcElement*>(&product);
     const auto storey = element ? getStoreyOfElement(*element) : getDecomposingStorey(product);
-    if (!storey)
-        return getLevelWithMinimumHeight(provider);
-    if (!context.isImported(storey->m_entity_id))
-        IFC_IMPORT_THROW(*storey, L"Building storey not imported");
-    const auto* level = shapeCast<drawing::CLevel>(provider.get(context.getObjectId(storey->m_entity_id)));
-    if (!level)
-        AEC_THROW(IfcImportException, L"Method 'getTuvelLevelIdFor': Level doesn't exist");
-    return *level;
+    const auto* level =
+        storey ? shapeCast<drawing::CLevel>(provider.get(context.getObjectId(storey->m_entity_id))) : nullptr;
+    return level ? *level : getLevelWithMinimumHeight(provider);
 }
 
 } // namespace aec::ifc

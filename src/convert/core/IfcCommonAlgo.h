@@ -67,8 +67,8 @@ std::shared_ptr<IfcSweptAreaSolid> getFirstSweptAreaSolid(const IfcBooleanResult
 // One item, "Body" and "SweptSolid".
 bool isSweptSolidBody(const IfcRepresentation& representation);
 
-// The level made from the storey in which the element or space lies, otherwise the lowest one. Throws
-// IfcImportException when there is no such level.
+// The level made from the storey in which the element or space lies. The lowest one when there is no such storey, or
+// when it couldn't be imported.
 const drawing::CLevel& getTuvelLevel(const IfcProduct& product, const CIfcImportContext& context,
                                      const IObjectProvider& provider);
 const drawing::CLevel& getLevelWithMinimumHeight(const IObjectProvider& provider);
