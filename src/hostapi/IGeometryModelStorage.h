@@ -8,7 +8,8 @@ namespace aec {
 
 struct Guid;
 
-// Bodies by id: those of styles, and those of imported objects.
+// Bodies by id: those of styles, and those of imported objects. An import stores them before it knows that it will
+// succeed, so the host may drop those that no object or style names.
 class IGeometryModelStorage
 {
 public:

@@ -144,17 +144,19 @@ TEST(BodyImport, CutsOpenings)
 
 TEST(BodyImport, TakesPartsOnce)
 {
-    // Two equal curtain walls of plates and a stair with a railing, which stays a product of its own.
+    // Two equal curtain walls of plates and an opening, and a stair with a railing, which stays a product of its own.
     Project project;
     const Log log;
     project.importFromIfc(makeFile(
         c_common + makeProduct(100, "IFCCURTAINWALL", 0) + makeProduct(101, "IFCPLATE", 37) +
         makeProduct(102, "IFCPLATE", 200) + makeBox(200, "1000.,0.,0.", "1000.,1000.,100.") +
         makeWhole(103, 100, "#101,#102") + makeProduct(110, "IFCCURTAINWALL", 0) + makeProduct(111, "IFCPLATE", 37) +
-        makeProduct(112, "IFCPLATE", 200) + makeWhole(113, 110, "#111,#112") + makeProduct(120, "IFCSTAIR", 0) +
+        makeProduct(112, "IFCPLATE", 200) + makeWhole(113, 110, "#111,#112") +
+        makeOpening(130, 100, "500.,0.,0.", "500.,500.,500.") + makeProduct(140, "IFCOPENINGELEMENT", 132) +
+        "#141=IFCRELVOIDSELEMENT('141',$,$,$,#110,#140);\n" + makeProduct(120, "IFCSTAIR", 0) +
         makeProduct(121, "IFCMEMBER", 37) + makeProduct(122, "IFCRAILING", 200) + makeWhole(123, 120, "#121,#122")));
-    EXPECT_EQ(getVolumes(project), (Volumes{{L"100", 200}, {L"110", 200}, {L"120", 100}, {L"122", 100}}));
-    EXPECT_THAT(log.lines, testing::IsSupersetOf({"Imported ifc objects count: 9", "Unsupported objects count: 0",
+    EXPECT_EQ(getVolumes(project), (Volumes{{L"100", 175}, {L"110", 175}, {L"120", 100}, {L"122", 100}}));
+    EXPECT_THAT(log.lines, testing::IsSupersetOf({"Imported ifc objects count: 11", "Unsupported objects count: 0",
                                                   "Skipped due to import errors count: 0"}));
 
     // Equal bodies are stored once.

@@ -59,6 +59,7 @@ std::vector<bool> cutOpenings(Solids& body, const std::vector<Solids>& openings)
         return isCut;
 
     const Solids uncut = body;
+    std::vector<size_t> failures(openings.size());
     for (SPtr<MbSolid>& solid : body) {
         if (const auto rest = cut(*solid, tools)) {
             solid = *rest;
@@ -70,7 +71,7 @@ std::vector<bool> cutOpenings(Solids& body, const std::vector<Solids>& openings)
                 solid = *rest;
             } else {
                 LOG(ERROR) << "An opening couldn't be cut out of a body";
-                isCut[i] = false;
+                isCut[i] = ++failures[i] < uncut.size(); // one success is enough
             }
     }
     std::erase(body, nullptr);
