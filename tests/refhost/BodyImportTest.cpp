@@ -62,7 +62,11 @@ std::string makeProduct(int id, const std::string& ifcClass, int shape)
     const bool hasKind = ifcClass == "IFCROOF" || ifcClass == "IFCSLAB" || ifcClass == "IFCBUILDINGELEMENTPROXY" ||
                          ifcClass == "IFCSTAIR" || ifcClass == "IFCRAILING";
     return from(id, "@=" + ifcClass + "(" + name + ",$," + name + ",$,$,#6,") +
-           (shape ? "#" + std::to_string(shape) : "$") + ",$" + (hasKind ? ",$" : "") + ");\n";
+           (shape ? "#" + std::to_string(shape) : "$") + ",$" +
+           (ifcClass == "IFCELEMENTASSEMBLY" ? ",$,$"
+            : hasKind                        ? ",$"
+                                             : "") +
+           ");\n";
 }
 
 // The shape of a box, given by the middle of its bottom and its size.
@@ -164,6 +168,18 @@ TEST(BodyImport, TakesPartsOnce)
     for (const std::uint32_t id : project.objects().getIdsByType(CIfcMeshShape::c_typeCode))
         ++models[shapeCast<CIfcMeshShape>(project.objects().get(id))->getModelId()];
     EXPECT_EQ(models.size(), 3u);
+}
+
+TEST(BodyImport, TakesAssembliesApart)
+{
+    Project project;
+    const Log log;
+    project.importFromIfc(makeFile(c_common + makeProduct(100, "IFCELEMENTASSEMBLY", 0) +
+                                   makeProduct(101, "IFCELEMENTASSEMBLY", 0) + makeProduct(102, "IFCBEAM", 37) +
+                                   makeProduct(103, "IFCPLATE", 37) + makeWhole(104, 100, "#101,#102") +
+                                   makeWhole(105, 101, "#103") + makeProduct(110, "IFCELEMENTASSEMBLY", 37)));
+    EXPECT_EQ(getVolumes(project), (Volumes{{L"102", 100}, {L"103", 100}, {L"110", 100}}));
+    EXPECT_EQ(log.errors, std::vector<std::string>());
 }
 
 TEST(BodyImport, LosesOnlyWhatIsBroken)

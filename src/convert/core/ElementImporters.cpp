@@ -1,4 +1,5 @@
 #include "convert/core/ElementImport.h"
+#include "convert/core/IfcObjectRelations.h"
 #include "convert/core/MeshShapeImport.h"
 #include "ifc2x3/IfcBeam.h"
 #include "ifc2x3/IfcBuildingElementPart.h"
@@ -73,6 +74,19 @@ void keepWithoutRailings(ElementImport& run)
     (run.forEach<Entities>(keep), ...);
 }
 
+// Their parts are products of their own, so only one that has a body instead is left.
+void keepAssemblies(ElementImport& run)
+{
+    ifc::MeshShapeRules rules;
+    rules.isProductOnly = true;
+    run.forEach<IfcElementAssembly>([&](const std::shared_ptr<IfcElementAssembly>& assembly) {
+        const auto parts = ifc::getAggregatedParts(*assembly);
+        const auto isImported = [&](const auto& part) { return run.context.isImported(part->m_entity_id); };
+        if (assembly->m_Representation && std::none_of(parts.begin(), parts.end(), isImported))
+            ifc::importAsMeshShape(run, assembly, rules);
+    });
+}
+
 // An entity belongs to the first importer that takes it: the parts of a stair to the stair, an opening to its window.
 const std::initializer_list<ElementImporter*> c_elementImporters = {
     importLevels,
@@ -105,10 +119,11 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcDistributionControlElement>,
     keepAsMeshes<IfcElectricDistributionPoint>,
     // What is left: parts without a whole, and what few programs write.
-    keepAsMeshes<IfcStairFlight, IfcRampFlight, IfcBuildingElementPart, IfcElementAssembly, IfcTransportElement>,
+    keepAsMeshes<IfcStairFlight, IfcRampFlight, IfcBuildingElementPart, IfcTransportElement>,
     keepAsMeshes<IfcPile, IfcFastener, IfcMechanicalFastener, IfcReinforcingMesh, IfcTendon, IfcTendonAnchor>,
     keepAsMeshes<IfcDistributionElement, IfcDistributionFlowElement, IfcDistributionChamberElement>,
     keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>,
+    keepAssemblies,
 };
 
 } // namespace
