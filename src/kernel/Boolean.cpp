@@ -164,18 +164,19 @@ SPtr<MbSolid> finish(SPtr<MbFaceShell> shell, const MbSolid& source, MbeBooleanC
 SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType operation, MbeBooleanCode& code)
 {
     const Bounds bounds(solid, tools, operation);
-    if (isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); }))
+    const bool areFlat = isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& t) { return isFlat(*t); });
+    if (areFlat)
         if (SPtr<MbFaceShell> shell = combineFlat(solid, tools, operation, bounds))
             return finish(std::move(shell), solid, code);
-    // The engine takes minutes for thousands of faces.
+    // The engine takes minutes for thousands of faces, and seldom manages what failed without it.
     size_t faces = solid.GetFacesCount();
     for (const SPtr<MbSolid>& tool : tools)
         faces += tool->GetFacesCount();
-    if (faces > 2000) {
+    if (faces > (areFlat ? 400 : 2000)) {
         LOG(INFO) << "A boolean of " << faces << " faces was given up";
         return nullptr;
     }
-    return finish(combineExact(solid, tools, operation, bounds), solid, code);
+    return finish(engine::Try([&] { return combineExact(solid, tools, operation, bounds); }), solid, code);
 }
 
 SPtr<MbSolid> unite(const MbSolid& solid, std::span<const SPtr<MbSolid>> all, OperationType operation,

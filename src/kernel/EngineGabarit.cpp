@@ -9,6 +9,7 @@
 #include <BRep_Tool.hxx>
 #include <Bnd_Box.hxx>
 #include <Geom_Curve.hxx>
+#include <Standard_Failure.hxx>
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopoDS.hxx>
@@ -80,7 +81,7 @@ namespace engine {
 
 // Flat and straight surfaces reach farthest on their edges.
 void AddGabarit(const TopoDS_Shape& shape, const MbMatrix3D& matrix, MbCube& cube)
-{
+try {
     TopTools_IndexedMapOfShape edges, faces;
     TopExp::MapShapes(shape, TopAbs_EDGE, edges);
     TopExp::MapShapes(shape, TopAbs_FACE, faces);
@@ -110,6 +111,8 @@ void AddGabarit(const TopoDS_Shape& shape, const MbMatrix3D& matrix, MbCube& cub
         const gp_Pnt from = box.CornerMin(), to = box.CornerMax();
         cube |= MbCube({from.X(), from.Y(), from.Z()}, {to.X(), to.Y(), to.Z()});
     }
+} catch (const Standard_Failure& failure) {
+    Rethrow(failure);
 }
 
 } // namespace engine

@@ -11,6 +11,7 @@
 #include <BRepTools_WireExplorer.hxx>
 #include <BRep_Tool.hxx>
 #include <Poly_Triangulation.hxx>
+#include <Standard_Failure.hxx>
 #include <TopExp.hxx>
 #include <TopExp_Explorer.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
@@ -35,7 +36,7 @@ bool isPolygon(const TopoDS_Face& face)
 namespace engine {
 
 MbFaceShell::Facets CalculateFacets(const TopoDS_Shape& shape, const MbStepData& step)
-{
+try {
     if (auto facets = CalculateQuickFacets(shape, step))
         return std::move(*facets);
 
@@ -99,10 +100,12 @@ MbFaceShell::Facets CalculateFacets(const TopoDS_Shape& shape, const MbStepData&
     }
     result.firstPolygons.push_back(polygon);
     return result;
+} catch (const Standard_Failure& failure) {
+    Rethrow(failure);
 }
 
 std::shared_ptr<const TopoDS_Shape> Transform(const TopoDS_Shape& shape, const MbMatrix3D& m)
-{
+try {
     if (m.Determinant() == 0)
         return nullptr;
     std::shared_ptr<const TopoDS_Shape> result;
@@ -122,6 +125,8 @@ std::shared_ptr<const TopoDS_Shape> Transform(const TopoDS_Shape& shape, const M
         return nullptr;
     });
     return result;
+} catch (const Standard_Failure& failure) {
+    Rethrow(failure);
 }
 
 } // namespace engine

@@ -131,7 +131,7 @@ TopoDS_Shape gather(const std::vector<TopoDS_Shape>& bodies)
 namespace engine {
 
 TaggedShape ToShape(const MbFaceShell& shell)
-{
+try {
     TaggedShape result;
     if (shell.GetShape()) {
         result.shape = std::make_shared<TopoDS_Shape>(*shell.GetShape());
@@ -168,6 +168,8 @@ TaggedShape ToShape(const MbFaceShell& shell)
         result.tags[order.FindIndex(faces[i]) - 1] = tags[i];
     result.shape = std::make_shared<TopoDS_Shape>(shape);
     return result;
+} catch (const Standard_Failure& failure) {
+    Rethrow(failure);
 }
 
 std::optional<MbPolygonShell> ReadPolygons(const TopoDS_Shape& shape, const std::vector<MbFaceTag>& tags)
@@ -239,6 +241,12 @@ SPtr<MbFaceShell> Try(const std::function<SPtr<MbFaceShell>()>& operation)
     return nullptr;
 }
 
+void Rethrow(const Standard_Failure& failure)
+{
+    throw std::runtime_error(std::string("The modelling engine gave up: ") + failure.DynamicType()->Name() + " " +
+                             failure.GetMessageString());
+}
+
 SPtr<MbFaceShell> ToOutwardBody(const TopoDS_Shape& shape)
 {
     const double volume = GetVolume(shape);
@@ -251,7 +259,7 @@ bool IsValid(const TopoDS_Shape& shape)
 }
 
 double GetVolume(const TopoDS_Shape& shape, MbCartPoint3D* centre)
-{
+try {
     // The engine's quick way is exact for planes, cylinders and their kin, but off by a percent for splines.
     bool isExact = true;
     for (TopExp_Explorer it(shape, TopAbs_FACE); it.More() && isExact; it.Next())
@@ -275,6 +283,8 @@ double GetVolume(const TopoDS_Shape& shape, MbCartPoint3D* centre)
         *centre = {p.X(), p.Y(), p.Z()};
     }
     return properties.Mass();
+} catch (const Standard_Failure& failure) {
+    Rethrow(failure);
 }
 
 } // namespace engine

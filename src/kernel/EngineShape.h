@@ -5,6 +5,7 @@
 #include <functional>
 #include <optional>
 
+class Standard_Failure;
 class TopoDS_Shape;
 
 // Between bodies and shapes of the modelling engine. For the .cpp files of the kernel.
@@ -36,6 +37,9 @@ SPtr<MbFaceShell> ToOutwardBody(const TopoDS_Shape& shape);
 // Runs an operation of the engine, whose failures are exceptions of several kinds: they end here, and the answer is
 // null.
 SPtr<MbFaceShell> Try(const std::function<SPtr<MbFaceShell>()>& operation);
+
+// For callers that don't know the engine: its failure goes on as a std::runtime_error.
+[[noreturn]] void Rethrow(const Standard_Failure& failure);
 
 // The faces of a shape as polygons without names and colours: flat faces as they are, with points between the ends of
 // curved edges, curved faces as flat pieces.

@@ -49,9 +49,10 @@ const MbArc3D* asCircle(const MbCurve3D& curve)
 }
 
 // A figure of straight segments along straight pieces. At each corner its points go on to the plane halfway between
-// both directions, so all faces stay flat. Nothing when a piece is too short for the figure to get round its corner.
+// both directions, so all faces stay flat. Nothing when the way turns back on itself, or when a piece is too short for
+// the figure to get round its corner and must not overlap itself there.
 std::optional<MbPolygonShell> makeMitred(const std::vector<Figure>& figures, const MbPlacement3D& placement,
-                                         const Segments& segments, bool isClosed)
+                                         const Segments& segments, bool isClosed, bool mayOverlap)
 {
     const size_t count = segments.size();
     std::vector<MbVector3D> directions;
@@ -84,7 +85,7 @@ std::optional<MbPolygonShell> makeMitred(const std::vector<Figure>& figures, con
                     const MbCartPoint3D from =
                         ring == 0 ? placement.PointOn(loop.points[i]) : body.points[first + (ring - 1) * size + i];
                     const double step = (origin - from) * normal / (along * normal);
-                    if (ring > 0 && step <= Math::LengthEps && count <= ManyPieces)
+                    if (ring > 0 && step <= Math::LengthEps && !mayOverlap)
                         return {};
                     body.points.push_back(from + along * step);
                 }
@@ -191,7 +192,7 @@ SPtr<MbSolid> EvolutionSolid(const MbSweptData& data, const MbCurve3D& way)
     const bool isClosed = way.IsClosed();
     const auto isLine = [](const SPtr<MbCurve3D>& segment) { return segment->IsStraight(); };
     if (isStraight(figures) && std::all_of(segments.begin(), segments.end(), isLine))
-        if (auto body = makeMitred(figures, data.placement, segments, isClosed))
+        if (auto body = makeMitred(figures, data.placement, segments, isClosed, segments.size() > ManyPieces))
             return new MbSolid(std::move(*body));
 
     const bool isSmooth = !isClosed && MbContour3D(segments).IsSmoothConnected() &&
@@ -213,6 +214,16 @@ SPtr<MbSolid> EvolutionSolid(const MbSweptData& data, const MbCurve3D& way)
         bodies.push_back(std::move(body));
     }
     return AggregateSolids(bodies);
+}
+
+SPtr<MbSolid> MitredSolid(const MbSweptData& data, const MbContour3D& way)
+{
+    const Segments segments = listSegments(way);
+    const std::vector<Figure> figures = arrangeFigures(data.contours);
+    if (segments.empty() || figures.empty())
+        return nullptr;
+    auto body = makeMitred(figures, data.placement, segments, way.IsClosed(), true);
+    return body ? SPtr<MbSolid>(new MbSolid(std::move(*body))) : nullptr;
 }
 
 SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D& way)

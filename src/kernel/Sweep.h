@@ -8,6 +8,7 @@
 
 class MbArc;
 class MbContour;
+class MbContour3D;
 class MbCurve3D;
 class MbPlane;
 class MbRegion;
@@ -52,6 +53,10 @@ SPtr<MbSolid> RevolutionSolid(const MbSweptData& figure, const MbAxis3D& axis, c
 // Moves the figure along a curve that begins in its plane. The figure keeps its angle to the curve and does not twist;
 // at the corners of a contour its sides meet in a mitre.
 SPtr<MbSolid> EvolutionSolid(const MbSweptData& figure, const MbCurve3D& way);
+
+// A figure of straight segments along straight pieces, whatever their number, with flat faces. It overlaps itself inside
+// bends that it can't get round. Null when the way turns back on itself.
+SPtr<MbSolid> MitredSolid(const MbSweptData& figure, const MbContour3D& way);
 
 // A disk along a curve, or a tube when the inner radius is above 0. Along a polyline of many pieces it has flat faces
 // and the same volume.

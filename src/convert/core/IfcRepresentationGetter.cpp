@@ -33,6 +33,7 @@ std::shared_ptr<IfcRevolvedAreaSolid> CIfcMappedSweptSolid::getRevolvedAreaSolid
 
 std::shared_ptr<IfcProfileDef> CIfcMappedSweptSolid::getSweptArea() const
 {
+    ifc::required(*m_solid, m_solid->m_SweptArea);
     return m_solid->m_SweptArea;
 }
 

@@ -37,7 +37,7 @@ public:
     const std::shared_ptr<IfcSweptAreaSolid>& getSweptSolid() const { return m_solid; }
     std::shared_ptr<IfcExtrudedAreaSolid> getExtrudedAreaSolid() const; // null for a revolved one
     std::shared_ptr<IfcRevolvedAreaSolid> getRevolvedAreaSolid() const; // null for an extruded one
-    std::shared_ptr<IfcProfileDef> getSweptArea() const;
+    std::shared_ptr<IfcProfileDef> getSweptArea() const; // throws when the file gives none
 
     // In the product's coordinates.
     MbPlacement3D getSolidPlacement(const ifc::CIfcMeasureFactorsProvider& factors) const;

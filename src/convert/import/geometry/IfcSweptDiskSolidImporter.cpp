@@ -92,7 +92,7 @@ SPtr<MbSolid> sweepFlat(double radius, double inner, const MbContour3D& way)
         std::vector<SPtr<MbContour>> disk{makeDisk(radius)};
         if (inner > 0)
             disk.push_back(makeDisk(inner));
-        if (SPtr<MbSolid> solid = EvolutionSolid({start, std::move(disk)}, *straight)) {
+        if (SPtr<MbSolid> solid = MitredSolid({start, std::move(disk)}, *straight)) {
             solid->SetDiskSweep(MbDiskSweep{way.Duplicate(), radius, inner});
             return solid;
         }
