@@ -182,6 +182,14 @@ TEST(BodyImport, TakesAssembliesApart)
     EXPECT_EQ(log.errors, std::vector<std::string>());
 }
 
+TEST(BodyImport, KeepsTheGround)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_common + "#100=IFCSITE('100',$,'Ground',$,$,#6,#37,$,.ELEMENT.,$,$,$,$,$);\n" +
+                                   makeProduct(101, "IFCBUILDINGELEMENTPROXY", 37) + makeWhole(102, 100, "#101")));
+    EXPECT_EQ(getVolumes(project), (Volumes{{L"Ground", 100}, {L"101", 100}}));
+}
+
 TEST(BodyImport, LosesOnlyWhatIsBroken)
 {
     const auto makeBroken = [](int id, const std::string& item) {

@@ -155,6 +155,18 @@ TEST(MaterialImport, AddsWhatTheProjectDoesNotHave)
     EXPECT_EQ(getSandwiches(project), expected);
 }
 
+TEST(MaterialImport, TakesTheFirstOfSeveralSandwichesOfAMaterial)
+{
+    Project project;
+    project.styles().getStyles<Material>().addStyles({{5, {.id = 5, .name = L"Brick"}}});
+    project.styles().getStyles<Sandwich>().addStyles(
+        {{7, {.id = 7, ._layers = {{5, std::nullopt}}, .name = L"Posts", .sandwichType = 2}},
+         {8, {.id = 8, ._layers = {{5, std::nullopt}}, .name = L"Brick", .sandwichType = 114}}});
+    project.importFromIfc(makeFile(c_materials + makeProduct(100, "IFCCOLUMN", 20)));
+    EXPECT_EQ(getSandwiches(project)[L"100"], "Posts [2], Brick");
+    EXPECT_EQ(project.styles().getStyles<Sandwich>().getStyles().size(), 2u);
+}
+
 TEST(MaterialImport, ReadsWhatMaterialsAreLike)
 {
     const std::string color = "#40=IFCMATERIALDEFINITIONREPRESENTATION($,$,(#41),#20);\n"
