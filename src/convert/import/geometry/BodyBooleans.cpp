@@ -11,8 +11,6 @@ namespace {
 
 using Solids = std::vector<SPtr<MbSolid>>;
 
-// 80 pieces to a circle keep its area within 0.1 %.
-constexpr MbStepData bodyStep{0.5, 0.0786};
 constexpr MbStepData toolStep{0.5, 0.2618};
 
 SPtr<MbSolid> makeFlat(const MbSolid& solid, const MbStepData& step)
@@ -20,6 +18,15 @@ SPtr<MbSolid> makeFlat(const MbSolid& solid, const MbStepData& step)
     SPtr<MbSolid> flat = new MbSolid(CalculatePolygons(*solid.GetShell(), step));
     flat->SetColor(solid.GetColor());
     return flat;
+}
+
+// Keeps the volume within 0.1 %, also that of a thin sheet: 80 pieces to a circle, and less sag than a thousandth of
+// the thickness, which is about twice the volume over the area.
+SPtr<MbSolid> makeFlatBody(const MbSolid& solid)
+{
+    const SPtr<MbSolid> coarse = makeFlat(solid, toolStep);
+    const double thickness = 2 * coarse->GetVolume() / coarse->GetArea();
+    return makeFlat(solid, {std::clamp(0.001 * thickness, 0.005, 0.5), 0.0786});
 }
 
 // The solid less the tools. Null when nothing is left; nothing at all when the cut fails.
@@ -44,7 +51,7 @@ SPtr<MbSolid> combineBodies(const MbSolid& solid, std::span<const SPtr<MbSolid>>
             flatTools.push_back(tool->GetShell()->GetPolygons() ? tool : makeFlat(*tool, toolStep));
     if (flatTools.empty() || solid.GetShell()->GetPolygons())
         return UnionResult(solid, flatTools, operation, code);
-    return UnionResult(*makeFlat(solid, bodyStep), flatTools, operation, code);
+    return UnionResult(*makeFlatBody(solid), flatTools, operation, code);
 }
 
 std::vector<bool> cutOpenings(Solids& body, const std::vector<Solids>& openings)
