@@ -113,7 +113,8 @@ bool MbFace::IsPlanar() const
 
 SPtr<MbSurface> MbFace::GetSurface() const
 {
-    if (!IsPlanar())
+    // Faces without edges come from bodies of absurd sizes.
+    if (!IsPlanar() || GetLoopsCount() == 0 || GetLoop(0).GetEdgesCount() == 0)
         return engine::FromEngine(BRep_Tool::Surface(TopoDS::Face(*m_shell->GetFaceShape(m_index))));
 
     const MbPlacement3D placement(GetLoop(0).GetOrientedEdge(0).GetBegPoint(), GetNormal());

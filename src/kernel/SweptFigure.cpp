@@ -108,6 +108,8 @@ TopoDS_Wire ToWire(const MbCurve3D& curve)
             isClosed && i + 1 == segments.size() ? first : makeVertex(segments[i]->GetLimitPoint(2));
         double begin = 0, end = 0;
         const Handle(Geom_Curve) geometry = engine::ToEngine(*segments[i], begin, end);
+        if (geometry.IsNull()) // the engine would crash
+            throw std::invalid_argument("A segment of a contour can't be an edge");
         BRepBuilderAPI_MakeEdge edge(geometry, from, to, begin, end);
         builder.Add(wire, edge.Edge());
         from = to;

@@ -24,7 +24,7 @@ constexpr double fullTurn = 2 * std::numbers::pi;
 int countPieces(double radius, double angle, double sag)
 {
     const double turn = sag < radius ? 2 * std::acos(1 - sag / radius) : fullTurn;
-    return int(std::ceil(angle / std::min(turn, fullTurn / 16) - Math::AngleEps));
+    return int(std::ceil(angle / std::clamp(turn, 0.001, fullTurn / 16) - Math::AngleEps));
 }
 
 // As straight pieces that are longer than the given length. Those of an arc are together as long as the arc, so that
