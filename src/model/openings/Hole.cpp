@@ -1,0 +1,215 @@
+#include "model/openings/Hole.h"
+
+#include "aecmath/Curves.h"
+#include "aecmath/Precise.h"
+#include "base/Assertion.h"
+#include "base/Exceptions.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/elements/LinearShape.h"
+#include "values/Value.h"
+
+namespace aec::drawing {
+
+using aecmath::ePrimitiveForm;
+
+// The attributes that hold the form. Doors and windows have codes of their own.
+struct CHole::FormAttributes
+{
+    eAttribute height, width, arcHeight, trapezeHeight, kind, cuttingMode;
+};
+
+const CHole::FormAttributes& CHole::getFormAttributes() const
+{
+    static constexpr FormAttributes c_door = {eAttribute::DoorFirstFormParameter,
+                                              eAttribute::DoorSecondFormParameter,
+                                              eAttribute::DoorThirdFormParameter,
+                                              eAttribute::DoorFourthFormParameter,
+                                              eAttribute::DoorForm,
+                                              eAttribute::DoorCuttingMode};
+    static constexpr FormAttributes c_window = {eAttribute::WindowFirstFormParameter,
+                                                eAttribute::WindowSecondFormParameter,
+                                                eAttribute::WindowThirdFormParameter,
+                                                eAttribute::WindowFourthFormParameter,
+                                                eAttribute::WindowForm,
+                                                eAttribute::WindowCuttingMode};
+    return getTypeCode() == ShapeTypes::Door.code ? c_door : c_window;
+}
+
+namespace {
+
+bool isForm(const CValue& kind)
+{
+    return kind.asInt() >= int(ePrimitiveForm::Rectangle) && kind.asInt() <= int(ePrimitiveForm::RightTrapeze);
+}
+
+bool isCuttingMode(const CValue& mode)
+{
+    return mode.asUInt() == unsigned(eCuttingMode::Straight) || mode.asUInt() == unsigned(eCuttingMode::Along);
+}
+
+} // namespace
+
+// --- Form
+
+eCuttingMode CHole::getCuttingMode() const
+{
+    const CValue mode = getAttribute(getFormAttributes().cuttingMode);
+    if (!isCuttingMode(mode))
+        AEC_THROW(InvalidArgException, L"There is no cutting mode " + std::to_wstring(mode.asUInt()));
+    return eCuttingMode(mode.asUInt());
+}
+
+CHoleParametricRepresentation CHole::getRepresentation() const
+{
+    const FormAttributes& codes = getFormAttributes();
+    const CValue kind = getAttribute(codes.kind);
+    if (!isForm(kind))
+        AEC_THROW(InvalidArgException, L"There is no form of openings " + std::to_wstring(kind.asInt()));
+    return {.form = {.kind = ePrimitiveForm(kind.asInt()),
+                     .height = getFormHeight(),
+                     .width = getFormWidth(),
+                     .arcHeight = getAttribute(codes.arcHeight).asDouble(),
+                     .trapezeHeight = getAttribute(codes.trapezeHeight).asDouble()},
+            .cuttingMode = getCuttingMode()};
+}
+
+void CHole::setRepresentation(const CHoleParametricRepresentation& representation)
+{
+    const FormAttributes& codes = getFormAttributes();
+    const CHoleParametricForm& form = representation.form;
+    setAttributeAndNotify(codes.kind, int(form.kind));
+    setAttributeAndNotify(codes.height, form.height);
+    setAttributeAndNotify(codes.width, form.width);
+    setAttributeAndNotify(codes.arcHeight, form.arcHeight);
+    setAttributeAndNotify(codes.trapezeHeight, form.trapezeHeight);
+    setAttributeAndNotify(codes.cuttingMode, unsigned(representation.cuttingMode));
+}
+
+void CHole::mirrorForm()
+{
+    setAttributeAndNotify(getFormAttributes().kind, int(getRepresentation().form.cloneMirrored().kind));
+}
+
+double CHole::getFormWidth() const
+{
+    return getAttribute(getFormAttributes().width).asDouble();
+}
+
+double CHole::getFormHeight() const
+{
+    return getAttribute(getFormAttributes().height).asDouble();
+}
+
+MbRect1D CHole::getVerticalExtent() const
+{
+    const double bottom = getElevationOffset() + getPlacementZ();
+    return {bottom, bottom + getFormHeight()};
+}
+
+SPtr<MbContour> CHole::getFormContour() const
+{
+    return getRepresentation().form.createContour(getVerticalExtent().min);
+}
+
+// --- Place
+
+SPtr<MbContour> CHole::getCuttingBaseline() const
+{
+    SPtr<MbContour> baseline = getBaseData().createFullBaseline();
+    if (getCuttingMode() == eCuttingMode::Along || getBaseData().empty())
+        return baseline;
+    return new MbContour(SPtr<MbCurve>(new MbLineSegment(baseline->GetStartPoint(), baseline->GetEndPoint())));
+}
+
+MbCartPoint CHole::getBaseMiddlePoint() const
+{
+    AEC_ASSERT(!getBaseData().empty());
+    return getBaseData().createFullBaseline()->GetMiddlePoint();
+}
+
+bool CHole::isDegenerate() const
+{
+    const CHoleSpreadingData& data = getBaseData();
+    return data.empty() || (data.size() == 1 && data.getSegments()[0].isExtension) ||
+           data.createFullBaseline()->IsSelfIntersect() ||
+           !aecmath::MetricPrecise::equal(getCuttingBaseline()->GetMetricLength(), getFormWidth());
+}
+
+// --- What the bases ask for
+
+void CHole::setAttributes(const AttributeMap& attributes)
+{
+    if (canSetAttributes(attributes))
+        CLevelBasedShape::setAttributes(attributes);
+}
+
+bool CHole::canSetAttributes(const AttributeMap& attributes) const
+{
+    const FormAttributes& codes = getFormAttributes();
+    const auto valueOf = [&](eAttribute code) {
+        const auto changed = findAttributeValue(attributes, code);
+        return changed ? *changed : getAttribute(code);
+    };
+    const CValue kind = valueOf(codes.kind);
+    if (!isForm(kind) || !isCuttingMode(valueOf(codes.cuttingMode)))
+        return false;
+    const auto fits = [&](eAttribute size) {
+        return aecmath::MetricPrecise(valueOf(size).asDouble()) <= valueOf(codes.height).asDouble();
+    };
+    // Another form takes what it can of the sizes that the old one leaves.
+    const AttributeSet unused = getConditionalAttributesC();
+    return kind != getAttribute(codes.kind) || ((unused.contains(codes.arcHeight) || fits(codes.arcHeight)) &&
+                                                (unused.contains(codes.trapezeHeight) || fits(codes.trapezeHeight)));
+}
+
+AttributeSet CHole::getConditionalAttributesC() const
+{
+    const FormAttributes& codes = getFormAttributes();
+    switch (getRepresentation().form.kind) {
+    case ePrimitiveForm::Rectangle:
+    case ePrimitiveForm::Ellipse:
+        return {codes.arcHeight, codes.trapezeHeight};
+    case ePrimitiveForm::Arc:
+    case ePrimitiveForm::LeftHalfArc:
+    case ePrimitiveForm::RightHalfArc:
+        return {codes.trapezeHeight};
+    default:
+        return {codes.arcHeight};
+    }
+}
+
+bool CHole::isSameType(const IModelObject& other) const
+{
+    const auto* hole = shapeCast<CHole>(&other);
+    return hole && CLevelBasedShape::isSameType(other) && getRepresentation() == hole->getRepresentation();
+}
+
+bool CHole::isEqualData(const IModelObject& other) const
+{
+    const auto* hole = shapeCast<CHole>(&other);
+    if (!hole || !CLevelBasedShape::isEqualData(other) || getRepresentation() != hole->getRepresentation())
+        return false;
+    const CHoleSpreadingData &a = getBaseData(), &b = hole->getBaseData();
+    return a.getWallIds().size() == b.getWallIds().size() &&
+           a.getUpperShapeIds().size() == b.getUpperShapeIds().size() &&
+           a.getButtWallIds().size() == b.getButtWallIds().size() &&
+           aecmath::areEqualCurves(a.createFullBaseline().get(), b.createFullBaseline().get());
+}
+
+void CHole::copyDataTo(CHole& target) const
+{
+    CLevelBasedShape::copyDataTo(target);
+    target.m_baseData = m_baseData;
+}
+
+MbRect1D getAbsoluteVerticalExtent(const CLevelBasedShape& shape, const IObjectProvider& provider)
+{
+    const auto* hole = shapeCast<CHole>(&shape);
+    const auto* linear = shapeCast<CLinearShape>(&shape);
+    AEC_ASSERT(hole || linear);
+    MbRect1D range = hole ? hole->getVerticalExtent() : linear->getVerticalExtent();
+    range.Move(CAltitudeGetter(provider).getAltitude(shape));
+    return range;
+}
+
+} // namespace aec::drawing
