@@ -24,7 +24,18 @@ protected:
                                {eAttribute::WallLevelId, unsigned(ReservedItemId::ItemNoName)},
                                {eAttribute::WallMaterial, 1},
                                {eAttribute::WallReinforcementStyleId, 1},
-                               {eAttribute::WallMark, L""}}};
+                               {eAttribute::WallMark, L""},
+                               {eAttribute::WindowForm, 1},
+                               {eAttribute::WindowCuttingMode, 1u},
+                               {eAttribute::WindowFirstFormParameter, 2100.},
+                               {eAttribute::WindowSecondFormParameter, 1000.},
+                               {eAttribute::WindowThirdFormParameter, 200.},
+                               {eAttribute::WindowFourthFormParameter, 300.},
+                               {eAttribute::WindowElevation, 0.},
+                               {eAttribute::WindowMark, L""},
+                               {eAttribute::WindowLevelId, unsigned(ReservedItemId::ItemNoName)},
+                               {eAttribute::WindowReinforcementStyleId, 1},
+                               {eAttribute::WindowStyleId, 1}}};
     ObjectHost host{.attributeDescriptionMap = &attributes};
     drawing::CShapeStorage storage;
     CTransaction model{storage, {}};

@@ -1,0 +1,106 @@
+#include "model/openings/HoleBands.h"
+
+#include "aecmath/Precise.h"
+#include "base/Assertion.h"
+#include "base/Exceptions.h"
+#include "kernel/Arc.h"
+#include "model/activities/LinearShapeConnections.h"
+#include "model/openings/Hole.h"
+#include "model/storage/IObjectProvider.h"
+
+namespace aec::drawing {
+
+using CSegment = CHoleSpreadingData::CSegment;
+
+namespace {
+
+CSegmentCommonInfo makeBand(const CSegment& segment, const IObjectProvider& provider, eHoleWalls walls,
+                            double extension)
+{
+    LinearShapesInterval interval = getUpperLinearShapesInterval(
+        segment.wallId, walls == eHoleWalls::Hull ? segment.upperShapeIds : CItemIdSet(), provider);
+    if (segment.isReversed)
+        std::swap(interval.left, interval.right);
+    return {segment.getElement(), interval.left + extension, interval.right + extension};
+}
+
+// From the chord of an opening to both faces of a round wall, in mm.
+struct RoundReach
+{
+    double inner = 0;
+    double outer = 0;
+};
+
+// The chord has its ends on the circle of the given radius. Nothing for a wall that is too tight.
+std::optional<RoundReach> reachThrough(const CLinearShape& wall, double radius, double width, eOuterLimit outerLimit)
+{
+    const double middle = wall.getCenterline().curve()->GetRadius();
+    const double innerRadius = middle - wall.getThickness() / 2, outerRadius = middle + wall.getThickness() / 2;
+    if (aecmath::MetricPrecise(2 * innerRadius) <= width)
+        return std::nullopt;
+    // From the centre to the chord, and to where the sides of the opening meet a face.
+    const auto distanceOn = [&](double circle) { return std::sqrt(circle * circle - width * width / 4); };
+    const double chord = distanceOn(radius);
+    return RoundReach{chord - distanceOn(innerRadius),
+                      (outerLimit == eOuterLimit::Middle ? outerRadius : distanceOn(outerRadius)) - chord};
+}
+
+} // namespace
+
+std::vector<CSegmentCommonInfo> makeHoleBands(const CHole& hole, const IObjectProvider& provider, eHoleWalls walls,
+                                              double extension)
+{
+    AEC_ASSERT(!hole.getBaseData().empty());
+    std::vector<CSegmentCommonInfo> bands;
+    for (const CSegment& segment : hole.getBaseData().getSegments())
+        bands.push_back(makeBand(segment, provider, walls, extension));
+    return bands;
+}
+
+CSegmentCommonInfo makeStraightBand(const CHole& hole, const IObjectProvider& provider, eHoleWalls walls,
+                                    eOuterLimit outerLimit, double extension)
+{
+    AEC_ASSERT(hole.getBaseData().size() == 1);
+    const CSegment& segment = hole.getBaseData().getSegments()[0];
+    const aecmath::CElement2D element = segment.getElement();
+    if (element.type() == aecmath::Element2DType::LineSegment)
+        return makeBand(segment, provider, walls, extension);
+    if (!element.asArc())
+        AEC_THROW(AecException, L"Unexpected parent type of wall center line");
+
+    const double radius = element.curve()->GetRadius(), width = hole.getFormWidth();
+    const auto reachOf = [&](std::uint32_t id) {
+        const auto* wall = shapeCast<CLinearShape>(provider.get(id));
+        AEC_ASSERT(wall);
+        return reachThrough(*wall, radius, width, outerLimit);
+    };
+    std::optional<RoundReach> reach = reachOf(segment.wallId);
+    if (!reach)
+        AEC_THROW(InvalidArgException, L"Hole can not be straight in this wall");
+    if (walls == eHoleWalls::Hull)
+        for (const std::uint32_t id : segment.upperShapeIds)
+            if (const auto upper = reachOf(id))
+                reach = {std::max(reach->inner, upper->inner), std::max(reach->outer, upper->outer)};
+
+    const bool turnsLeft = element.curve()->Curvature(element.tBegin()) > 0; // the inside is on the left
+    return {aecmath::LineSegment(element.beginPoint(), element.endPoint()),
+            (turnsLeft ? reach->inner : reach->outer) + extension,
+            (turnsLeft ? reach->outer : reach->inner) + extension};
+}
+
+std::vector<aecmath::CSides> connectHoleSides(const std::vector<CSegmentCommonInfo>& bands)
+{
+    std::vector<aecmath::CSides> sides;
+    for (const CSegmentCommonInfo& band : bands)
+        sides.emplace_back(*band.baseline.curve(), band.leftThickness, band.rightThickness);
+    for (std::size_t i = 0; bands.size() > 1 && i < bands.size(); ++i) {
+        const std::size_t next = (i + 1) % bands.size();
+        const MbCartPoint point = bands[i].baseline.endPoint();
+        if (bands[next].baseline.beginPoint() == point)
+            aecmath::CSidesLinker::linkSides(sides[i], aecmath::eEndPoints::End, sides[next],
+                                             aecmath::eEndPoints::Begin, point);
+    }
+    return sides;
+}
+
+} // namespace aec::drawing

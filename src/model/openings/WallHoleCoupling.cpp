@@ -1,0 +1,323 @@
+#include "model/openings/WallHoleCoupling.h"
+
+#include "aecmath/Precise.h"
+#include "base/Exceptions.h"
+#include "base/Text.h"
+#include "kernel/Contour.h"
+#include "model/activities/LinearShapeConnections.h"
+#include "model/elements/Wall.h"
+#include "model/openings/Hole.h"
+#include "model/storage/IObjectProvider.h"
+
+#include <glog/logging.h>
+
+namespace aec::drawing {
+
+using aecmath::eEndPoints;
+using aecmath::MetricPrecise;
+using CSegment = CHoleSpreadingData::CSegment;
+
+namespace {
+
+// Lays one opening along its walls. The segments grow as a chain in the direction of the support wall: it lies in the
+// middle, what goes on past its begin comes before it, what goes on past its end comes after it.
+class Chain
+{
+public:
+    Chain(const CHole& hole, const HolePositionParam& position, const CItemIdSet& preferredWallIds,
+          const IObjectProvider& provider)
+        : m_hole(hole), m_position(position), m_preferredWallIds(preferredWallIds), m_provider(provider)
+    {}
+
+    CHoleSpreadingData build()
+    {
+        const CWall* wall = findWall(m_position.supportWallId);
+        if (!wall || wall->getCenterline().length() == 0)
+            return {};
+        const bool isStraight = m_hole.getCuttingMode() == eCuttingMode::Straight;
+        const auto reach = isStraight ? getStraightReach(*wall) : getReach();
+        if (!reach)
+            return {};
+        const Reach rest = addSupportWall(*wall, *reach);
+        if (isStraight) {
+            if (m_segments.empty())
+                return {};
+            extendOuterSegment(eEndPoints::Begin, rest.before);
+            extendOuterSegment(eEndPoints::End, rest.after);
+        } else {
+            continueAtWallEnd(*wall, eEndPoints::Begin, rest.before, eEndPoints::Begin);
+            continueAtWallEnd(*wall, eEndPoints::End, rest.after, eEndPoints::End);
+        }
+        if (!isSound())
+            return {};
+        for (CSegment& segment : m_segments)
+            segment.upperShapeIds = collectStackedWalls(segment);
+        if (!isStraight) {
+            dropSegmentInJoint(eEndPoints::Begin);
+            dropSegmentInJoint(eEndPoints::End);
+        }
+        collectButtWalls(eEndPoints::Begin);
+        collectButtWalls(eEndPoints::End);
+
+        CHoleSpreadingData data(std::move(m_segments), std::move(m_buttWallIds));
+        if (m_position.direction == aecmath::e_Backward)
+            data.reverse();
+        return data;
+    }
+
+private:
+    // Lengths on both sides of the position, in the direction of the support wall.
+    struct Reach
+    {
+        double before;
+        double after;
+    };
+
+    const CWall* findWall(std::uint32_t id) const { return shapeCast<CWall>(m_provider.get(id)); }
+    const CWall& getWall(const CSegment& segment) const { return *findWall(segment.wallId); }
+    CSegment& outerSegment(eEndPoints end) { return end == eEndPoints::Begin ? m_segments.front() : m_segments.back(); }
+
+    std::optional<Reach> getReach() const
+    {
+        const double half = m_hole.getFormWidth() / 2, offset = m_position.offset;
+        if (MetricPrecise(std::abs(offset)) > half)
+            return std::nullopt;
+        return Reach{half - offset, half + offset};
+    }
+
+    // A round wall is longer than the chord that the opening takes out of it.
+    std::optional<Reach> getStraightReach(const CWall& wall) const
+    {
+        const double radius = wall.getCenterline().curve()->GetRadius(), width = m_hole.getFormWidth();
+        if (radius == 0)
+            return getReach();
+        if (MetricPrecise(width) >= 2 * radius - wall.getThickness())
+            return std::nullopt;
+        const double half = std::asin(width / (2 * radius)) * radius;
+        const double offset = m_position.isOffsetAlongCurve ? m_position.offset : m_position.offset * 2 * half / width;
+        return Reach{half - offset, half + offset};
+    }
+
+    // Gives the lengths that find no place on the wall.
+    Reach addSupportWall(const CWall& wall, const Reach& reach)
+    {
+        const MbCurve& curve = *wall.getCenterline().curve();
+        const double middle = curve.PointProjection({m_position.point.x, m_position.point.y});
+        const double from = aecmath::shiftParamOnCurve(curve, middle, reach.before, -1),
+                     to = aecmath::shiftParamOnCurve(curve, middle, reach.after, 1);
+        if (aecmath::ParametricPrecise(from) < to)
+            addSegment(wall, from, to, false, eEndPoints::End, false);
+        return {reach.before - curve.CalculateLength(from, middle), reach.after - curve.CalculateLength(middle, to)};
+    }
+
+    // The parameters are those of the centre line. Joints have cut it, but it still runs on the original one.
+    void addSegment(const CWall& wall, double from, double to, bool isReversed, eEndPoints chainEnd, bool isExtension)
+    {
+        const MbCurve& curve = *wall.getCenterline().curve();
+        CSegment segment;
+        segment.wallId = wall.getId();
+        segment.centerline = wall.createOriginalCenterline();
+        segment.isReversed = isReversed;
+        segment.isExtension = isExtension;
+        const MbCurve& original = *segment.centerline.curve();
+        segment.startParam = segment.endParam = original.PointProjection(curve.PointOn(from), true);
+        original.DistanceAlong(segment.endParam, curve.CalculateLength(from, to));
+        m_segments.insert(chainEnd == eEndPoints::Begin ? m_segments.begin() : m_segments.end(), std::move(segment));
+    }
+
+    void extendOuterSegment(eEndPoints end, double length)
+    {
+        if (MetricPrecise(length) > 0)
+            outerSegment(end).extendEnd(end, length);
+    }
+
+    // Follows the joined walls for a length; where there is none the opening goes straight on.
+    void continueAtWallEnd(const CWall& firstWall, eEndPoints end, double length, eEndPoints chainEnd)
+    {
+        const CWall* wall = &firstWall;
+        while (MetricPrecise(length) > 0) {
+            const MbCartPoint point = wall->getCenterline().limitPoint(end);
+            const CWall* next = findWallJoinedAtEnd(*wall, end);
+            if (!next) {
+                const MbCurve& curve = *wall->getCenterline().curve();
+                const double limit = aecmath::getLimitParam(curve, end);
+                double beyond = limit;
+                curve.DistanceAlong(beyond, length, aecmath::outsideDirectionByTip(end));
+                addSegment(*wall, std::min(limit, beyond), std::max(limit, beyond), chainEnd != end, chainEnd, true);
+                return;
+            }
+            const MbCurve& curve = *next->getCenterline().curve();
+            const eEndPoints joined = aecmath::getEndByPoint(curve, point);
+            const double from = aecmath::getLimitParam(curve, joined),
+                         to = aecmath::shiftParamOnCurve(curve, from, length, -aecmath::outsideDirectionByTip(joined));
+            addSegment(*next, std::min(from, to), std::max(from, to), chainEnd == joined, chainEnd, false);
+            length -= curve.CalculateLength(from, to);
+            wall = next;
+            end = aecmath::invertEndPointType(joined);
+        }
+    }
+
+    CItemIdSet getWallsConnectedAtEnd(const CWall& wall, eEndPoints end) const
+    {
+        const CItemIdSet ids =
+            getPointConnectedShapeIdsAt(wall, wall.getLimitPoint(end), ePointConnectionType::e_Corner);
+        const CItemIdSet preferred = ids.intersection(m_preferredWallIds);
+        return preferred.empty() ? ids : preferred;
+    }
+
+    const CWall* findWallJoinedAtEnd(const CWall& wall, eEndPoints end) const
+    {
+        const MbCartPoint point = wall.getCenterline().limitPoint(end);
+        for (const std::uint32_t id : getWallsConnectedAtEnd(wall, end)) {
+            const CWall* joined = findWall(id);
+            if (joined && MetricPrecise(joined->getCenterline().length()) > 0 &&
+                aecmath::isEndPoint(joined->getCenterline(), point))
+                return joined;
+        }
+        return nullptr;
+    }
+
+    // The opening stands in a wall and doesn't meet itself.
+    bool isSound() const
+    {
+        if (m_segments.empty() || (m_segments.size() == 1 && m_segments[0].isExtension))
+            return false;
+        std::vector<aecmath::CElement2D> elements;
+        for (const CSegment& segment : m_segments) {
+            const aecmath::CElement2D& element = elements.emplace_back(segment.getElement());
+            if (m_segments.size() > 1 && element.isClosed())
+                return false;
+            if (std::any_of(elements.begin(), elements.end() - 1,
+                            [&](const auto& other) { return aecmath::hasCommonParts(element, other); }))
+                return false;
+        }
+        return true;
+    }
+
+    // The walls above and below that the opening reaches, up to its top and down to its bottom.
+    CItemIdSet collectStackedWalls(const CSegment& segment) const
+    {
+        const CWall& wall = getWall(segment);
+        if (wall.getCurveConnections().empty())
+            return {};
+        MbRect1D heights = getAbsoluteVerticalExtent(m_hole, m_provider);
+        heights.Move(m_position.point.z - m_hole.getPlacementZ());
+
+        const aecmath::CElement2D element = segment.getElement();
+        const MbCurve& baseline = *wall.getGlobalBaseline().curve();
+        aecmath::CElement2D piece = wall.getGlobalBaseline();
+        piece.trimm(baseline.PointProjection(element.beginPoint(), true),
+                    baseline.PointProjection(element.endPoint(), true), segment.getSense());
+
+        CItemIdSet ids;
+        for (const auto type : {eCurveConnectionType::e_ShapeAbove, eCurveConnectionType::e_ShapeBelow}) {
+            CItemIdSet visited{wall.getId()};
+            addStackedWalls(wall, type, piece, heights, visited, ids);
+        }
+        return ids;
+    }
+
+    void addStackedWalls(const CWall& wall, eCurveConnectionType type, const aecmath::CElement2D& piece,
+                         const MbRect1D& heights, CItemIdSet& visited, CItemIdSet& ids) const
+    {
+        for (const CurveConnection& connection : wall.getCurveConnections()) {
+            const CWall* other = connection.type == type ? findWall(connection.shapeId) : nullptr;
+            if (!other || !visited.insert(connection.shapeId).second ||
+                !aecmath::areRectsOverlapped(getAbsoluteVerticalExtent(*other, m_provider), heights))
+                continue;
+            if (aecmath::hasCommonParts(piece, other->getGlobalBaseline()))
+                ids.insert(connection.shapeId);
+            addStackedWalls(*other, type, piece, heights, visited, ids);
+        }
+    }
+
+    // An opening that runs round a corner by less than the thickness of the walls doesn't get out of the joint. It goes
+    // straight on instead.
+    void dropSegmentInJoint(eEndPoints end)
+    {
+        if (m_segments.size() < 2)
+            return;
+        const CSegment& outer = outerSegment(end);
+        const CSegment& next = end == eEndPoints::Begin ? m_segments[1] : m_segments[m_segments.size() - 2];
+        if (outer.isExtension || next.isExtension)
+            return;
+        const MbCartPoint corner = next.getElement().limitPoint(end);
+
+        const auto getSides = [&](const CSegment& segment) {
+            const auto interval = getUpperLinearShapesInterval(segment.wallId, segment.upperShapeIds, m_provider);
+            return aecmath::CSides(*getWall(segment).getCenterline().curve(), interval.left, interval.right);
+        };
+        const auto getEnd = [&](const CSegment& segment) {
+            return aecmath::getEndByPoint(*getWall(segment).getCenterline().curve(), corner);
+        };
+        aecmath::CSides outerSides = getSides(outer), nextSides = getSides(next);
+        const eEndPoints outerEnd = getEnd(outer), nextEnd = getEnd(next);
+        if (!aecmath::CSidesLinker::linkSides(outerSides, outerEnd, nextSides, nextEnd, corner))
+            return;
+        const double depth = std::max(aecmath::CSidesButt(outerSides, outerEnd).getDistanceToExternalLimit(corner),
+                                      aecmath::CSidesButt(nextSides, nextEnd).getDistanceToExternalLimit(corner));
+        const double length = outer.getElement().length();
+        if (MetricPrecise(depth) < length)
+            return;
+        m_segments.erase(end == eEndPoints::Begin ? m_segments.begin() : m_segments.end() - 1);
+        extendOuterSegment(end, length);
+    }
+
+    // Where the opening ends in a joint it also cuts the walls that are joined there.
+    void collectButtWalls(eEndPoints end)
+    {
+        const CSegment& segment = outerSegment(end);
+        const CWall& wall = getWall(segment);
+        const MbCartPoint point = segment.getElement().limitPoint(end);
+        const MbCartPoint joint = wall.getLimitPoint(segment.isReversed ? aecmath::invertEndPointType(end) : end);
+
+        bool isInJoint = false;
+        CItemIdSet joined;
+        CItemIdSet ids = segment.upperShapeIds;
+        ids.insert(segment.wallId);
+        for (const std::uint32_t id : ids) {
+            const CWall& candidate = *findWall(id);
+            const eEndPoints wallEnd = candidate.getEndByPoint(joint);
+            if (candidate.getLimitPoint(wallEnd) != joint)
+                continue;
+            joined |= getWallsConnectedAtEnd(candidate, wallEnd);
+            const aecmath::CSidesButt butt(candidate.getSides(), wallEnd);
+            isInJoint = isInJoint || MetricPrecise(butt.getDistanceToInternalLimit(point)) < 0;
+        }
+        if (isInJoint)
+            m_buttWallIds |= joined;
+    }
+
+    const CHole& m_hole;
+    const HolePositionParam& m_position;
+    const CItemIdSet& m_preferredWallIds;
+    const IObjectProvider& m_provider;
+    std::vector<CSegment> m_segments;
+    CItemIdSet m_buttWallIds;
+};
+
+} // namespace
+
+CHoleSpreadingData CWallHoleCoupling::collect(const CHole& hole, const HolePositionParam& position,
+                                              const CItemIdSet& preferredWallIds) const
+{
+    try {
+        return Chain(hole, position, preferredWallIds, m_provider).build();
+    } catch (const AecException& error) {
+        LOG(ERROR) << "Opening " << hole.getId().getItemId() << " finds no place in wall " << position.supportWallId
+                   << ": " << common::toUtf8(messageOf(error));
+        return {};
+    }
+}
+
+CHoleSpreadingData CWallHoleCoupling::recollect(const CHole& hole, const HolePositionParam& position) const
+{
+    return collect(hole, position, hole.getBaseData().getWallIds());
+}
+
+void CHole::updateBaseData(const HolePositionParam& position, const IObjectProvider& provider)
+{
+    setBaseData(CWallHoleCoupling(provider).collect(*this, position));
+}
+
+} // namespace aec::drawing

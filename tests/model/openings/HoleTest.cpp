@@ -1,0 +1,160 @@
+#include "base/Exceptions.h"
+#include "kernel/Contour.h"
+#include "kernel/Solid.h"
+#include "model/BuildingTest.h"
+#include "model/activities/LinearShapeConnections.h"
+#include "model/openings/HoleContour.h"
+#include "model/openings/HoleInfo.h"
+#include "model/openings/WallHoleCoupling.h"
+#include "model/openings/Window.h"
+
+using namespace aec;
+using namespace aec::drawing;
+using aecmath::ArcByCenter;
+using aecmath::CElement2D;
+using aecmath::ePrimitiveForm;
+using aecmath::LineSegment;
+
+namespace {
+
+// An opening 1000 wide and 2100 high, and the walls of a building.
+struct Hole : test::BuildingTest
+{
+    CWindow hole{host};
+
+    void couple(std::uint32_t wallId, const MbCartPoint& point, eCuttingMode mode, double offset = 0)
+    {
+        CHoleParametricRepresentation representation = hole.getRepresentation();
+        representation.cuttingMode = mode;
+        hole.setRepresentation(representation);
+        hole.updateBaseData(
+            {.point = {point.x, point.y, hole.getPlacementZ()}, .offset = offset, .supportWallId = wallId}, model);
+    }
+
+    // "0: 4500..5000, 1 back: 0..500, 1 beyond": wall by wall, in the order of their creation, in mm along the centre
+    // line.
+    std::string place(const std::vector<std::uint32_t>& walls) const
+    {
+        std::string text;
+        for (const auto& segment : hole.getBaseData().getSegments()) {
+            const MbCurve& line = *segment.centerline.curve();
+            const auto lengthTo = [&](double t) {
+                const double length = line.CalculateLength(line.GetTMin(), t);
+                return std::to_string(std::lround(t < line.GetTMin() ? -length : length));
+            };
+            const auto wall = std::find(walls.begin(), walls.end(), segment.wallId) - walls.begin();
+            text += (text.empty() ? "" : ", ") + std::to_string(wall) + (segment.isReversed ? " back" : "") +
+                    (segment.isExtension ? " beyond" : "") + ": " + lengthTo(segment.startParam) + ".." +
+                    lengthTo(segment.endParam);
+        }
+        return text;
+    }
+};
+
+constexpr eCuttingMode straight = eCuttingMode::Straight, along = eCuttingMode::Along;
+
+} // namespace
+
+TEST_F(Hole, FindsItsPlaceInTheWalls)
+{
+    const CElement2D east = LineSegment({0, 0}, {5000, 0}), north = LineSegment({5000, 0}, {5000, 4000}),
+                     south = LineSegment({5000, 4000}, {5000, 0}), shortNorth = LineSegment({5000, 0}, {5000, 300}),
+                     west = LineSegment({5000, 300}, {0, 300});
+    const struct
+    {
+        const char* name;
+        std::vector<CElement2D> baselines;
+        double x; // on the first wall
+        double offset;
+        eCuttingMode mode;
+        const char* place;
+    } cases[] = {
+        {"within a wall", {east}, 2000, 0, straight, "0: 1500..2500"},
+        {"beside its point", {east}, 2000, -200, along, "0: 1300..2300"},
+        {"up to its point", {east}, 2000, 500, along, "0: 2000..3000"},
+        {"too far from its point", {east}, 2000, 501, along, ""},
+        {"past a free end, straight", {east}, 200, 0, straight, "0: -300..700"},
+        {"past a free end", {east}, 200, 0, along, "0 beyond: -300..0, 0: 0..700"},
+        {"wholly past a free end", {east}, 5000, 500, along, ""},
+        {"round a corner", {east, north}, 5000, 0, along, "0: 4500..5000, 1: 0..500"},
+        {"round a corner, on a wall that runs back",
+         {east, south},
+         5000,
+         0,
+         along,
+         "0: 4500..5000, 1 back: 3500..4000"},
+        {"straight at a corner", {east, north}, 5000, 0, straight, "0: 4500..5500"},
+        {"round a corner, but not out of the joint", {east, north}, 4550, 0, along, "0: 4050..5050"},
+        {"round two corners", {east, shortNorth, west}, 5000, 100, along, "0: 4600..5000, 1: 0..300, 2: 0..300"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        std::vector<std::uint32_t> walls;
+        for (const CElement2D& baseline : c.baselines)
+            walls.push_back(addWall(baseline));
+        connectLinearShapes(set({walls.begin(), walls.end()}), set({}), model);
+        couple(walls[0], {c.x, 0}, c.mode, c.offset);
+        EXPECT_EQ(place(walls), c.place);
+        EXPECT_EQ(hole.isDegenerate(), hole.getBaseData().empty());
+    }
+}
+
+TEST_F(Hole, RunsRoundACorner)
+{
+    const std::vector<std::uint32_t> walls = {addWall(LineSegment({0, 0}, {5000, 0})),
+                                              addWall(LineSegment({5000, 0}, {5000, 4000}))};
+    connectLinearShapes(all(), set({}), model);
+    couple(walls[0], {5000, 0}, along);
+
+    const HoleInfo info = createHullInfo(hole, model, 5);
+    ASSERT_EQ(info.size(), 2);
+    EXPECT_FALSE(info[0].firstButtInfo);
+    ASSERT_TRUE(info[0].secondButtInfo && info[1].firstButtInfo);
+    EXPECT_FALSE(info[1].secondButtInfo);
+    EXPECT_EQ(info[0].secondButtInfo->height, 2100);
+    EXPECT_NEAR(info[0].cleanPartInfo->baseline.length(), 500 - 105, 1e-6);
+
+    const SPtr<MbSolid> solid = makeHoleSolid(info, 3000);
+    ASSERT_TRUE(solid);
+    EXPECT_NEAR(solid->GetVolume(), 441e6, 1);
+    EXPECT_EQ(solid->GetGabarit().pmin, MbCartPoint3D(4500, -105, 3000));
+    EXPECT_EQ(solid->GetGabarit().pmax, MbCartPoint3D(5105, 500, 5100));
+
+    const CHoleContour contour = createHullContour(hole, model, 10);
+    EXPECT_FALSE(contour.hasGaps());
+    EXPECT_NEAR(contour.getRegionContour()->GetArea(), 210e3, 1e-3);
+    EXPECT_NEAR(contour.getFullLeftSide()->GetMetricLength(), 2 * 395, 1e-6);
+    EXPECT_NEAR(contour.getFullRightSide()->GetMetricLength(), 2 * 605, 1e-6);
+}
+
+TEST_F(Hole, CutsRoundWalls)
+{
+    // Counter-clockwise: the inside is on the left.
+    const std::uint32_t wallId = addWall(ArcByCenter({5000, 0}, {0, 0}, {0, 5000}, true)),
+                        backwards = addWall(ArcByCenter({0, 5000}, {0, 0}, {5000, 0}, false));
+    const MbCartPoint middle(5000 / std::sqrt(2.), 5000 / std::sqrt(2.));
+    couple(wallId, middle, straight);
+    EXPECT_FALSE(hole.isDegenerate());
+    EXPECT_NEAR(hole.getCuttingBaseline()->GetMetricLength(), 1000, 1e-6);
+
+    const HoleInfo info = createBaseInfo(hole, model);
+    ASSERT_EQ(info.size(), 1);
+    EXPECT_NEAR(info[0].commonInfo.leftThickness, 100.514, 1e-3);
+    EXPECT_NEAR(info[0].commonInfo.rightThickness, 125.063, 1e-3);
+    const CHoleContour contour = createBaseContour(hole, model);
+    EXPECT_NEAR(contour.getRegionContour()->GetArea(), 1000 * (100.514 + 100.494), 2);
+    EXPECT_NEAR(makeHoleSolid(info, 0)->GetVolume(), 1000 * (100.514 + 125.063) * 2100, 1e4);
+
+    couple(backwards, middle, straight);
+    EXPECT_NEAR(createBaseInfo(hole, model)[0].commonInfo.leftThickness, 125.063, 1e-3);
+
+    couple(wallId, middle, along);
+    EXPECT_NEAR(hole.getCuttingBaseline()->GetMetricLength(), 1000, 1e-6);
+    EXPECT_NEAR(makeHoleSolid(createBaseInfo(hole, model), 0)->GetVolume(), 1000. * 200 * 2100, 1e3);
+
+    CHoleParametricRepresentation wide = hole.getRepresentation();
+    wide.form.width = 9800;
+    hole.setRepresentation(wide);
+    couple(wallId, middle, straight);
+    EXPECT_TRUE(hole.getBaseData().empty());
+}
