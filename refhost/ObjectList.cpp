@@ -50,7 +50,7 @@ std::string listObjects(const Project& project)
         if (const auto* shape = shapeCast<CLevelBasedShape>(&object))
             if (const auto* level = shapeCast<drawing::CLevel>(objects.get(shape->getLevelId())))
                 out << "  on " << common::toUtf8(level->getName());
-        if (const MbCube box = getGabaritOnLevel(object); !box.IsEmpty())
+        if (const MbCube box = getGabaritOnLevel(object, objects); !box.IsEmpty())
             out << std::setprecision(0) << "  " << box.GetLengthX() << " x " << box.GetLengthY() << " x "
                 << box.GetLengthZ() << " mm" << std::setprecision(3) << "  " << getVolume(project, object) * 1e-9
                 << " m3";

@@ -5,6 +5,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/openings/Window.h"
 #include "values/Locale.h"
 
 #include <stdexcept>
@@ -33,6 +34,13 @@ std::wstring nameOf(const drawing::CWall& wall, const IMui& texts, const IAecSty
     return texts.formatText(75, {toText(wall.getThickness())});
 }
 
+// An opening without a window.
+std::wstring nameOf(const drawing::CWindow& opening, const IMui& texts, const IAecStyleSource&)
+{
+    const std::wstring unit = texts.getText(354);
+    return texts.formatText(94, {toText(opening.getFormWidth()), unit, toText(opening.getFormHeight()), unit});
+}
+
 struct Row
 {
     TypeCode type;
@@ -48,6 +56,7 @@ constexpr Row c_rows[] = {
     row<drawing::CIfcMeshShape>,
     row<drawing::CLevel>,
     row<drawing::CWall>,
+    row<drawing::CWindow>,
 };
 
 } // namespace

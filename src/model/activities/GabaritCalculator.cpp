@@ -7,6 +7,9 @@
 #include "model/elements/AreaShape.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/LinearShape.h"
+#include "model/openings/Hole.h"
+#include "model/openings/HoleContour.h"
+#include "model/storage/IObjectProvider.h"
 
 namespace aec {
 
@@ -42,34 +45,50 @@ MbCube measure(const drawing::CIfcMeshShape& shape)
     return box;
 }
 
+// As thick as the walls that it cuts, as far as these are there.
+MbCube measure(const drawing::CHole& hole, const IObjectProvider& provider)
+{
+    const CItemIdSet walls = hole.getBaseData().getAllShapeIds();
+    if (!std::all_of(walls.begin(), walls.end(), [&](std::uint32_t id) { return provider.get(id); }))
+        return {};
+    const MbRect1D heights = hole.getVerticalExtent();
+    return boxOf(createHullContour(hole, provider).getRegionContour(), heights.min, heights.max);
+}
+
 struct Row
 {
     TypeCode type;
-    MbCube (*measure)(const IModelObject&);
+    MbCube (*measure)(const IModelObject&, const IObjectProvider&);
 };
 
 template <class Shape>
-constexpr Row row{Shape::c_typeCode,
-                  [](const IModelObject& object) { return measure(static_cast<const Shape&>(object)); }};
+constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IObjectProvider& provider) {
+                      const auto& shape = static_cast<const Shape&>(object);
+                      if constexpr (requires { measure(shape, provider); })
+                          return measure(shape, provider);
+                      else
+                          return measure(shape);
+                  }};
 
 // A row for each class, or for a base whose classes are measured alike.
 constexpr Row c_rows[] = {
     row<drawing::CLinearShape>,
     row<drawing::CAreaShape>,
+    row<drawing::CHole>,
     row<drawing::CIfcMeshShape>,
 };
 
 } // namespace
 
-MbCube getGabaritOnLevel(const IModelObject& object)
+MbCube getGabaritOnLevel(const IModelObject& object, const IObjectProvider& provider)
 {
     const Row* row = findClassRow(c_rows, object);
-    return row && !object.isDegenerate() ? row->measure(object) : MbCube();
+    return row && !object.isDegenerate() ? row->measure(object, provider) : MbCube();
 }
 
 MbCube calculateGabarit(const IModelObject& object, const IObjectProvider& provider)
 {
-    MbCube box = getGabaritOnLevel(object);
+    MbCube box = getGabaritOnLevel(object, provider);
     if (!box.IsEmpty())
         box.Move({0, 0, CAltitudeGetter(provider).getAltitude(object)});
     return box;

@@ -5,7 +5,8 @@
 #include "kernel/Matrix3D.h"
 #include "model/activities/ClassRows.h"
 #include "model/core/ObjectSet.h"
-#include "model/elements/LinearShape.h"
+#include "model/elements/Wall.h"
+#include "model/openings/Hole.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/OperationEnvironment.h"
 #include "model/storage/ValidationResult.h"
@@ -59,13 +60,34 @@ void checkThatJointsMoveWhole(const CObjectSet& objects)
     }
 }
 
+// Openings go where their walls go.
+CItemIdSet findHolesOfWalls(const CObjectSet& objects)
+{
+    CItemIdSet owned;
+    for (const IModelObject* object : objects)
+        if (shapeCast<drawing::CWall>(object))
+            owned |= object->getOwnedIds();
+    return filterByTypes(objects.getProvider(), owned, {drawing::CHole::c_typeCode}).getIds();
+}
+
+// One that moves by itself stays in its walls.
+void followWalls(drawing::CHole& hole, const CItemIdSet& moved, const MbVector& by)
+{
+    drawing::CHoleSpreadingData data = hole.getBaseData();
+    if (!moved.intersects(data.getWallIds()))
+        return;
+    data.move(by);
+    hole.setBaseData(std::move(data));
+}
+
 } // namespace
 
 std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, const MbVector3D& by,
                                                       ITransaction& transaction) const
 {
-    const CObjectSet objects(transaction, ids);
+    CObjectSet objects(transaction, ids);
     checkThatJointsMoveWhole(objects);
+    objects |= findHolesOfWalls(objects);
     for (const IModelObject* object : objects) {
         const Row* row = findClassRow(c_rows, *object);
         if (!row)
@@ -73,11 +95,13 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
         const MbVector3D vector(by.x, by.y, row->space == Space::All ? by.z : 0);
         const std::unique_ptr<IModelObject> moved = object->clone();
         row->move(*moved, vector);
+        if (auto* hole = shapeCast<drawing::CHole>(moved.get()))
+            followWalls(*hole, objects.getIds(), {vector.x, vector.y});
         MbMatrix3D matrix;
         matrix.Move(vector);
         transaction.transform(*moved, matrix);
     }
-    return validate(ids, transaction);
+    return validate(objects.getIds(), transaction);
 }
 
 std::shared_ptr<IValidationResult> CShapesMover::validate(const CItemIdSet& ids, ITransaction& transaction) const

@@ -21,8 +21,9 @@ public:
         : m_shapeValidator(shapeValidator), m_objectsValidator(objectsValidator)
     {}
 
-    // Gives the host's verdict on the moved objects. Kinds that have no height move in plan only, levels not at all.
-    // Fails, and moves nothing, when a linear shape would leave others behind that it is joined with.
+    // Gives the host's verdict on the moved objects, the openings of moved walls among them. Kinds that have no height
+    // move in plan only, levels not at all. Fails, and moves nothing, when a linear shape would leave others behind
+    // that it is joined with.
     std::shared_ptr<IValidationResult> move(const CItemIdSet& ids, const MbVector3D& by,
                                             ITransaction& transaction) const;
 

@@ -58,7 +58,7 @@ TEST_F(Moving, MeasuresHeightsFromTheLevel)
     const MbCube box = calculateGabarit(shape, model);
     EXPECT_EQ(box.pmin, MbCartPoint3D(0, -100, 6250));
     EXPECT_EQ(box.pmax, MbCartPoint3D(5000, 100, 9250));
-    EXPECT_EQ(getGabaritOnLevel(shape).pmin.z, 250);
+    EXPECT_EQ(getGabaritOnLevel(shape, model).pmin.z, 250);
     EXPECT_TRUE(calculateGabarit(*model.get(level), model).IsEmpty());
     EXPECT_TRUE(calculateGabarit(CWall(host), model).IsEmpty());
 

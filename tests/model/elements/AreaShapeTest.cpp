@@ -4,6 +4,7 @@
 #include "model/TestAttributes.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/core/ShapeClass.h"
+#include "model/storage/ShapeStorage.h"
 
 using namespace aec;
 using aecmath::CElement2D;
@@ -33,17 +34,18 @@ CElement2D outline(std::vector<MbCartPoint> corners)
 TEST(AreaShape, LiesInsideItsOutline)
 {
     test::TestAttributes attributes({{eAttribute::FloorElevation, 50.}, {eAttribute::FloorLevelId, 100000u}});
+    drawing::CShapeStorage model;
     Floor floor({.attributeDescriptionMap = &attributes});
     EXPECT_TRUE(floor.isDegenerate());
     EXPECT_FALSE(floor.getContour());
-    EXPECT_TRUE(getGabaritOnLevel(floor).IsEmpty());
+    EXPECT_TRUE(getGabaritOnLevel(floor, model).IsEmpty());
 
     floor.setGlobalBaseline(outline({{0, 0}, {5000, 0}, {5000, 4000}, {0, 4000}}));
     EXPECT_FALSE(floor.isDegenerate());
     EXPECT_FALSE(floor.isContourSelfIntersecting());
     floor.setPlacement(MbPlacement3D({1000, 0, 3000}));
-    EXPECT_EQ(getGabaritOnLevel(floor).pmin, MbCartPoint3D(1000, 0, 2850));
-    EXPECT_EQ(getGabaritOnLevel(floor).pmax, MbCartPoint3D(6000, 4000, 3050));
+    EXPECT_EQ(getGabaritOnLevel(floor, model).pmin, MbCartPoint3D(1000, 0, 2850));
+    EXPECT_EQ(getGabaritOnLevel(floor, model).pmax, MbCartPoint3D(6000, 4000, 3050));
 
     floor.setGlobalBaseline(outline({{0, 0}, {5000, 4000}, {5000, 0}, {0, 4000}}));
     EXPECT_TRUE(floor.isContourSelfIntersecting());

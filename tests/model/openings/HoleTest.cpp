@@ -158,3 +158,87 @@ TEST_F(Hole, CutsRoundWalls)
     couple(wallId, middle, straight);
     EXPECT_TRUE(hole.getBaseData().empty());
 }
+
+TEST_F(Hole, CutsWallsAboveAndBelow)
+{
+    const std::uint32_t ground = addLevel(0), upper = addLevel(3000);
+    const CElement2D line = LineSegment({0, 0}, {5000, 0});
+    const std::uint32_t lower = addWall(line, ground), standing = addWall(LineSegment({5000, 0}, {0, 0}), upper),
+                        beside = addWall(LineSegment({5000, 0}, {8000, 0}), upper), top = addWall(line, upper, 3000);
+    shapeCast<CWall>(model.getForModify(standing))->setThickness(300);
+    shapeCast<CWall>(model.getForModify(standing))->setAlignment(0); // on the left of the lower wall
+    connectLinearShapes(all(), set({}), model);
+
+    const struct
+    {
+        const char* name;
+        double bottom;
+        CItemIdSet cut;
+    } cases[] = {
+        {"in the lower wall", 500, {}},
+        {"up to its top", 900, {}},
+        {"into the upper wall", 2500, {standing}},
+        {"through the upper wall", 5000, {standing, top}},
+    };
+    hole.setLevelId(ground);
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        hole.setPlacement(MbPlacement3D({0, 0, c.bottom}));
+        couple(lower, {2500, 0}, along);
+        EXPECT_EQ(hole.getBaseData().getUpperShapeIds(), c.cut);
+        EXPECT_FALSE(hole.getBaseData().getAllShapeIds().has(beside));
+    }
+    const CSegmentCommonInfo band = createHullInfo(hole, model)[0].commonInfo;
+    EXPECT_EQ(band.leftThickness, 300);
+    EXPECT_EQ(band.rightThickness, 100);
+    EXPECT_EQ(createBaseInfo(hole, model)[0].commonInfo.leftThickness, 100);
+}
+
+TEST_F(Hole, KeepsItsFormAsAttributes)
+{
+    const auto set = [&](AttributeMap changes) {
+        const bool can = hole.canSetAttributes(changes);
+        hole.setAttributes(changes);
+        return can;
+    };
+    EXPECT_EQ(hole.getConditionalAttributesC(),
+              AttributeSet({eAttribute::WindowThirdFormParameter, eAttribute::WindowFourthFormParameter}));
+    EXPECT_TRUE(set(
+        {{eAttribute::WindowForm, int(ePrimitiveForm::LeftHalfArc)}, {eAttribute::WindowFirstFormParameter, 1500.}}));
+    EXPECT_EQ(hole.getConditionalAttributesC(), AttributeSet({eAttribute::WindowFourthFormParameter}));
+    EXPECT_FALSE(set({{eAttribute::WindowThirdFormParameter, 1501.}, {eAttribute::WindowElevation, 900.}}));
+    EXPECT_FALSE(set({{eAttribute::WindowForm, 9}}));
+    EXPECT_FALSE(set({{eAttribute::WindowCuttingMode, 3u}}));
+    EXPECT_EQ(hole.getElevationOffset(), 0);
+
+    hole.setElevationOffset(900);
+    hole.setPlacement(MbPlacement3D({0, 0, 100}));
+    const SPtr<MbContour> form = hole.getFormContour();
+    EXPECT_TRUE(aecmath::isEqual(form->GetGabarit(), {0, 1000, 1000, 2500}));
+    EXPECT_NEAR(aecmath::verticallyLinePartInContour(*form, 0).max, 2300, 1e-6);
+    hole.mirrorForm();
+    EXPECT_NEAR(aecmath::verticallyLinePartInContour(*hole.getFormContour(), 1000).max, 2300, 1e-6);
+
+    hole.setAttributeAndNotify(eAttribute::WindowForm, 0); // what a host might have stored
+    EXPECT_THROW(hole.getFormContour(), InvalidArgException);
+}
+
+TEST_F(Hole, IsComparedWithOthers)
+{
+    const std::uint32_t wallId = addWall(LineSegment({0, 0}, {5000, 0}));
+    EXPECT_TRUE(hole.isDegenerate());
+    couple(wallId, {2500, 0}, straight);
+    const std::unique_ptr<IModelObject> copy = hole.cloneData();
+    auto& other = *shapeCast<CWindow>(copy.get());
+    EXPECT_TRUE(hole.isEqual(other));
+    other.setAttributeAndNotify(eAttribute::WindowThirdFormParameter, 5.); // a rectangle has no arc
+    EXPECT_TRUE(hole.isEqual(other));
+    other.updateBaseData({.point = {2600, 0, 0}, .supportWallId = wallId}, model);
+    EXPECT_TRUE(hole.isSameType(other));
+    EXPECT_FALSE(hole.isEqual(other));
+    other.assign(hole);
+    other.setAttributeAndNotify(eAttribute::WindowSecondFormParameter, 1100.);
+    EXPECT_FALSE(hole.isSameType(other));
+    EXPECT_FALSE(hole.isEqual(other));
+    EXPECT_TRUE(other.isDegenerate()); // wider than its place
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "model/openings/WallHoleCoupling.h"
+
+#include <optional>
+
+namespace aec::drawing {
+
+// Finds again where an opening stands. Its base data only says where it ran when it was last coupled with its walls.
+class CHolePositionParamSolver
+{
+public:
+    explicit CHolePositionParamSolver(const IObjectProvider& provider) : m_provider(provider) {}
+
+    // On the first of the given walls on which something of the opening is left. On a wall that still runs where it ran
+    // the opening keeps its place, on one that was moved its place along the wall.
+    std::optional<HolePositionParam> calculateForMovedWalls(const CHole& hole, const CItemIdSet& movedWallIds) const;
+
+    // The same place, described from a point of the opening on one of its walls.
+    HolePositionParam calculateAtPoint(const CHole& hole, const MbCartPoint3D& point, std::uint32_t wallId) const;
+
+    // On the wall of the opening's storey that now stands where its middle is. Without one there is no support wall.
+    HolePositionParam calculateFromPlacement(const CHole& hole) const;
+
+    // From the wall in which the middle of the opening lies. Nothing without base data.
+    std::optional<HolePositionParam> calculateFromBaseData(const CHole& hole) const;
+
+private:
+    const IObjectProvider& m_provider;
+};
+
+// Couples the opening anew, if it can with the walls that it has, and puts it on their level. Without a position it
+// loses its place.
+void applyHolePosition(CHole& hole, const std::optional<HolePositionParam>& position, const IObjectProvider& provider);
+
+} // namespace aec::drawing

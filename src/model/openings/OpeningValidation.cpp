@@ -1,0 +1,156 @@
+#include "model/openings/OpeningValidation.h"
+
+#include "aecmath/Precise.h"
+#include "model/core/ObjectSet.h"
+#include "model/elements/Wall.h"
+#include "model/openings/Hole.h"
+#include "model/openings/HolePositionParamSolver.h"
+#include "model/storage/ITransaction.h"
+#include "model/storage/ValidationResult.h"
+
+namespace aec::drawing {
+
+namespace {
+
+CItemIdSet selectHoles(const IObjectProvider& provider, const CItemIdSet& ids)
+{
+    return filterByTypes(provider, ids, {CHole::c_typeCode}).getIds();
+}
+
+CItemIdSet selectWalls(const IObjectProvider& provider, const CItemIdSet& ids)
+{
+    return filterByTypes(provider, ids, {CWall::c_typeCode}).getIds();
+}
+
+// The openings among the changed objects, and others that stand in a neighbouring wall and may run into a changed one.
+struct Affected
+{
+    CItemIdSet walls;
+    CItemIdSet holes;
+    CItemIdSet otherHoles;
+
+    Affected(const CItemIdSet& objects, const ITransaction& transaction)
+        : walls(selectWalls(transaction, objects)), holes(selectHoles(transaction, objects))
+    {
+        CItemIdSet neighbours;
+        for (const std::uint32_t id : walls)
+            for (const IModelObject* state : {transaction.get(id), transaction.getBaseObject(id)})
+                if (const auto* wall = shapeCast<CWall>(state))
+                    neighbours |= wall->getConnectedShapeIds();
+        for (const IModelObject* wall : CObjectSet(transaction, selectWalls(transaction, neighbours - walls)))
+            for (const std::uint32_t id : wall->getOwnedIds()) {
+                const auto* hole = shapeCast<CHole>(transaction.get(id));
+                if (hole && !holes.has(id) && !walls.includes(hole->getBaseData().getWallIds()))
+                    otherHoles.insert(id);
+            }
+    }
+};
+
+bool overlapsItsWallsVertically(const CHole& hole, const IObjectProvider& provider)
+{
+    const MbRect1D heights = getAbsoluteVerticalExtent(hole, provider);
+    const CItemIdSet walls = hole.getBaseData().getWallIds();
+    return std::any_of(walls.begin(), walls.end(), [&](std::uint32_t id) {
+        const auto* wall = shapeCast<CWall>(provider.get(id));
+        return wall && aecmath::areRectsOverlapped(getAbsoluteVerticalExtent(*wall, provider), heights);
+    });
+}
+
+std::shared_ptr<IValidationResult> judge(const CItemIdSet& holes, const CItemIdSet& excludedWalls,
+                                         const IObjectProvider& provider)
+{
+    CItemIdSet valid;
+    for (const std::uint32_t id : holes) {
+        const auto& hole = *shapeCast<CHole>(provider.get(id));
+        if (!hole.isDegenerate() && !excludedWalls.includes(hole.getBaseData().getWallIds()) &&
+            overlapsItsWallsVertically(hole, provider))
+            valid.insert(id);
+    }
+    return std::make_shared<CValidationSingleResult>(valid, holes - valid, holes - valid);
+}
+
+void link(std::uint32_t holeId, const CItemIdSet& walls, ITransaction& transaction)
+{
+    const CItemIdSet before = transaction.get(holeId)->getOwnedIds();
+    if (before == walls)
+        return;
+    transaction.getForModify(holeId)->setOwnedIds(walls);
+    for (const std::uint32_t id : before - walls)
+        if (IModelObject* wall = transaction.getForModify(id))
+            wall->removeOwnedId(holeId);
+    for (const std::uint32_t id : walls - before)
+        transaction.getForModify(id)->addOwnedId(holeId);
+}
+
+void unlink(const CItemIdSet& holes, ITransaction& transaction)
+{
+    for (const std::uint32_t id : holes)
+        link(id, {}, transaction);
+}
+
+void reanchor(std::uint32_t holeId, const CItemIdSet& walls, ITransaction& transaction)
+{
+    auto& hole = *shapeCast<CHole>(transaction.getForModify(holeId));
+    applyHolePosition(hole, CHolePositionParamSolver(transaction).calculateForMovedWalls(hole, walls), transaction);
+}
+
+// On the walls that didn't change.
+void reanchorOnOtherWalls(const Affected& affected, ITransaction& transaction)
+{
+    for (const std::uint32_t id : affected.otherHoles)
+        reanchor(id, shapeCast<CHole>(transaction.get(id))->getBaseData().getWallIds() - affected.walls, transaction);
+}
+
+std::shared_ptr<IValidationResult> judgeAndLink(const Affected& affected, const CItemIdSet& environment,
+                                                const CItemIdSet& excludedWalls, ITransaction& transaction)
+{
+    const auto getWalls = [&](std::uint32_t holeId) {
+        return selectWalls(transaction, shapeCast<CHole>(transaction.get(holeId))->getBaseData().getAllShapeIds());
+    };
+    const auto result = std::make_shared<CValidationComplexResult>();
+    const auto others = judge(affected.otherHoles, excludedWalls, transaction);
+    for (const std::uint32_t id : others->getValidObjects())
+        link(id, getWalls(id), transaction);
+    result->addResult(others);
+    const auto changed = judge(affected.holes, excludedWalls, transaction);
+    for (const std::uint32_t id : changed->getValidObjects())
+        link(id, getWalls(id).intersection(environment), transaction);
+    result->addResult(changed);
+    return result;
+}
+
+} // namespace
+
+std::shared_ptr<IValidationResult> validateAfterChange(const CItemIdSet& objects, const CItemIdSet& environment,
+                                                       const CItemIdSet& excludedWalls, ITransaction& transaction)
+{
+    const Affected affected(objects, transaction);
+    reanchorOnOtherWalls(affected, transaction);
+    return judgeAndLink(affected, environment | objects, excludedWalls, transaction);
+}
+
+std::shared_ptr<IValidationResult> validateReanchoringHoles(const CItemIdSet& objects, const CItemIdSet& environment,
+                                                            const CItemIdSet& excludedWalls, ITransaction& transaction)
+{
+    const Affected affected(objects, transaction);
+    unlink(affected.holes | affected.otherHoles, transaction);
+    for (const std::uint32_t id : affected.holes)
+        reanchor(id, (environment | objects) - excludedWalls, transaction);
+    reanchorOnOtherWalls(affected, transaction);
+    return judgeAndLink(affected, environment | objects, excludedWalls, transaction);
+}
+
+std::shared_ptr<IValidationResult> checkChanged(const CItemIdSet& objects, const CItemIdSet& excludedWalls,
+                                                const ITransaction& transaction)
+{
+    const Affected affected(objects, transaction);
+    return judge(affected.holes | affected.otherHoles, excludedWalls, transaction);
+}
+
+void unlinkChangedHoles(const CItemIdSet& objects, ITransaction& transaction)
+{
+    const Affected affected(objects, transaction);
+    unlink(affected.holes | affected.otherHoles, transaction);
+}
+
+} // namespace aec::drawing

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <memory>
+
+class CItemIdSet;
+
+namespace aec {
+
+class IObjectProvider;
+class ITransaction;
+class IValidationResult;
+
+// Openings in walls and the walls that carry them, after a change. An opening is valid when it is sound, reaches the
+// height of one of its walls and stands in a wall that isn't excluded. A valid one owns the ids of its walls, and they
+// own its id.
+//
+// `objects` are what was changed, openings and walls; `environment` is what else valid openings may be linked with. The
+// result also speaks of the openings of neighbouring walls, which may run on into the changed ones. An invalid opening
+// keeps its links.
+namespace drawing {
+
+// Openings that run from other walls into the changed ones are laid anew, then all are judged and linked.
+std::shared_ptr<IValidationResult> validateAfterChange(const CItemIdSet& objects, const CItemIdSet& environment,
+                                                       const CItemIdSet& excludedWalls, ITransaction& transaction);
+
+// The same, but the changed openings are laid anew as well, on the changed walls and those of the environment.
+std::shared_ptr<IValidationResult> validateReanchoringHoles(const CItemIdSet& objects, const CItemIdSet& environment,
+                                                            const CItemIdSet& excludedWalls, ITransaction& transaction);
+
+// The verdict alone; nothing is changed.
+std::shared_ptr<IValidationResult> checkChanged(const CItemIdSet& objects, const CItemIdSet& excludedWalls,
+                                                const ITransaction& transaction);
+
+// Before openings or walls go: nothing else knows them any longer.
+void unlinkChangedHoles(const CItemIdSet& objects, ITransaction& transaction);
+
+} // namespace drawing
+} // namespace aec

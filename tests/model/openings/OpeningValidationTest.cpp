@@ -1,0 +1,131 @@
+#include "model/openings/OpeningValidation.h"
+
+#include "hostapi/IShapeValidator.h"
+#include "kernel/Contour.h"
+#include "model/BuildingTest.h"
+#include "model/activities/GabaritCalculator.h"
+#include "model/activities/LinearShapeConnections.h"
+#include "model/activities/ShapesMover.h"
+#include "model/openings/HolePositionParamSolver.h"
+#include "model/openings/Window.h"
+#include "model/storage/ValidationResult.h"
+
+using namespace aec;
+using namespace aec::drawing;
+using aecmath::LineSegment;
+
+namespace {
+
+// Two walls that meet at (5000, 0), and openings 1000 wide in them.
+struct Openings : test::BuildingTest
+{
+    const std::uint32_t first = addWall(LineSegment({0, 0}, {5000, 0})),
+                        second = addWall(LineSegment({5000, 0}, {5000, 4000}));
+
+    Openings() { connectLinearShapes(all(), set({}), model); }
+
+    std::uint32_t addHole(std::uint32_t wallId, const MbCartPoint& point, double bottom = 0)
+    {
+        auto hole = std::make_unique<CWindow>(host);
+        hole->setAttributeAndNotify(eAttribute::WindowCuttingMode, unsigned(eCuttingMode::Along));
+        hole->setPlacement(MbPlacement3D({0, 0, bottom}));
+        hole->updateBaseData({.point = {point.x, point.y, bottom}, .supportWallId = wallId}, model);
+        return model.create(std::move(hole));
+    }
+    const CWindow& hole(std::uint32_t id) const { return *shapeCast<CWindow>(model.get(id)); }
+};
+
+} // namespace
+
+TEST_F(Openings, AreLinkedWithTheirWalls)
+{
+    const std::uint32_t corner = addHole(first, {5000, 0}), high = addHole(first, {1000, 0}, 3000),
+                        lost = addHole(first, {9000, 0}, 3000);
+    shapeCast<CWindow>(model.getForModify(lost))->setBaseData({});
+    EXPECT_EQ(checkChanged({corner, high}, {}, model)->getValidObjects(), CItemIdSet({corner}));
+    EXPECT_TRUE(hole(corner).getOwnedIds().empty());
+
+    const auto result = validateAfterChange({first, corner, high, lost}, {second}, {}, model);
+    EXPECT_EQ(result->getValidObjects(), CItemIdSet({corner}));
+    EXPECT_EQ(result->getDegenerateObjects(), CItemIdSet({high, lost}));
+    EXPECT_EQ(hole(corner).getOwnedIds(), CItemIdSet({first, second}));
+    EXPECT_EQ(wall(first).getOwnedIds(), CItemIdSet({corner}));
+    EXPECT_EQ(wall(second).getOwnedIds(), CItemIdSet({corner}));
+    EXPECT_FALSE(checkChanged({corner}, {first, second}, model)->hasValidObjects());
+
+    unlinkChangedHoles({first}, model); // the opening stands in the neighbour, too
+    EXPECT_TRUE(wall(second).getOwnedIds().empty());
+    EXPECT_TRUE(hole(corner).getOwnedIds().empty());
+}
+
+TEST_F(Openings, FollowAChangedWall)
+{
+    const std::uint32_t corner = addHole(first, {5000, 0});
+    validateAfterChange({corner}, {first, second}, {}, model);
+
+    // The second wall now turns the other way.
+    disconnectLinearShapes(set({second}), model);
+    shapeCast<CWall>(model.getForModify(second))->setGlobalBaseline(LineSegment({5000, -4000}, {5000, 0}));
+    connectLinearShapes(set({second}), set({first}), model);
+    const auto result = validateAfterChange({second}, {first}, {}, model);
+    EXPECT_EQ(result->getValidObjects(), CItemIdSet({corner}));
+    EXPECT_EQ(hole(corner).getBaseData().createFullBaseline()->GetEndPoint(), MbCartPoint(5000, -500));
+
+    // It goes away.
+    disconnectLinearShapes(set({second}), model);
+    EXPECT_TRUE(validateReanchoringHoles({corner}, {first}, {}, model)->hasValidObjects());
+    EXPECT_EQ(hole(corner).getOwnedIds(), CItemIdSet({first}));
+    EXPECT_TRUE(wall(second).getOwnedIds().empty());
+    EXPECT_EQ(hole(corner).getBaseData().createFullBaseline()->GetEndPoint(), MbCartPoint(5500, 0));
+}
+
+TEST_F(Openings, AreFoundAgain)
+{
+    const std::uint32_t id = addHole(second, {5000, 300});
+    const CHolePositionParamSolver solver(model);
+    const CWindow& window = hole(id); // 800 in the second wall, 200 in the first
+    const HolePositionParam positions[] = {
+        *solver.calculateForMovedWalls(window, {first}),
+        *solver.calculateForMovedWalls(window, {second}),
+        solver.calculateAtPoint(window, {4900, 0, 0}, first),
+        solver.calculateFromPlacement(window),
+        *solver.calculateFromBaseData(window),
+    };
+    for (const HolePositionParam& position : positions) {
+        const std::unique_ptr<IModelObject> copy = window.clone();
+        auto& again = *shapeCast<CWindow>(copy.get());
+        applyHolePosition(again, position, model);
+        EXPECT_TRUE(again.isEqualData(window)) << position.supportWallId << " " << position.offset;
+    }
+    EXPECT_FALSE(solver.calculateForMovedWalls(window, {id}));
+}
+
+TEST_F(Openings, MoveWithTheirWalls)
+{
+    struct AllowAll : IShapeValidator
+    {
+        std::shared_ptr<IValidationResult> validate(std::uint64_t, const COperationEnvironment&,
+                                                    ITransaction&) const override
+        {
+            return makeEmptyValidationResult();
+        }
+        std::shared_ptr<IValidationResult> validateDependents(std::uint64_t, const COperationEnvironment&,
+                                                              const CItemIdSet&, ITransaction&) const override
+        {
+            return makeEmptyValidationResult();
+        }
+    } validator;
+    const std::uint32_t id = addHole(first, {5000, 0}, 500);
+    validateAfterChange({id}, {first, second}, {}, model);
+    const MbCube before = calculateGabarit(hole(id), model);
+    EXPECT_EQ(before.pmin, MbCartPoint3D(4500, -100, 500));
+    EXPECT_EQ(before.pmax, MbCartPoint3D(5100, 500, 2600));
+
+    const CShapesMover mover(validator, nullptr);
+    mover.move({first, second}, {100, -200, 300}, model);
+    EXPECT_EQ(calculateGabarit(hole(id), model).pmin, before.pmin + MbVector3D(100, -200, 300));
+    EXPECT_FALSE(hole(id).isDegenerate());
+
+    mover.move({id}, {0, 0, -300}, model);
+    EXPECT_EQ(calculateGabarit(hole(id), model).pmin, before.pmin + MbVector3D(100, -200, 0));
+}
