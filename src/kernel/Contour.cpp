@@ -71,14 +71,8 @@ bool MbContour::AddSegment(SPtr<MbCurve> curve)
 
 void MbContour::SegmentsAdd(SPtr<MbCurve> curve)
 {
-    if (!curve)
-        return;
-    if (curve->IsA() != pt_Contour) {
-        m_segments.push_back(std::move(curve));
-        return;
-    }
-    const std::vector<SPtr<MbCurve>> others = static_cast<const MbContour&>(*curve).m_segments;
-    m_segments.insert(m_segments.end(), others.begin(), others.end());
+    if (curve)
+        InsertSegment(m_segments.size(), std::move(curve));
 }
 
 bool MbContour::AddCurveWithRuledCheck(SPtr<MbCurve> curve, double eps)
@@ -106,7 +100,13 @@ bool MbContour::AddCurveWithRuledCheck(SPtr<MbCurve> curve, double eps)
 
 void MbContour::InsertSegment(size_t index, SPtr<MbCurve> curve)
 {
-    m_segments.insert(m_segments.begin() + std::ptrdiff_t(index), std::move(curve));
+    const auto place = m_segments.begin() + std::ptrdiff_t(index);
+    if (curve->IsA() != pt_Contour) {
+        m_segments.insert(place, std::move(curve));
+        return;
+    }
+    const std::vector<SPtr<MbCurve>> others = static_cast<const MbContour&>(*curve).m_segments;
+    m_segments.insert(place, others.begin(), others.end());
 }
 
 void MbContour::DeleteSegment(size_t index)

@@ -254,6 +254,13 @@ TEST(Contour, refusesWhatDoesNotFit)
         EXPECT_TRUE(ring.AddCurveWithRuledCheck(segment(x1, y1, x2, y2)));
     EXPECT_TRUE(ring.IsClosedContinuousC0());
     EXPECT_NEAR(ring.GetArea(), 81, 1e-12);
+
+    // Contours give their segments, in front as well as behind.
+    MbContour angle(std::vector<SPtr<MbCurve>>{segment(9, 9, 0, 9)});
+    const MbCartPoint corners[] = {{0, 0}, {9, 0}, {9, 9}};
+    EXPECT_TRUE(angle.AddCurveWithRuledCheck(MbContour::Polyline(corners, false)));
+    EXPECT_EQ(angle.GetSegmentsCount(), 3u);
+    EXPECT_EQ(angle.GetStartPoint(), corners[0]);
 }
 
 TEST(Contour, placesPoints)
