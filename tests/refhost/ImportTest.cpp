@@ -163,15 +163,19 @@ TEST(Import, LosesOnlyWhatIsBroken)
                                    "#61=IFCAXIS2PLACEMENT3D(#60,$,$);\n"
                                    "#62=IFCLOCALPLACEMENT(#6,#61);\n"
                                    "#63=IFCSLAB('0000000000000000000008',$,'Out of this world',$,$,#62,#14,$,$);\n"
+                                   "#64=IFCBEAM('0000000000000000000010',$,'Endless',$,$,#12,#65,$);\n"
+                                   "#65=IFCPRODUCTDEFINITIONSHAPE($,$,(#66));\n"
+                                   "#66=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#67));\n"
+                                   "#67=IFCEXTRUDEDAREASOLID(#17,#20,#22,1.E400);\n"
                                    "#70=IFCSITE('0000000000000000000009',$,$,$,$,#71,$,$,.ELEMENT.,$,$,$,$,$);\n"
                                    "#71=IFCLOCALPLACEMENT(#71,#11);\n"));
     const auto meshes = getMeshes(project);
     ASSERT_EQ(meshes.size(), 1u);
     expectBox(meshes[0].box, {-500, -1000, 0}, {500, 1000, 500});
     EXPECT_THAT(log.lines,
-                testing::IsSupersetOf({"Imported ifc objects count: 2", "Skipped due to import errors count: 3",
+                testing::IsSupersetOf({"Imported ifc objects count: 2", "Skipped due to import errors count: 4",
                                        " Object type: IfcWall Object id: 40", " Object type: IfcColumn Object id: 50",
-                                       " Object type: IfcSlab Object id: 63"}));
+                                       " Object type: IfcSlab Object id: 63", " Object type: IfcBeam Object id: 64"}));
     EXPECT_THAT(log.errors, testing::Contains("Import error: Not supported placement type Object type: "
                                               "IfcLocalPlacement Object id: 71"));
 }

@@ -92,15 +92,6 @@ const auto& getCoordinates(const std::shared_ptr<IfcCartesianPoint>& point, bool
     return point->m_Coordinates;
 }
 
-// Farther out, numbers no longer tell millimetres apart. One such point would carry the whole building away, since all
-// that is imported comes to the origin together.
-double inRange(const IfcCartesianPoint& point, double coordinate)
-{
-    if (!(std::abs(coordinate) < 1e15))
-        IFC_IMPORT_THROW(point, L"Point is too far away");
-    return coordinate;
-}
-
 const auto& getRatios(const std::shared_ptr<IfcDirection>& direction, size_t count)
 {
     if (!direction)
@@ -115,15 +106,13 @@ const auto& getRatios(const std::shared_ptr<IfcDirection>& direction, size_t cou
 MbCartPoint3D makePoint3D(const std::shared_ptr<IfcCartesianPoint>& point, const CIfcMeasureFactorsProvider& factors)
 {
     const auto& p = getCoordinates(point, [](size_t count) { return count == 3; });
-    const double factor = factors.getLengthFactor();
-    return {inRange(*point, p[0] * factor), inRange(*point, p[1] * factor), inRange(*point, p[2] * factor)};
+    return {factors.toMillimetres(p[0]), factors.toMillimetres(p[1]), factors.toMillimetres(p[2])};
 }
 
 MbCartPoint makePoint2D(const std::shared_ptr<IfcCartesianPoint>& point, const CIfcMeasureFactorsProvider& factors)
 {
     const auto& p = getCoordinates(point, [](size_t count) { return count >= 2; });
-    const double factor = factors.getLengthFactor();
-    return {inRange(*point, p[0] * factor), inRange(*point, p[1] * factor)};
+    return {factors.toMillimetres(p[0]), factors.toMillimetres(p[1])};
 }
 
 MbVector3D makeVector3D(const std::shared_ptr<IfcDirection>& direction)

@@ -1,6 +1,7 @@
 #include "convert/core/IfcMeasureFactorsProvider.h"
 
 #include "base/Assertion.h"
+#include "base/Exceptions.h"
 #include "ifc2x3/Types.h"
 
 namespace aec::ifc {
@@ -9,6 +10,11 @@ void CIfcMeasureFactorsProvider::setFactors(double angle, double length)
 {
     m_angle = angle;
     m_length = length;
+}
+
+void CIfcMeasureFactorsProvider::failOutOfRange()
+{
+    AEC_THROW(IfcImportException, L"A length or coordinate is out of range");
 }
 
 double CIfcMeasureFactorsProvider::getAngle(const IfcPPOptional<IfcPlaneAngleMeasure>& angle) const
@@ -20,7 +26,7 @@ double CIfcMeasureFactorsProvider::getAngle(const IfcPPOptional<IfcPlaneAngleMea
 double CIfcMeasureFactorsProvider::getLength(const IfcPPOptional<IfcLengthMeasure>& measure) const
 {
     AEC_ASSERT(measure != nullptr);
-    return measure->getValue(m_length);
+    return toMillimetres(measure->m_value);
 }
 
 double CIfcMeasureFactorsProvider::getArea(const IfcPPOptional<IfcAreaMeasure>& measure) const

@@ -2,6 +2,8 @@
 
 #include "ifc2x3/IfcPPAttributes.h"
 
+#include <cmath>
+
 struct IfcAreaMeasure;
 struct IfcLengthMeasure;
 struct IfcPlaneAngleMeasure;
@@ -17,7 +19,16 @@ public:
     // Radians and millimetres in one unit of the file.
     void setFactors(double angle, double length);
     double getAngleFactor() const { return m_angle; }
-    double getLengthFactor() const { return m_length; }
+
+    // Fails beyond a million million metres, where numbers no longer tell millimetres apart: a body of that size makes
+    // booleans endless and, since all that is imported comes to the origin together, carries the others away.
+    double toMillimetres(double value) const
+    {
+        const double length = value * m_length;
+        if (!(std::abs(length) < 1e15))
+            failOutOfRange();
+        return length;
+    }
 
     double getAngle(const IfcPPOptional<IfcPlaneAngleMeasure>& angle) const;
     double getLength(const IfcPPOptional<IfcLengthMeasure>& measure) const;
@@ -25,6 +36,8 @@ public:
     double getVolume(const IfcPPOptional<IfcVolumeMeasure>& measure) const;
 
 private:
+    [[noreturn]] static void failOutOfRange();
+
     double m_angle = 1;
     double m_length = 1;
 };

@@ -118,8 +118,11 @@ double convertTrim(const IfcTrimmedCurve& curve, const std::vector<IfcTrimmingSe
         IFC_IMPORT_THROW(curve, L"Unexpected trim parameters.");
     const bool byParameter = curve.m_MasterRepresentation == IfcTrimmingPreference::PARAMETER;
     for (const IfcTrimmingSelect& value : trim) {
-        if (const auto parameter = std::dynamic_pointer_cast<IfcParameterValue>(value); parameter && byParameter)
+        if (const auto parameter = std::dynamic_pointer_cast<IfcParameterValue>(value); parameter && byParameter) {
+            if (!(std::abs(parameter->m_value) < 1e15))
+                IFC_IMPORT_THROW(curve, L"A parameter is out of range");
             return parameter->m_value * (basis.IsStraight() ? 1 : factors.getAngleFactor());
+        }
         if (const auto point = std::dynamic_pointer_cast<IfcCartesianPoint>(value); point && !byParameter)
             return Dim::project(basis, Dim::point(point, factors));
     }

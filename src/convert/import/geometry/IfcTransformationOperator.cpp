@@ -13,8 +13,8 @@ namespace {
 
 double scaleOr(const IfcPPEntity& transformation, const IfcPPOptional<double>& scale, double otherwise)
 {
-    if (scale == 0.0)
-        IFC_IMPORT_THROW(transformation, L"The scale is zero");
+    if (scale && !(std::abs(*scale) > 1e-9 && std::abs(*scale) < 1e9))
+        IFC_IMPORT_THROW(transformation, L"The scale is out of range");
     return scale ? *scale : otherwise;
 }
 

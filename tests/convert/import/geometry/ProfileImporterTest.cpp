@@ -197,7 +197,7 @@ TEST(ProfileDefImporterTest, NamesWhatIsWrongWithAProfile)
         {"#1=IFCCIRCLEHOLLOWPROFILEDEF(.AREA.,$,#91,5.,6.);", L"Profile region is not valid."},
         {"#1=IFCDERIVEDPROFILEDEF(.AREA.,$,#95,$,$);", L"A required attribute is missing"},
         {"#1=IFCDERIVEDPROFILEDEF(.AREA.,$,#95,#2,$);#2=IFCCARTESIANTRANSFORMATIONOPERATOR2D($,$,#81,0.);",
-         L"The scale is zero"},
+         L"The scale is out of range"},
         {"#1=IFCCOMPOSITEPROFILEDEF(.AREA.,$,(#95,#1),$);", L"The entity contains itself or is nested too deeply"},
         {"#1=IFCDERIVEDPROFILEDEF(.AREA.,$,#1,#2,$);#2=IFCCARTESIANTRANSFORMATIONOPERATOR2D($,$,#81,$);",
          L"The entity contains itself or is nested too deeply"},
