@@ -4,6 +4,8 @@
 #include "convert/core/IfcMeasureFactorsProvider.h"
 #include "ifc2x3/Types.h"
 
+#include <cmath>
+
 // Files leave out attributes that they owe, and hold entities that contain themselves. Both end the import of one
 // product with an IfcImportException that names the entity.
 namespace aec::ifc {
@@ -28,12 +30,15 @@ const Value& required(const IfcPPEntity& owner, const IfcPPOptional<Value>& valu
     return *value;
 }
 
-// In mm.
+// In mm. Files with a broken number must not keep the modelling engine busy for ever.
 template <class Length>
 double requiredLength(const IfcPPEntity& owner, const IfcPPOptional<Length>& length,
                       const CIfcMeasureFactorsProvider& factors)
 {
-    return factors.getLength(required(owner, length));
+    const double mm = factors.getLength(required(owner, length));
+    if (!(std::abs(mm) < 1e12))
+        IFC_IMPORT_THROW(owner, L"A length is out of range");
+    return mm;
 }
 
 // Stands at the head of every function that may reach itself again through the entities it reads. Far more levels are
