@@ -5,7 +5,7 @@
 #include "model/elements/Wall.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePositionParamSolver.h"
-#include "model/storage/ITransaction.h"
+#include "model/openings/OwnerLinks.h"
 #include "model/storage/ValidationResult.h"
 
 namespace aec::drawing {
@@ -69,23 +69,10 @@ std::shared_ptr<IValidationResult> judge(const CItemIdSet& holes, const CItemIdS
     return std::make_shared<CValidationSingleResult>(valid, holes - valid, holes - valid);
 }
 
-void link(std::uint32_t holeId, const CItemIdSet& walls, ITransaction& transaction)
-{
-    const CItemIdSet before = transaction.get(holeId)->getOwnedIds();
-    if (before == walls)
-        return;
-    transaction.getForModify(holeId)->setOwnedIds(walls);
-    for (const std::uint32_t id : before - walls)
-        if (IModelObject* wall = transaction.getForModify(id))
-            wall->removeOwnedId(holeId);
-    for (const std::uint32_t id : walls - before)
-        transaction.getForModify(id)->addOwnedId(holeId);
-}
-
 void unlink(const CItemIdSet& holes, ITransaction& transaction)
 {
     for (const std::uint32_t id : holes)
-        link(id, {}, transaction);
+        setOwners(id, {}, transaction);
 }
 
 void reanchor(std::uint32_t holeId, const CItemIdSet& walls, ITransaction& transaction)
@@ -110,11 +97,11 @@ std::shared_ptr<IValidationResult> judgeAndLink(const Affected& affected, const 
     const auto result = std::make_shared<CValidationComplexResult>();
     const auto others = judge(affected.otherHoles, excludedWalls, transaction);
     for (const std::uint32_t id : others->getValidObjects())
-        link(id, getWalls(id), transaction);
+        setOwners(id, getWalls(id), transaction);
     result->addResult(others);
     const auto changed = judge(affected.holes, excludedWalls, transaction);
     for (const std::uint32_t id : changed->getValidObjects())
-        link(id, getWalls(id).intersection(environment), transaction);
+        setOwners(id, getWalls(id).intersection(environment), transaction);
     result->addResult(changed);
     return result;
 }

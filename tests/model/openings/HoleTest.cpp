@@ -99,6 +99,19 @@ TEST_F(Hole, FindsItsPlaceInTheWalls)
     }
 }
 
+TEST_F(Hole, CutsThroughAWall)
+{
+    const std::uint32_t wallId = addWall(LineSegment({0, 0}, {5000, 0}));
+    shapeCast<CWall>(model.getForModify(wallId))->setThickness(300);
+    hole.setAttributeAndNotify(eAttribute::WindowSecondFormParameter, 900.);
+    for (const eCuttingMode mode : {straight, along}) {
+        couple(wallId, {2500, 0}, mode);
+        const SPtr<MbSolid> solid = makeHoleSolid(createHullInfo(hole, model, 5), 0);
+        EXPECT_NEAR(solid->GetVolume(), 585.9e6, 1);
+        EXPECT_EQ(solid->GetGabarit().pmin, MbCartPoint3D(2050, -155, 0));
+    }
+}
+
 TEST_F(Hole, RunsRoundACorner)
 {
     const std::vector<std::uint32_t> walls = {addWall(LineSegment({0, 0}, {5000, 0})),

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <memory>
+
+class CItemIdSet;
+
+namespace aec {
+
+class ITransaction;
+class IValidationResult;
+
+namespace drawing {
+
+// Openings in floors and roofs, after a change. An opening belongs to every floor and roof with which it shares a part
+// of the plan and of the height; they own the ids of each other. One with a single owner moves onto its level and stays
+// where it is.
+//
+// `objects` are what was changed, `environment` what else may be linked with them. The result speaks of the changed
+// openings: those without an owner are invalid.
+std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
+                                                    ITransaction& transaction);
+
+} // namespace drawing
+} // namespace aec

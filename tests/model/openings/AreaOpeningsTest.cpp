@@ -1,0 +1,78 @@
+#include "model/openings/AreaOpenings.h"
+
+#include "kernel/Contour.h"
+#include "model/BuildingTest.h"
+#include "model/activities/GabaritCalculator.h"
+#include "model/elements/AreaShape.h"
+#include "model/storage/ValidationResult.h"
+
+using namespace aec;
+using namespace aec::drawing;
+
+namespace {
+
+// The classes of a host. Their top lies at the placement, they are 300 thick.
+template <const ShapeType& type>
+class Area final : public CShapeClass<Area<type>, CAreaShape, type>
+{
+public:
+    explicit Area(const ObjectHost& host) : CShapeClass<Area, CAreaShape, type>(host)
+    {
+        if (type.attributes.elevation != eAttribute::None)
+            this->setAttributeWithoutNotification(type.attributes.elevation, 0.);
+    }
+    double getAreaShapeValue() const override { return 300; }
+    void setAreaShapeValue(double) override {}
+};
+
+struct AreaOpenings : test::BuildingTest
+{
+    template <const ShapeType& type>
+    std::uint32_t add(const MbRect& plan, double top, std::uint32_t levelId = ReservedItemId::ItemNoName)
+    {
+        auto area = std::make_unique<Area<type>>(host);
+        area->setLevelId(levelId);
+        area->setPlacement(MbPlacement3D({0, 0, top}));
+        const MbCartPoint corners[] = {plan.GetVertex(0), plan.GetVertex(1), plan.GetVertex(2), plan.GetVertex(3)};
+        area->setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
+        return model.create(std::move(area));
+    }
+    const CItemIdSet& ownedBy(std::uint32_t id) const { return model.get(id)->getOwnedIds(); }
+};
+
+} // namespace
+
+TEST_F(AreaOpenings, BelongToTheFloorsTheyCut)
+{
+    const std::uint32_t upper = addLevel(3000);
+    const std::uint32_t left = add<ShapeTypes::Floor>({0, 0, 5000, 5000}, 0, upper),
+                        right = add<ShapeTypes::Floor>({5000, 0, 9000, 5000}, 0, upper),
+                        roof = add<ShapeTypes::Roof>({0, 0, 9000, 5000}, 3000, upper);
+    const std::uint32_t inside = add<ShapeTypes::Opening>({1000, 1000, 2000, 2000}, 3100),
+                        across = add<ShapeTypes::Opening>({4500, 1000, 5500, 2000}, 3100),
+                        between = add<ShapeTypes::Opening>({1000, 1000, 2000, 2000}, 2700),
+                        touching = add<ShapeTypes::Opening>({9000, 1000, 9500, 2000}, 3000),
+                        flat = add<ShapeTypes::Opening>({1000, 1000, 1000, 1000}, 3000);
+    const double height = calculateGabarit(*model.get(inside), model).pmin.z;
+
+    auto result = validateOpenings({inside, across, between, touching, flat}, {left, right, roof}, model);
+    EXPECT_EQ(result->getValidObjects(), CItemIdSet({inside, across}));
+    EXPECT_EQ(result->getInvalidObjects(), CItemIdSet({between, touching, flat}));
+    EXPECT_EQ(result->getDegenerateObjects(), CItemIdSet({flat}));
+    EXPECT_EQ(ownedBy(across), CItemIdSet({left, right}));
+    EXPECT_EQ(ownedBy(left), CItemIdSet({inside, across}));
+    EXPECT_TRUE(ownedBy(roof).empty());
+
+    // Only an opening with one owner follows its level. It stays where it is.
+    EXPECT_EQ(shapeCast<CAreaShape>(model.get(inside))->getLevelId(), upper);
+    EXPECT_EQ(shapeCast<CAreaShape>(model.get(across))->getLevelId(), ReservedItemId::ItemNoName);
+    EXPECT_EQ(calculateGabarit(*model.get(inside), model).pmin.z, height);
+
+    // The floor goes down, away from its openings.
+    shapeCast<CAreaShape>(model.getForModify(left))->setPlacementZ(-1000);
+    result = validateOpenings({left}, {}, model);
+    EXPECT_TRUE(result->isEmpty());
+    EXPECT_TRUE(ownedBy(left).empty());
+    EXPECT_TRUE(ownedBy(inside).empty());
+    EXPECT_EQ(ownedBy(across), CItemIdSet({right}));
+}
