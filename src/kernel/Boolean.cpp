@@ -164,15 +164,15 @@ SPtr<MbSolid> finish(SPtr<MbFaceShell> shell, const MbSolid& source, MbeBooleanC
 SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType operation, MbeBooleanCode& code)
 {
     const Bounds bounds(solid, tools, operation);
-    const bool areFlat = isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& t) { return isFlat(*t); });
-    if (areFlat)
-        if (SPtr<MbFaceShell> shell = combineFlat(solid, tools, operation, bounds))
-            return finish(std::move(shell), solid, code);
-    // The engine takes minutes for thousands of faces, and seldom manages what failed without it.
+    // What fails here is broken, and the engine would take long to fail, too, or never come back.
+    if (isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); }))
+        return finish(combineFlat(solid, tools, operation, bounds), solid, code);
+
+    // The engine takes minutes for thousands of faces.
     size_t faces = solid.GetFacesCount();
     for (const SPtr<MbSolid>& tool : tools)
         faces += tool->GetFacesCount();
-    if (faces > (areFlat ? 400 : 2000)) {
+    if (faces > 2000) {
         LOG(INFO) << "A boolean of " << faces << " faces was given up";
         return nullptr;
     }

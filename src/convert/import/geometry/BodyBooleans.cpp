@@ -13,9 +13,11 @@ using Solids = std::vector<SPtr<MbSolid>>;
 
 constexpr MbStepData toolStep{0.5, 0.2618};
 
+// However great the solid is, a circle falls into 500 pieces at most.
 SPtr<MbSolid> makeFlat(const MbSolid& solid, const MbStepData& step)
 {
-    SPtr<MbSolid> flat = new MbSolid(CalculatePolygons(*solid.GetShell(), step));
+    const double sag = std::max(step.sag, 1e-5 * solid.GetGabarit().GetDiagonal());
+    SPtr<MbSolid> flat = new MbSolid(CalculatePolygons(*solid.GetShell(), {sag, step.angle}));
     flat->SetColor(solid.GetColor());
     return flat;
 }
