@@ -117,6 +117,10 @@ TEST_F(Hole, RunsRoundACorner)
     const std::vector<std::uint32_t> walls = {addWall(LineSegment({0, 0}, {5000, 0})),
                                               addWall(LineSegment({5000, 0}, {5000, 4000}))};
     connectLinearShapes(all(), set({}), model);
+    couple(walls[0], {4300, 0}, along);
+    EXPECT_TRUE(hole.getBaseData().getButtWallIds().empty());
+    couple(walls[0], {4450, 0}, along); // ends in the joint, and so cuts the other wall
+    EXPECT_EQ(hole.getBaseData().getButtWallIds(), CItemIdSet({walls[1]}));
     couple(walls[0], {5000, 0}, along);
 
     const HoleInfo info = createHullInfo(hole, model, 5);
