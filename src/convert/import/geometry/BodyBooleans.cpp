@@ -22,8 +22,8 @@ SPtr<MbSolid> makeFlat(const MbSolid& solid, const MbStepData& step)
     return flat;
 }
 
-// Keeps the volume within 0.1 %, also that of a thin sheet: 80 pieces to a circle, and less sag than a thousandth of
-// the thickness, which is about twice the volume over the area.
+// Keeps the volume within 0.1 %, also that of a plate of a few millimetres: 80 pieces to a circle, and less sag than a
+// thousandth of the thickness, which is about twice the volume over the area.
 SPtr<MbSolid> makeFlatBody(const MbSolid& solid)
 {
     const SPtr<MbSolid> coarse = makeFlat(solid, toolStep);
