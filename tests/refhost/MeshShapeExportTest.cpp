@@ -1,14 +1,18 @@
 #include "aecmath/Solids.h"
 #include "ifc2x3/IfcCovering.h"
 #include "ifc2x3/IfcElementQuantity.h"
+#include "ifc2x3/IfcFacetedBrep.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcMappedItem.h"
 #include "ifc2x3/IfcPhysicalQuantity.h"
 #include "ifc2x3/IfcRepresentationMap.h"
 #include "ifc2x3/IfcSlab.h"
 #include "kernel/Contour.h"
+#include "kernel/Contour3D.h"
+#include "kernel/Line3D.h"
 #include "kernel/Model.h"
 #include "kernel/Sweep.h"
+#include "kernel/Triangulation.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "refhost/ExportedFile.h"
@@ -117,6 +121,42 @@ TEST_F(MeshShapeExport, KeepsShapesInTheirPlaces)
                    other->getClassName() == shape->getClassName();
         };
         EXPECT_TRUE(std::any_of(after.begin(), after.end(), isSame)) << shape->getId();
+    }
+}
+
+// Bars of a mat are written once, however they are turned; one that was bent otherwise is another.
+TEST_F(MeshShapeExport, WritesEqualBodiesOnce)
+{
+    const auto makeBar = [](double rise, const MbPlacement3D& place) {
+        const SPtr<MbContour3D> way = new MbContour3D;
+        way->AddSegment(new MbLineSegment3D({0, 0, 0}, {300, 0, 0}));
+        way->AddSegment(new MbLineSegment3D({300, 0, 0}, {300, 0, rise}));
+        const SPtr<MbSolid> bar = SweptDiskSolid(8, 0, *way);
+        SPtr<MbSolid> flat = new MbSolid(CalculatePolygons(*bar->GetShell()));
+        flat->Transform(place.GetMatrixFrom());
+        return flat;
+    };
+    const MbPlacement3D places[] = {MbPlacement3D(), MbPlacement3D(MbCartPoint3D(0, 200, 0)),
+                                    MbPlacement3D(MbCartPoint3D(50, 400, 10), MbVector3D(1, 2, 3))};
+    const SPtr<MbModel> mat = new MbModel;
+    for (const MbPlacement3D& place : places)
+        mat->AddItem(makeBar(100, place));
+    mat->AddItem(makeBar(101, MbPlacement3D(MbCartPoint3D(0, 600, 0))));
+    modelId = project.styles().modelStorage().addModel(mat);
+    add(L"IfcReinforcingBar");
+
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcFacetedBrep>().size(), 2u);
+    EXPECT_EQ(file.get<IfcMappedItem>().size(), 1u + 3 + 1);
+    Project back;
+    back.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    const SPtr<const MbModel> read = getShapes(back).at(0)->getModel();
+    const auto before = aecmath::getModelSolids(*mat), after = aecmath::getModelSolids(*read);
+    ASSERT_EQ(after.size(), before.size());
+    const MbVector3D move = after[0]->GetCentre() - before[0]->GetCentre();
+    for (size_t i = 0; i < before.size(); ++i) {
+        EXPECT_LT((before[i]->GetCentre() + move).DistanceToPoint(after[i]->GetCentre()), 0.01) << i;
+        EXPECT_NEAR(after[i]->GetVolume() / before[i]->GetVolume(), 1, 1e-4) << i;
     }
 }
 

@@ -6,6 +6,7 @@
 #include "convert/import/geometry/IfcCurveImporter.h"
 #include "convert/import/geometry/IfcProfileDefImporter.h"
 #include "ifc2x3/IfcArbitraryProfileDefWithVoids.h"
+#include "ifc2x3/IfcCartesianTransformationOperator2DnonUniform.h"
 #include "ifc2x3/IfcCompositeCurve.h"
 #include "ifc2x3/IfcCompositeCurveSegment.h"
 #include "ifc2x3/IfcCompositeProfileDef.h"
@@ -44,6 +45,14 @@ SPtr<MbContour> makeRectangle(double x, double y, double width, double height)
 SPtr<MbContour> makeCircle(double x, double radius)
 {
     return new MbContour(SPtr<MbCurve>(new MbArc(MbCartPoint(x, 0), radius)));
+}
+
+SPtr<MbContour> makePolygon(int corners, double radius)
+{
+    std::vector<MbCartPoint> points;
+    for (int i = 0; i < corners; ++i)
+        points.emplace_back(radius * std::cos(2 * pi * i / corners), radius * std::sin(2 * pi * i / corners));
+    return MbContour::Polyline(points, true);
 }
 
 // From (0, 0) right, round a half circle to the left, and back.
@@ -141,6 +150,7 @@ TEST_F(CurveExport, KeepsProfiles)
     const SPtr<const MbRegion> hollow = new MbRegion({makeRectangle(0, 0, 100, 50), makeRectangle(10, 10, 20, 20)});
     const SPtr<const MbRegion> disk = new MbRegion(makeCircle(500, 10));
     const SPtr<const MbRegion> both[] = {hollow, disk};
+    const auto twice = ifc::createIfcCartesianTransformationOperator2DnonUniform(context, turned, 2, 2);
     const auto areaOf = [](const SPtr<MbContour>& outline) { return std::abs(outline->GetArea()); };
     const struct
     {
@@ -150,6 +160,8 @@ TEST_F(CurveExport, KeepsProfiles)
         double area;
     } cases[] = {
         {"rectangle", Exporter::exportRectangleProfile(context, {400, 200}, turned), IFCRECTANGLEPROFILEDEF, 80000},
+        {"rounded rectangle", Exporter::exportRoundedRectangleProfile(context, {100, 200}, 50, turned),
+         IFCROUNDEDRECTANGLEPROFILEDEF, 20000 - 2500 * (4 - pi)},
         {"round ellipse", Exporter::exportEllipseProfile(context, {300, 300}, turned), IFCCIRCLEPROFILEDEF, 22500 * pi},
         {"ellipse", Exporter::exportEllipseProfile(context, {300, 200}, turned), IFCELLIPSEPROFILEDEF, 15000 * pi},
         {"T", Exporter::exportTShapeProfile(context, {}, turned), IFCTSHAPEPROFILEDEF,
@@ -163,6 +175,10 @@ TEST_F(CurveExport, KeepsProfiles)
         {"trapezium", Exporter::exportTrapeziumProfile(context, {}, turned), IFCTRAPEZIUMPROFILEDEF, 75000},
         {"outline", Exporter::exportContourProfile(context, *makeRectangle(0, 0, 7, 5)), IFCARBITRARYCLOSEDPROFILEDEF,
          35},
+        {"long outline", Exporter::exportContourProfile(context, *makePolygon(40, 10)), IFCARBITRARYCLOSEDPROFILEDEF,
+         20 * 100 * std::sin(2 * pi / 40)},
+        {"enlarged", Exporter::exportDerivedProfile(context, Exporter::exportRectangleProfile(context, {4, 2}), twice),
+         IFCDERIVEDPROFILEDEF, 32},
         {"circle", Exporter::exportContourProfile(context, *makeCircle(7, 5)), IFCCIRCLEPROFILEDEF, 25 * pi},
         {"region with a hole", Exporter::exportRegionsProfile(context, {&hollow, 1}), IFCARBITRARYPROFILEDEFWITHVOIDS,
          4600},
@@ -188,4 +204,6 @@ TEST_F(CurveExport, RefusesOutlinesThatEncloseNoArea)
     const MbCartPoint bow[] = {{0, 0}, {10, 10}, {10, 0}, {0, 10}};
     for (const SPtr<MbContour>& contour : {makeHook(), MbContour::Polyline(bow, true)})
         EXPECT_THROW(CIfcProfileDefExporter::exportContourProfile(context, *contour), std::runtime_error);
+    for (const aecmath::ProfileRectangleDesc& desc : {aecmath::ProfileRectangleDesc{100, 200}, {200, 100}})
+        EXPECT_THROW(CIfcProfileDefExporter::exportRoundedRectangleProfile(context, desc, 60), std::runtime_error);
 }

@@ -14,6 +14,7 @@
 #include "ifc2x3/IfcStyledItem.h"
 #include "ifc2x3/IfcSweptDiskSolid.h"
 #include "kernel/Arc3D.h"
+#include "kernel/Boolean.h"
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
 #include "kernel/Line.h"
@@ -52,6 +53,14 @@ SPtr<MbContour> makeRectangle(double x, double y, double width, double height)
     return MbContour::Polyline(corners, true);
 }
 
+SPtr<MbContour> makePolygon(int corners, double radius)
+{
+    std::vector<MbCartPoint> points;
+    for (int i = 0; i < corners; ++i)
+        points.emplace_back(radius * std::cos(2 * pi * i / corners), radius * std::sin(2 * pi * i / corners));
+    return MbContour::Polyline(points, true);
+}
+
 SPtr<MbSolid> extrude(std::vector<SPtr<MbContour>> contours)
 {
     return ExtrusionSolid({MbPlacement3D(), std::move(contours)}, MbVector3D::zAxis, {100, 0});
@@ -88,6 +97,12 @@ TEST_F(SolidExport, WritesAnItemForEachPart)
     items.push_back(ifc::CIfcMbSolidExporter::exportSolid(context, MbSolid(sheet)).at(0));
     EXPECT_EQ(items[2]->m_entity_enum, IFCFACEBASEDSURFACEMODEL);
     EXPECT_EQ(Body::createBodyRepresentation(context, items)->m_RepresentationType, L"SurfaceModel");
+
+    // No representation may hold surfaces beside swept solids.
+    items.push_back(ifc::CIfcMbSolidExporter::exportSolid(context, *extrude({makePolygon(100, 50)})).at(0));
+    const auto mixed = Body::createBodyRepresentation(context, items);
+    EXPECT_EQ(mixed->m_RepresentationType, L"MappedRepresentation");
+    EXPECT_EQ(mixed->m_Items.size(), 2u);
     EXPECT_EQ(Body::createBodyRepresentation(context, ifc::CIfcMbSolidExporter::Items()), nullptr);
 }
 
@@ -129,6 +144,35 @@ TEST_F(SolidExport, ColoursBodiesAndSingleFaces)
     ASSERT_EQ(colors.size(), 2u);
     EXPECT_EQ(colors[0]->m_Red->m_value, 1.0);
     EXPECT_EQ(colors[1]->m_Blue->m_value, 128 / 255.0);
+}
+
+// Nearly an extrusion is none.
+TEST_F(SolidExport, KeepsBodiesOfManyFacesShort)
+{
+    const SPtr<MbSolid> plate = extrude({makeRectangle(-100, -100, 200, 200), makePolygon(30, 50)});
+    const SPtr<MbSolid> dented = UnionResult(
+        *plate, *ExtrusionSolid({MbPlacement3D(), makeRectangle(60, 60, 1, 1)}, {0, 0, 1}, {0.5, 0}), bo_Difference);
+    const SPtr<MbSolid> leaning =
+        ExtrusionSolid({MbPlacement3D(), makePolygon(30, 50)}, MbVector3D(0.001, 0, 1), {100, 0});
+    const SPtr<MbSolid> spotted = plate->Duplicate();
+    spotted->GetFace(3)->SetColor(MbColor(255, 0, 0));
+    const struct
+    {
+        const char* name;
+        SPtr<MbSolid> solid;
+        IfcPPEntityEnum ifcClass;
+    } cases[] = {
+        {"plate", plate, IFCEXTRUDEDAREASOLID},
+        {"dented plate", dented, IFCFACETEDBREP},
+        {"leaning column", leaning, IFCFACETEDBREP},
+        {"one red face", spotted, IFCFACETEDBREP},
+    };
+    for (const auto& [name, solid, ifcClass] : cases) {
+        const auto items = ifc::CIfcMbSolidExporter::exportSolid(context, *solid);
+        ASSERT_EQ(items.size(), 1u) << name;
+        EXPECT_EQ(items[0]->m_entity_enum, ifcClass) << name;
+        EXPECT_NEAR(volumeOf(items) / solid->GetVolume(), 1, 1e-8) << name;
+    }
 }
 
 // Round things stay round, as long as a file has a word for them.

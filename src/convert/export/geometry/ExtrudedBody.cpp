@@ -4,6 +4,8 @@
 #include "kernel/Solid.h"
 #include "kernel/Surface.h"
 
+#include <algorithm>
+
 namespace aec::ifc {
 
 namespace {
@@ -13,54 +15,103 @@ bool isLineOrArc(const SPtr<MbCurve>& segment)
     return segment->IsA() == pt_LineSegment || segment->IsA() == pt_Arc;
 }
 
-// The figure of a plane face, seen from inside the body. Null for another face.
-SPtr<MbRegion> getFigure(const MbFace& face, MbPlacement3D& placement)
+// Files have no profile for other outlines.
+bool isPlain(const SPtr<MbContour>& contour)
 {
-    if (!face.IsPlanar())
-        return nullptr;
-    const auto surface = boost::dynamic_pointer_cast<MbCurveBoundedSurface>(face.GetSurface());
-    if (!surface)
-        return nullptr;
-    for (const SPtr<MbContour>& contour : surface->GetContours())
-        if (!std::all_of(contour->GetSegments().begin(), contour->GetSegments().end(), isLineOrArc))
-            return nullptr;
-    placement = *surface->GetPlanePlacement();
-    placement.Invert();
+    return std::all_of(contour->GetSegments().begin(), contour->GetSegments().end(), isLineOrArc) &&
+           !contour->IsSelfIntersect();
+}
+
+// The body that the face would be the floor of, and as high as the part. Nothing for a face that isn't plane.
+std::optional<ExtrudedBody> raiseFace(const MbSolid& part, size_t face)
+{
+    const auto surface = boost::dynamic_pointer_cast<MbCurveBoundedSurface>(part.GetFace(face)->GetSurface());
+    if (!part.GetFace(face)->IsPlanar() || !surface)
+        return std::nullopt;
+    ExtrudedBody body;
+    body.placement = *surface->GetPlanePlacement();
+    body.placement.Invert();
     const SPtr<MbRegion> figure = new MbRegion(surface->GetContours(), false);
     figure->Transform(MbMatrix({1, 0}, {0, -1}, {}));
     figure->SetCorrect();
-    return figure;
+    body.figure = figure;
+    MbCube cube;
+    part.CalculateLocalGabarit(body.placement.GetMatrixInto(), cube);
+    body.height = cube.GetLengthZ();
+    const bool isFloor = std::abs(cube.pmin.z) < Math::bodyPrecision;
+    return isFloor && std::all_of(figure->GetContours().begin(), figure->GetContours().end(), isPlain)
+               ? std::optional(body)
+               : std::nullopt;
+}
+
+// With the figure on its floor, only the extrusion has this volume and this surface.
+std::optional<ExtrudedBody> findCurvedExtrusion(const MbSolid& part)
+{
+    const double volume = part.GetVolume(), area = part.GetArea();
+    // The engine integrates areas.
+    const auto isNear = [](double a, double b) { return std::abs(a - b) <= 1e-5 * std::abs(b); };
+    for (size_t face = 0; face < part.GetFacesCount(); ++face)
+        if (const auto body = raiseFace(part, face)) {
+            double around = 0;
+            for (const SPtr<MbContour>& contour : body->figure->GetContours())
+                around += contour->GetMetricLength();
+            const double floor = body->figure->GetArea();
+            if (isNear(floor * body->height, volume) && isNear(2 * floor + around * body->height, area))
+                return body;
+        }
+    return std::nullopt;
+}
+
+// An extrusion has a floor, a ceiling and upright faces between them, and no corner elsewhere.
+bool isPrism(const MbPolygonShell& shell, const ExtrudedBody& body)
+{
+    constexpr double eps = Math::bodyPrecision;
+    const double height = body.height;
+    const MbVector3D up = body.placement.Normal();
+    for (const MbCartPoint3D& point : shell.points) {
+        const double z = body.placement.DistanceToPoint(point);
+        if (std::abs(z) > eps && std::abs(z - height) > eps)
+            return false;
+    }
+    size_t levelFaces = 0;
+    for (const MbPolygonShell::Face& face : shell.faces) {
+        const MbVector3D normal = shell.GetAreaVector(face);
+        const double size = normal.Length();
+        if ((normal | up).Length() * height <= eps * size)
+            ++levelFaces;
+        else if (std::abs(normal * up) * height > eps * size)
+            return false;
+    }
+    return levelFaces == 2 && shell.IsClosed();
+}
+
+std::optional<ExtrudedBody> findPrism(const MbSolid& part, const MbPolygonShell& shell)
+{
+    size_t floor = 0, mostCorners = 0;
+    for (size_t face = 0; face < shell.faces.size(); ++face) {
+        size_t corners = 0;
+        for (MbPolygonShell::Index loop = 0; loop < shell.faces[face].loopsCount; ++loop)
+            corners += shell.GetLoop(shell.faces[face].firstLoop + loop).size();
+        if (corners > mostCorners) {
+            mostCorners = corners;
+            floor = face;
+        }
+    }
+    // The floor of a prism has a corner for every upright face.
+    if (mostCorners + 2 < shell.faces.size())
+        return std::nullopt;
+    const auto body = raiseFace(part, floor);
+    return body && isPrism(shell, *body) ? body : std::nullopt;
 }
 
 } // namespace
 
 std::optional<ExtrudedBody> findExtrusion(const MbSolid& part)
 {
-    if (part.GetShell()->GetPolygons())
-        return std::nullopt;
-    const double volume = part.GetVolume(), area = part.GetArea();
-    for (size_t i = 0; i < part.GetFacesCount(); ++i) {
-        ExtrudedBody body;
-        const SPtr<MbRegion> figure = getFigure(*part.GetFace(i), body.placement);
-        if (!figure)
-            continue;
-        MbCube cube;
-        part.CalculateLocalGabarit(body.placement.GetMatrixInto(), cube);
-        body.height = cube.GetLengthZ();
-
-        // The engine integrates areas.
-        const auto isNear = [](double a, double b) { return std::abs(a - b) <= 1e-5 * std::abs(b); };
-        // With the figure on its floor, only the extrusion has this volume and this surface.
-        double around = 0;
-        for (const SPtr<MbContour>& contour : figure->GetContours())
-            around += contour->GetMetricLength();
-        if (std::abs(cube.pmin.z) < 1e-4 && isNear(figure->GetArea() * body.height, volume) &&
-            isNear(2 * figure->GetArea() + around * body.height, area)) {
-            body.figure = figure;
-            return body;
-        }
-    }
-    return std::nullopt;
+    const MbPolygonShell* polygons = part.GetShell()->GetPolygons();
+    if (!polygons)
+        return findCurvedExtrusion(part);
+    return polygons->faces.size() > c_fewFaces ? findPrism(part, *polygons) : std::nullopt;
 }
 
 } // namespace aec::ifc

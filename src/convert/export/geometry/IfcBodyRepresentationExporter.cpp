@@ -17,6 +17,27 @@ namespace aec {
 
 namespace {
 
+constexpr const wchar_t *c_surface = L"SurfaceModel", *c_swept = L"SweptSolid", *c_sweptDisk = L"AdvancedSweptSolid";
+
+// Of a representation that holds such items.
+std::wstring getType(const IfcRepresentationItem& item)
+{
+    switch (item.m_entity_enum) {
+    case IFCSHELLBASEDSURFACEMODEL:
+    case IFCFACEBASEDSURFACEMODEL:
+        return c_surface;
+    case IFCFACETEDBREP:
+    case IFCFACETEDBREPWITHVOIDS:
+        return L"Brep";
+    case IFCEXTRUDEDAREASOLID:
+        return c_swept;
+    case IFCSWEPTDISKSOLID:
+        return c_sweptDisk;
+    default:
+        AEC_THROW(IfcExporterException, L"Incorrect argument type.");
+    }
+}
+
 template <class Item>
 std::shared_ptr<IfcShapeRepresentation> createBody(CProjectExportContext& context, const std::wstring& type,
                                                    const std::vector<std::shared_ptr<Item>>& items)
@@ -47,28 +68,23 @@ CIfcBodyRepresentationExporter::createBodyRepresentation(Context& context,
 {
     if (items.empty())
         return nullptr;
-    const auto isSurface = [](const auto& item) {
-        return item->m_entity_enum == IFCSHELLBASEDSURFACEMODEL || item->m_entity_enum == IFCFACEBASEDSURFACEMODEL;
-    };
-    const auto getType = [](const IfcRepresentationItem& item) -> std::wstring {
-        switch (item.m_entity_enum) {
-        case IFCFACETEDBREP:
-        case IFCFACETEDBREPWITHVOIDS:
-            return L"Brep";
-        case IFCEXTRUDEDAREASOLID:
-            return L"SweptSolid";
-        case IFCSWEPTDISKSOLID:
-            return L"AdvancedSweptSolid";
-        default:
-            AEC_THROW(IfcExporterException, L"Incorrect argument type.");
+    const auto isSwept = [](const auto& item) { return getType(*item) == c_swept || getType(*item) == c_sweptDisk; };
+    const auto isSurface = [](const auto& item) { return getType(*item) == c_surface; };
+    std::wstring type = getType(*items.front());
+    if (std::any_of(items.begin(), items.end(), isSurface)) {
+        type = c_surface;
+        // Surfaces may stand beside faceted solids only.
+        const auto swept = std::stable_partition(items.begin(), items.end(), std::not_fn(isSwept));
+        if (swept != items.end()) {
+            const auto sweptBody = createBodyRepresentation(context, {swept, items.end()});
+            items.erase(swept, items.end());
+            const auto facetedBody = createBodyRepresentation(context, std::move(items));
+            return createMappedRepresentation(
+                context, {makeIdentityMappedItem(context, createRepresentationMap(context, facetedBody)),
+                          makeIdentityMappedItem(context, createRepresentationMap(context, sweptBody))});
         }
-    };
-    std::wstring type = L"SurfaceModel";
-    if (std::none_of(items.begin(), items.end(), isSurface)) {
-        type = getType(*items.front());
-        for (const auto& item : items)
-            if (getType(*item) != type)
-                type = L"SolidModel"; // solids of several kinds
+    } else if (std::any_of(items.begin(), items.end(), [&](const auto& item) { return getType(*item) != type; })) {
+        type = L"SolidModel"; // solids of several kinds
     }
     return createBody(context, type, items);
 }

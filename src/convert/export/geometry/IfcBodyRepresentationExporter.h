@@ -23,7 +23,8 @@ public:
     using Representation = std::shared_ptr<IfcShapeRepresentation>;
     using Map = std::shared_ptr<IfcRepresentationMap>;
 
-    // Of the items that CIfcMbSolidExporter::exportSolid gives. Null for none.
+    // Of the items that CIfcMbSolidExporter::exportSolid gives. Null for none. Kinds that no representation may hold
+    // together are mapped into it.
     static Representation createBodyRepresentation(Context&, std::vector<std::shared_ptr<IfcRepresentationItem>> items);
     static Representation createBodyRepresentation(Context&, const std::shared_ptr<IfcSweptAreaSolid>& solid);
     static Representation createBodyRepresentation(Context&, const std::shared_ptr<IfcBooleanClippingResult>& solid);
@@ -33,11 +34,27 @@ public:
     static Map createRepresentationMap(Context&, const std::shared_ptr<IfcRepresentation>& representation);
 
     // The mapped body at a placement, made larger by the scale.
-    static std::shared_ptr<IfcMappedItem> makeMappedItem(Context&, const Map&, const MbPlacement3D& = {},
-                                                         double scale = 1);
+    static std::shared_ptr<IfcMappedItem> makeMappedItem(Context&, const Map&, const MbPlacement3D&, double scale = 1);
     static std::shared_ptr<IfcMappedItem> makeNonUniformMappedItem(Context&, const Map&, const MbPlacement3D&,
                                                                    double scaleX, double scaleY, double scaleZ);
+    static std::shared_ptr<IfcMappedItem> makeIdentityMappedItem(Context& context, const Map& map)
+    {
+        return makeMappedItem(context, map, {});
+    }
+    // Null for no items.
     static Representation createMappedRepresentation(Context&, std::vector<std::shared_ptr<IfcMappedItem>> items);
+    // Of one such item.
+    static Representation createMappedItem(Context& context, const Map& map, const MbPlacement3D& placement,
+                                           double scale = 1)
+    {
+        return createMappedRepresentation(context, {makeMappedItem(context, map, placement, scale)});
+    }
+    static Representation createNonUniformMappedItem(Context& context, const Map& map, const MbPlacement3D& placement,
+                                                     double scaleX, double scaleY, double scaleZ)
+    {
+        return createMappedRepresentation(context,
+                                          {makeNonUniformMappedItem(context, map, placement, scaleX, scaleY, scaleZ)});
+    }
 
     // The shape of a product, which goes into the presentation layer. Null representations are left out; null when none
     // is left.

@@ -8,6 +8,7 @@
 #include "convert/export/geometry/ExtrudedBody.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "convert/export/geometry/IfcMbFaceShellExporter.h"
+#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/geometry/IfcProfileDefExporter.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "ifc2x3/IfcAxis1Placement.h"
@@ -43,6 +44,14 @@ std::optional<MbColor> getWholeColor(const MbSolid& part)
     return first;
 }
 
+bool hasOtherColors(const MbSolid& part, const std::optional<MbColor>& color)
+{
+    for (size_t i = 0; i < part.GetFacesCount(); ++i)
+        if (const auto& own = part.GetShell()->GetTag(i).color; own && own != color)
+            return true;
+    return false;
+}
+
 bool isOfLinesAndArcs(const MbCurve3D& curve)
 {
     if (const auto* contour = dynamic_cast<const MbContour3D*>(&curve))
@@ -51,12 +60,25 @@ bool isOfLinesAndArcs(const MbCurve3D& curve)
     return curve.IsA() == st_LineSegment3D || curve.IsA() == st_Arc3D;
 }
 
+std::shared_ptr<IfcExtrudedAreaSolid> createExtrusion(CProjectExportContext& context,
+                                                      const std::shared_ptr<IfcProfileDef>& profile,
+                                                      const MbPlacement3D& placement, double depth,
+                                                      const MbVector3D& direction)
+{
+    const auto position = createIfcAxis2Placement3D(context, placement);
+    const auto ifcDirection = makeIfcDirection3D(context, direction);
+    auto solid = context.insertEntity<IfcExtrudedAreaSolid>();
+    solid->m_SweptArea = profile;
+    solid->m_Position = position;
+    solid->m_ExtrudedDirection = ifcDirection;
+    solid->m_Depth = depth;
+    return solid;
+}
+
 std::shared_ptr<IfcRepresentationItem> exportExtrusion(CProjectExportContext& context, const ExtrudedBody& body)
 {
     const auto profile = CIfcProfileDefExporter::exportRegionsProfile(context, {&body.figure, 1});
-    const auto solid = CIfcMbSolidExporter::createExtrudedAreaSolid(context, profile, body.height);
-    solid->m_Position = createIfcAxis2Placement3D(context, body.placement);
-    return solid;
+    return createExtrusion(context, profile, body.placement, body.height, MbVector3D::zAxis);
 }
 
 // Null when no face is left.
@@ -66,20 +88,15 @@ std::shared_ptr<IfcRepresentationItem> exportFaces(CProjectExportContext& contex
     const auto shell = CIfcMbFaceShellExporter::exportFaceShell(context, CalculatePolygons(*part.GetShell()), color);
     if (!shell)
         return nullptr;
-    if (const auto closed = std::dynamic_pointer_cast<IfcClosedShell>(shell)) {
-        auto brep = context.insertEntity<IfcFacetedBrep>();
-        brep->m_Outer = closed;
-        return brep;
-    }
-    auto surface = context.insertEntity<IfcFaceBasedSurfaceModel>();
-    surface->m_FbsmFaces = {shell};
-    return surface;
+    if (const auto closed = std::dynamic_pointer_cast<IfcClosedShell>(shell))
+        return createIfcFacetedBrep(context, closed);
+    return createIfcFaceBasedSurfaceModel(context, shell);
 }
 
 std::shared_ptr<IfcRepresentationItem> exportPart(CProjectExportContext& context, const MbSolid& part)
 {
     const std::optional<MbColor> color = getWholeColor(part);
-    const auto extrusion = findExtrusion(part);
+    const auto extrusion = hasOtherColors(part, color) ? std::nullopt : findExtrusion(part);
     const auto item = extrusion ? exportExtrusion(context, *extrusion) : exportFaces(context, part, color);
     if (item && color)
         CIfcStyledItemExporter(context).createStyledItem(*color, item);
@@ -103,25 +120,12 @@ CIfcMbSolidExporter::Items CIfcMbSolidExporter::exportSolid(CProjectExportContex
     return items;
 }
 
-CIfcMbSolidExporter::Items CIfcMbSolidExporter::exportMesh(CProjectExportContext& context, const MbMesh& mesh)
-{
-    const SPtr<MbSolid> solid = CreateMeshSolid(mesh);
-    return solid ? exportSolid(context, *solid) : Items();
-}
-
 std::shared_ptr<IfcExtrudedAreaSolid>
 CIfcMbSolidExporter::createExtrudedAreaSolid(CProjectExportContext& context,
                                              const std::shared_ptr<IfcProfileDef>& profile, double depth,
                                              const MbVector3D& direction)
 {
-    const auto position = createIfcAxis2Placement3D(context);
-    const auto ifcDirection = makeIfcDirection3D(context, direction);
-    auto solid = context.insertEntity<IfcExtrudedAreaSolid>();
-    solid->m_SweptArea = profile;
-    solid->m_Position = position;
-    solid->m_ExtrudedDirection = ifcDirection;
-    solid->m_Depth = depth;
-    return solid;
+    return createExtrusion(context, profile, {}, depth, direction);
 }
 
 std::shared_ptr<IfcExtrudedAreaSolid> CIfcMbSolidExporter::createExtrudedAreaSolid(CProjectExportContext& context,

@@ -7,7 +7,6 @@
 #include <vector>
 
 class MbCurve3D;
-class MbMesh;
 class MbPlacement;
 class MbRegion;
 class MbSolid;
@@ -25,9 +24,8 @@ public:
     using Items = std::vector<std::shared_ptr<IfcRepresentationItem>>;
 
     // One item for each part: an IfcFacetedBrep, an IfcFaceBasedSurfaceModel for a sheet, or an IfcExtrudedAreaSolid
-    // for one whose curved faces come from its outline.
+    // for one whose curved or many faces come from its outline.
     static Items exportSolid(CProjectExportContext& context, const MbSolid& solid);
-    static Items exportMesh(CProjectExportContext& context, const MbMesh& mesh);
 
     // A profile carried along a direction, given like the profile in the coordinates of the representation.
     static std::shared_ptr<IfcExtrudedAreaSolid>

@@ -4,9 +4,13 @@
 #include "base/Assertion.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/ProjectExportContext.h"
+#include "convert/export/geometry/EqualBodies.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "ifc2x3/IfcFaceBasedSurfaceModel.h"
 #include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcMappedItem.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcRepresentationItem.h"
 #include "ifc2x3/IfcRepresentationMap.h"
@@ -21,20 +25,37 @@ namespace {
 
 using Body = CIfcBodyRepresentationExporter;
 
+// Null when no items are left.
+Body::Map createMap(CProjectExportContext& context, const Body::Representation& representation)
+{
+    return representation ? Body::createRepresentationMap(context, representation) : nullptr;
+}
+
+// Equal solids are one map within that of the model.
 Body::Map exportModel(CProjectExportContext& context, const MbModel* model)
 {
     if (!model)
         return nullptr;
     ifc::CIfcMbSolidExporter::Items items;
-    const auto add = [&](const ifc::CIfcMbSolidExporter::Items& more) {
-        items.insert(items.end(), more.begin(), more.end());
-    };
-    for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model))
-        add(ifc::CIfcMbSolidExporter::exportSolid(context, *solid));
+    std::vector<std::shared_ptr<IfcMappedItem>> mappedItems;
+    for (const ifc::EqualBodies& bodies : ifc::findEqualBodies(aecmath::getModelSolids(*model))) {
+        auto body = ifc::CIfcMbSolidExporter::exportSolid(context, *bodies.body);
+        if (bodies.places.size() == 1)
+            items.insert(items.end(), body.begin(), body.end());
+        else if (const auto map = createMap(context, Body::createBodyRepresentation(context, std::move(body))))
+            for (const MbPlacement3D& place : bodies.places)
+                mappedItems.push_back(Body::makeMappedItem(context, map, place));
+    }
     for (const SPtr<MbMesh>& mesh : aecmath::getModelMeshes(*model))
-        add(ifc::CIfcMbSolidExporter::exportMesh(context, *mesh));
-    const auto representation = Body::createBodyRepresentation(context, std::move(items));
-    return representation ? Body::createRepresentationMap(context, representation) : nullptr;
+        if (const auto surface = ifc::CIfcMbMeshExporter::exportMesh(context, *mesh))
+            items.push_back(surface);
+
+    const auto others = Body::createBodyRepresentation(context, std::move(items));
+    if (mappedItems.empty())
+        return createMap(context, others);
+    if (others)
+        mappedItems.push_back(Body::makeIdentityMappedItem(context, createMap(context, others)));
+    return createMap(context, Body::createMappedRepresentation(context, std::move(mappedItems)));
 }
 
 std::shared_ptr<IfcProductDefinitionShape> createShape(CProjectExportContext& context, const Body::Map& map,
@@ -42,8 +63,7 @@ std::shared_ptr<IfcProductDefinitionShape> createShape(CProjectExportContext& co
 {
     if (!map)
         return nullptr;
-    const auto item = Body::makeMappedItem(context, map, placement, scale);
-    return Body::createProductShape(context, Body::createMappedRepresentation(context, {item}));
+    return Body::createProductShape(context, Body::createMappedItem(context, map, placement, scale));
 }
 
 } // namespace

@@ -2,19 +2,24 @@
 
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
+#include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/ProjectExportContext.h"
 #include "convert/export/geometry/IfcContourExporter.h"
 #include "ifc2x3/IfcArbitraryProfileDefWithVoids.h"
 #include "ifc2x3/IfcAxis2Placement2D.h"
+#include "ifc2x3/IfcCartesianTransformationOperator2D.h"
 #include "ifc2x3/IfcCircleHollowProfileDef.h"
 #include "ifc2x3/IfcCircleProfileDef.h"
 #include "ifc2x3/IfcCompositeCurve.h"
 #include "ifc2x3/IfcCompositeProfileDef.h"
+#include "ifc2x3/IfcDerivedProfileDef.h"
 #include "ifc2x3/IfcEllipseProfileDef.h"
 #include "ifc2x3/IfcIShapeProfileDef.h"
 #include "ifc2x3/IfcLShapeProfileDef.h"
+#include "ifc2x3/IfcPolyline.h"
 #include "ifc2x3/IfcRectangleProfileDef.h"
+#include "ifc2x3/IfcRoundedRectangleProfileDef.h"
 #include "ifc2x3/IfcTShapeProfileDef.h"
 #include "ifc2x3/IfcTrapeziumProfileDef.h"
 #include "ifc2x3/IfcUShapeProfileDef.h"
@@ -42,6 +47,21 @@ std::shared_ptr<Profile> insertProfile(Context& context, const MbPlacement& plac
     auto profile = insertProfile<Profile>(context);
     profile->m_Position = position;
     return profile;
+}
+
+// Long outlines of lines alone are polylines, which take a third of the space.
+std::shared_ptr<IfcCurve> exportOutline(Context& context, const MbContour& contour)
+{
+    const auto& segments = contour.GetSegments();
+    const auto isLine = [](const SPtr<MbCurve>& segment) { return segment->IsA() == pt_LineSegment; };
+    if (segments.size() <= 12 || !std::all_of(segments.begin(), segments.end(), isLine))
+        return ifc::CIfcContourExporter::exportCompositeCurve(context, contour);
+    auto line = std::make_shared<IfcPolyline>();
+    for (const SPtr<MbCurve>& segment : segments)
+        line->m_Points.push_back(ifc::makeIfcCartesianPoint2D(context, segment->GetStartPoint()));
+    line->m_Points.push_back(line->m_Points.front());
+    context.insertEntity(line);
+    return line;
 }
 
 // An outline that is one circle or ellipse, or null.
@@ -74,6 +94,21 @@ CIfcProfileDefExporter::exportRectangleProfile(Context& context, const aecmath::
     auto profile = insertProfile<IfcRectangleProfileDef>(context, placement);
     profile->m_XDim = desc.Width;
     profile->m_YDim = desc.Height;
+    return profile;
+}
+
+CIfcProfileDefExporter::Profile
+CIfcProfileDefExporter::exportRoundedRectangleProfile(Context& context, const aecmath::ProfileRectangleDesc& desc,
+                                                      double roundingRadius, const Placement& placement)
+{
+    AEC_ASSERT((aecmath::MetricPrecise(roundingRadius) <= aecmath::MetricPrecise(desc.Width * 0.5)) &&
+               "Rounding radius > width / 2");
+    AEC_ASSERT((aecmath::MetricPrecise(roundingRadius) <= aecmath::MetricPrecise(desc.Height * 0.5)) &&
+               "Rounding radius > height / 2");
+    auto profile = insertProfile<IfcRoundedRectangleProfileDef>(context, placement);
+    profile->m_XDim = desc.Width;
+    profile->m_YDim = desc.Height;
+    profile->m_RoundingRadius = roundingRadius;
     return profile;
 }
 
@@ -170,11 +205,15 @@ CIfcProfileDefExporter::exportTrapeziumProfile(Context& context, const aecmath::
     return profile;
 }
 
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportArcProfile(Context& context, const MbArc& arc)
+{
+    return exportEllipseProfile(context, {2 * arc.GetRadiusA(), 2 * arc.GetRadiusB()}, arc.GetPlacement());
+}
+
 CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportContourProfile(Context& context, const MbContour& contour)
 {
-    if (const MbArc* arc = asArc(contour))
-        return exportEllipseProfile(context, {2 * arc->GetRadiusA(), 2 * arc->GetRadiusB()}, arc->GetPlacement());
-    return exportArbitraryClosedProfile(context, contour);
+    const MbArc* arc = asArc(contour);
+    return arc ? exportArcProfile(context, *arc) : exportArbitraryClosedProfile(context, contour);
 }
 
 CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportArbitraryClosedProfile(Context& context,
@@ -183,7 +222,7 @@ CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportArbitraryClosedPro
     AEC_ASSERT(contour.IsClosed() && "Contour is unclosed!");
     AEC_ASSERT((contour.GetSegmentsCount() > 1) && "Contour is a simple curve! Convert simple profile instead.");
     AEC_ASSERT(!contour.IsSelfIntersect(aecmath::MetricPrecise::epsilon()) && "self-intersected contour");
-    const auto curve = ifc::CIfcContourExporter::exportCompositeCurve(context, contour);
+    const auto curve = exportOutline(context, contour);
     auto profile = insertProfile<IfcArbitraryClosedProfileDef>(context);
     profile->m_OuterCurve = curve;
     return profile;
@@ -196,7 +235,7 @@ CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportArbitraryProfileWi
                "Region consists of one contour. Use export ArbitraryClosedProfile instead.");
     std::vector<std::shared_ptr<IfcCurve>> curves;
     for (const SPtr<MbContour>& contour : region.GetContours())
-        curves.push_back(ifc::CIfcContourExporter::exportCompositeCurve(context, *contour));
+        curves.push_back(exportOutline(context, *contour));
     auto profile = insertProfile<IfcArbitraryProfileDefWithVoids>(context);
     profile->m_OuterCurve = curves.front();
     profile->m_InnerCurves.assign(curves.begin() + 1, curves.end());
@@ -216,11 +255,25 @@ CIfcProfileDefExporter::exportRegionsProfile(Context& context, std::span<const S
         else
             profiles.push_back(exportArbitraryProfileWithVoids(context, *region));
     }
-    if (profiles.size() == 1)
-        return profiles.front();
+    return profiles.size() == 1 ? profiles.front() : exportCompositeProfile(context, std::move(profiles));
+}
+
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportCompositeProfile(Context& context,
+                                                                               std::vector<Profile> profiles)
+{
     auto composite = insertProfile<IfcCompositeProfileDef>(context);
     composite->m_Profiles = std::move(profiles);
     return composite;
+}
+
+CIfcProfileDefExporter::Profile
+CIfcProfileDefExporter::exportDerivedProfile(Context& context, const Profile& parent,
+                                             const std::shared_ptr<IfcCartesianTransformationOperator2D>& move)
+{
+    auto derived = insertProfile<IfcDerivedProfileDef>(context);
+    derived->m_ParentProfile = parent;
+    derived->m_Operator = move;
+    return derived;
 }
 
 } // namespace aec

@@ -6,6 +6,9 @@
 
 #include <memory>
 #include <span>
+#include <vector>
+
+class MbArc;
 
 namespace aec {
 
@@ -21,6 +24,9 @@ public:
 
     static Profile exportRectangleProfile(CProjectExportContext&, const aecmath::ProfileRectangleDesc&,
                                           const Placement& = {});
+    // The radius is at most half of the shorter side.
+    static Profile exportRoundedRectangleProfile(CProjectExportContext&, const aecmath::ProfileRectangleDesc&,
+                                                 double roundingRadius, const Placement& = {});
     static Profile exportCircleProfile(CProjectExportContext&, double radius, const Placement& = {});
     // A circle when both axes are equal.
     static Profile exportEllipseProfile(CProjectExportContext&, const aecmath::ProfileEllipseDesc&,
@@ -36,6 +42,8 @@ public:
     static Profile exportTrapeziumProfile(CProjectExportContext&, const aecmath::ProfileTrapeziumShapeDesc&,
                                           const Placement& = {});
 
+    // A full circle or ellipse, where it lies.
+    static Profile exportArcProfile(CProjectExportContext&, const MbArc& arc);
     // A closed contour that doesn't cross itself: a circle or an ellipse when it is one, else its outline.
     static Profile exportContourProfile(CProjectExportContext&, const MbContour& contour);
     // The same of at least two segments.
@@ -44,6 +52,11 @@ public:
     static Profile exportArbitraryProfileWithVoids(CProjectExportContext&, const MbRegion& region);
     // One or more regions with or without holes.
     static Profile exportRegionsProfile(CProjectExportContext&, std::span<const SPtr<const MbRegion>> regions);
+
+    static Profile exportCompositeProfile(CProjectExportContext&, std::vector<Profile> profiles); // at least two
+    // The parent moved, turned or made larger.
+    static Profile exportDerivedProfile(CProjectExportContext&, const Profile& parent,
+                                        const std::shared_ptr<IfcCartesianTransformationOperator2D>&);
 };
 
 } // namespace aec

@@ -30,9 +30,10 @@ std::shared_ptr<IfcMaterial> createMaterial(CProjectExportContext& context, cons
 
 void exportColor(CProjectExportContext& context, const std::shared_ptr<IfcMaterial>& ifcMaterial, std::uint32_t color)
 {
+    const auto item = CIfcStyledItemExporter(context).createStyledItem(color, nullptr);
     const auto styled = context.insertEntity<IfcStyledRepresentation>();
     styled->m_ContextOfItems = context.getGeometricContext();
-    styled->m_Items = {CIfcStyledItemExporter(context).createStyledItem(color, nullptr)};
+    styled->m_Items = {item};
     const auto definition = context.insertEntity<IfcMaterialDefinitionRepresentation>();
     definition->m_RepresentedMaterial = ifcMaterial;
     definition->m_Representations = {styled};

@@ -1,0 +1,89 @@
+#include "convert/export/geometry/EqualBodies.h"
+
+#include "convert/export/geometry/ExtrudedBody.h"
+#include "kernel/Solid.h"
+
+#include <algorithm>
+#include <map>
+
+namespace aec::ifc {
+
+namespace {
+
+using Points = std::vector<MbCartPoint3D>;
+
+// Three corners that lie far apart, by number: moved bodies have the same frame on them.
+struct Corners
+{
+    size_t origin = 0, onX = 0, inXY = 0;
+
+    explicit Corners(const Points& points)
+    {
+        const auto findFarthest = [&](auto distance) {
+            const auto isNearer = [&](const MbCartPoint3D& a, const MbCartPoint3D& b) {
+                return distance(a) < distance(b);
+            };
+            return size_t(std::max_element(points.begin(), points.end(), isNearer) - points.begin());
+        };
+        onX = findFarthest([&](const MbCartPoint3D& p) { return points[0].DistanceToPoint(p); });
+        const MbVector3D x = points[onX] - points[0];
+        inXY = findFarthest([&](const MbCartPoint3D& p) { return (x | (p - points[0])).Length(); });
+    }
+    MbPlacement3D getFrame(const Points& points) const { return {points[origin], points[onX], points[inXY]}; }
+};
+
+bool isSameButForPlace(const MbSolid& a, const MbSolid& b)
+{
+    const MbPolygonShell &p = *a.GetShell()->GetPolygons(), &q = *b.GetShell()->GetPolygons();
+    const auto isSameFace = [](const MbPolygonShell::Face& f, const MbPolygonShell::Face& g) {
+        return f.loopsCount == g.loopsCount && f.tag.color == g.tag.color;
+    };
+    const auto getRadii = [](const MbSolid& solid) {
+        const auto& sweep = solid.GetDiskSweep();
+        return sweep ? std::pair(sweep->radius, sweep->innerRadius) : std::pair(0., 0.);
+    };
+    return p.points.size() == q.points.size() && p.corners == q.corners && p.loopEnds == q.loopEnds &&
+           std::equal(p.faces.begin(), p.faces.end(), q.faces.begin(), q.faces.end(), isSameFace) &&
+           a.GetColor() == b.GetColor() && getRadii(a) == getRadii(b);
+}
+
+// What carries the first body onto the other, if one placement does.
+std::optional<MbPlacement3D> findMove(const MbSolid& from, const MbSolid& to)
+{
+    if (!isSameButForPlace(from, to))
+        return std::nullopt;
+    const Points &a = from.GetShell()->GetPolygons()->points, &b = to.GetShell()->GetPolygons()->points;
+    const Corners corners(a);
+    const MbMatrix3D matrix = corners.getFrame(a).GetMatrixInto() * corners.getFrame(b).GetMatrixFrom();
+    const auto isCarried = [&](const MbCartPoint3D& p, const MbCartPoint3D& q) {
+        return (p * matrix).DistanceToPoint(q) < Math::bodyPrecision;
+    };
+    return std::equal(a.begin(), a.end(), b.begin(), isCarried) ? std::optional(MbPlacement3D(matrix)) : std::nullopt;
+}
+
+} // namespace
+
+std::vector<EqualBodies> findEqualBodies(std::span<const SPtr<MbSolid>> solids)
+{
+    std::vector<EqualBodies> result;
+    std::multimap<size_t, size_t> byCorners; // places in the result
+    for (const SPtr<MbSolid>& solid : solids) {
+        const MbPolygonShell* polygons = solid->GetShell()->GetPolygons();
+        bool isKnown = false;
+        if (polygons && polygons->faces.size() > c_fewFaces) {
+            const auto [begin, end] = byCorners.equal_range(polygons->corners.size());
+            for (auto known = begin; known != end && !isKnown; ++known)
+                if (const auto place = findMove(*result[known->second].body, *solid)) {
+                    result[known->second].places.push_back(*place);
+                    isKnown = true;
+                }
+            if (!isKnown)
+                byCorners.emplace(polygons->corners.size(), result.size());
+        }
+        if (!isKnown)
+            result.push_back({solid});
+    }
+    return result;
+}
+
+} // namespace aec::ifc

@@ -1,0 +1,45 @@
+#include "convert/export/geometry/IfcMbMeshExporter.h"
+
+#include "convert/core/ProjectExportContext.h"
+#include "convert/export/geometry/IfcMbFaceShellExporter.h"
+#include "convert/export/materials/IfcStyledItemExporter.h"
+#include "ifc2x3/IfcClosedShell.h"
+#include "ifc2x3/IfcFaceBasedSurfaceModel.h"
+#include "ifc2x3/IfcFacetedBrep.h"
+#include "kernel/Solid.h"
+#include "kernel/Triangulation.h"
+
+namespace aec::ifc {
+
+std::shared_ptr<IfcFaceBasedSurfaceModel> CIfcMbMeshExporter::exportMesh(CProjectExportContext& context,
+                                                                         const MbMesh& mesh)
+{
+    const SPtr<MbSolid> solid = CreateMeshSolid(mesh);
+    const auto shell = solid ? CIfcMbFaceShellExporter::exportFaceShell(context, CalculatePolygons(*solid->GetShell()),
+                                                                        mesh.GetColor())
+                             : nullptr;
+    if (!shell)
+        return nullptr;
+    const auto surface = createIfcFaceBasedSurfaceModel(context, shell);
+    if (mesh.GetColor())
+        CIfcStyledItemExporter(context).createStyledItem(*mesh.GetColor(), surface);
+    return surface;
+}
+
+std::shared_ptr<IfcFaceBasedSurfaceModel>
+createIfcFaceBasedSurfaceModel(CProjectExportContext& context, const std::shared_ptr<IfcConnectedFaceSet>& shell)
+{
+    auto surface = context.insertEntity<IfcFaceBasedSurfaceModel>();
+    surface->m_FbsmFaces = {shell};
+    return surface;
+}
+
+std::shared_ptr<IfcFacetedBrep> createIfcFacetedBrep(CProjectExportContext& context,
+                                                     const std::shared_ptr<IfcClosedShell>& shell)
+{
+    auto brep = context.insertEntity<IfcFacetedBrep>();
+    brep->m_Outer = shell;
+    return brep;
+}
+
+} // namespace aec::ifc
