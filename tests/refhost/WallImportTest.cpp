@@ -224,6 +224,8 @@ TEST(WallImport, BringsBackWhatWasExported)
             wall.setOffset(i * 10);
             wall.setLayerDirection(1 + i % 2);
             wall.setMark(L"W-" + std::to_wstring(i));
+            if (i == 1)
+                wall.setBodyColor(MbColor(200, 100, 51));
         });
     refhost::buildSampleHouse(first); // joins all walls
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Assertion.h"
+#include "kernel/Color.h"
 #include "model/core/ItemIdSet.h"
 #include "model/core/ModelObject.h"
 #include "model/elements/Aspects.h"
@@ -11,7 +12,7 @@
 //
 //     CMarkAspect<Base>               a mark
 //     CStyleAspect<Base>              a mark and styles
-//     CLayeredMaterialAspect<Base>    ... and a layered material
+//     CLayeredMaterialAspect<Base>    ... and a layered material, and a colour
 //     CReinforcementAspect<Base>      ... and reinforcement
 //
 //     class CWall final : public CShapeClass<CWall, CReinforcementAspect<CLinearShape>, ShapeTypes::Wall>
@@ -105,8 +106,26 @@ public:
         return isMaterialSet() ? findSandwich(*this->getStyleSource(), getMaterialId()) : std::nullopt;
     }
 
+    // The colour of the whole body when it has one of its own; without it the materials give theirs.
+    const std::optional<MbColor>& getBodyColor() const { return m_bodyColor; }
+    void setBodyColor(const std::optional<MbColor>& color) { m_bodyColor = color; }
+
+    bool isEqualData(const IModelObject& other) const override
+    {
+        const auto* layered = dynamic_cast<const CLayeredMaterialAspect*>(&other);
+        return layered && m_bodyColor == layered->m_bodyColor && CStyleAspect<Base>::isEqualData(other);
+    }
+    void copyDataTo(CLayeredMaterialAspect& target) const
+    {
+        CStyleAspect<Base>::copyDataTo(target);
+        target.m_bodyColor = m_bodyColor;
+    }
+
 protected:
     using CStyleAspect<Base>::CStyleAspect;
+
+private:
+    std::optional<MbColor> m_bodyColor;
 };
 
 template <class Base>

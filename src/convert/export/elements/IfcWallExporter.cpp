@@ -8,6 +8,7 @@
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/materials/IfcStyledItemExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcCurve.h"
@@ -89,6 +90,8 @@ std::shared_ptr<IfcWall> CIfcWallExporter::createWallEntity(const CWall& wall, c
         ifc::createPlacementOnLevel(m_context, wall.getLevelId(), ifc::makePlacement3DFrom2D(placement, heights.min));
     const auto axis = isStandardCase ? createAxisRepresentation(wall, placement) : nullptr;
     const auto body = ifc::CIfcMbSolidExporter::createExtrudedAreaSolid(m_context, plan, placement, heights.GetScale());
+    if (wall.getBodyColor())
+        CIfcStyledItemExporter(m_context).createStyledItem(*wall.getBodyColor(), body);
     product->m_Representation =
         Bodies::createProductShape(m_context, {axis, Bodies::createBodyRepresentation(m_context, body)});
     return product;
