@@ -99,6 +99,8 @@ bool MbFaceShell::UnifyOwnComplanarFaces()
 {
     if (!m_exact)
         return joinCoplanarFaces(m_polygons, Math::bodyPrecision);
+    if (!IsClosed()) // the engine may walk round an open outline for ever
+        return false;
 
     const auto unified = engine::Try([&]() -> SPtr<MbFaceShell> {
         ShapeUpgrade_UnifySameDomain unify(m_exact->shape, true, true, false);
