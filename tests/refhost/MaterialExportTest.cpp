@@ -78,6 +78,28 @@ TEST_F(MaterialExport, WritesALayerSetForEachThickness)
     EXPECT_EQ(file.get<IfcMaterial>().size(), 3u); // with the default one
 }
 
+// No layer is made up where the thickness isn't known, but the standard case of a wall must have one.
+TEST_F(MaterialExport, LeavesSingleMaterialsAlone)
+{
+    const auto addWall = [&](const wchar_t* className, CIfcMeshShape::Values values) {
+        project.add<CIfcMeshShape>([&](CIfcMeshShape& shape) {
+            shape.init({}, className, std::move(values));
+            shape.setSandwichId(8);
+            shape.setLevelId(level);
+        });
+    };
+    addWall(L"IfcWall", {});
+    addWall(L"IfcSlab", {});
+    addWall(L"IfcWall", {{int(MeshValue::Width), CValue(250.)}});
+    addWall(L"IfcWallStandardCase", {});
+    const ExportedFile file(project);
+    std::vector<IfcPPEntityEnum> kinds;
+    for (const auto& association : file.get<IfcRelAssociatesMaterial>())
+        kinds.push_back(association->m_RelatingMaterial->m_entity_enum);
+    EXPECT_THAT(kinds,
+                testing::ElementsAre(IFCMATERIAL, IFCMATERIAL, IFCMATERIALLAYERSETUSAGE, IFCMATERIALLAYERSETUSAGE));
+}
+
 TEST_F(MaterialExport, KeepsWhatMaterialsAreLike)
 {
     add(L"IfcMember", 8);

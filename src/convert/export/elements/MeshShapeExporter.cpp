@@ -122,23 +122,27 @@ void setAttributes(IfcProduct& product, const CIfcMeshShape& shape)
 
 // --- Materials
 
-double getLayersThickness(const CIfcMeshShape& shape)
+std::optional<double> findLayersThickness(const CIfcMeshShape& shape)
 {
     for (const MeshValue key : {MeshValue::Width, MeshValue::SlabThickness, MeshValue::RoofThickness})
         if (const auto thickness = shape.getValue(key))
-            return *thickness;
-    return 200;
+            return thickness;
+    return std::nullopt;
 }
 
-// The layers of walls run across them, those of slabs and roofs downwards from the top, unless the import kept more.
+// The layers of walls run across them, those of slabs and roofs downwards from the top, unless the import kept more. A
+// single material of unknown thickness is no layer, except where a file must have one.
 IfcMaterialSelect exportMaterial(CProjectExportContext& context, const IfcProduct& product, const CIfcMeshShape& shape)
 {
     const bool isWall = product.m_entity_enum == IFCWALL || product.m_entity_enum == IFCWALLSTANDARDCASE;
     const bool isFlat = product.m_entity_enum == IFCSLAB || product.m_entity_enum == IFCROOF;
-    const double thickness = getLayersThickness(shape);
-    const auto offset = shape.getValue(MeshValue::LayersOffset);
+    const auto knownThickness = findLayersThickness(shape), offset = shape.getValue(MeshValue::LayersOffset);
+    const double thickness = knownThickness.value_or(200);
     const IfcMaterialSelect material = context.getStylesExporter().exportMaterial(shape.getSandwichId(), thickness);
-    if ((!isWall && !isFlat && !offset) || material->m_entity_enum == IFCMATERIALLIST)
+    const bool isSingle = material->m_entity_enum == IFCMATERIAL;
+    const bool hasLayers = isSingle ? knownThickness || product.m_entity_enum == IFCWALLSTANDARDCASE
+                                    : material->m_entity_enum == IFCMATERIALLAYERSET;
+    if (!hasLayers || (!isWall && !isFlat && !offset))
         return material;
 
     const auto layerSet = context.getStylesExporter().exportMultiLayerMaterial(shape.getSandwichId(), thickness);

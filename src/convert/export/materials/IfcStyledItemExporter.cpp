@@ -1,11 +1,13 @@
 #include "convert/export/materials/IfcStyledItemExporter.h"
 
 #include "convert/core/ProjectExportContext.h"
+#include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcColourRgb.h"
 #include "ifc2x3/IfcPresentationStyleAssignment.h"
 #include "ifc2x3/IfcStyledItem.h"
 #include "ifc2x3/IfcSurfaceStyle.h"
 #include "ifc2x3/IfcSurfaceStyleRendering.h"
+#include "model/elements/Sandwich.h"
 
 namespace aec {
 
@@ -70,6 +72,18 @@ CIfcStyledItemExporter::createGlazingStyledItem(const std::shared_ptr<IfcReprese
     glass->m_SpecularColour = IfcNormalisedRatioMeasure(1.0);
     glass->m_ReflectanceMethod = IfcReflectanceMethodEnum::GLASS;
     return createItem(m_context, createAssignment(m_context, glass), item);
+}
+
+std::vector<std::uint32_t> getLayeredMaterialColors(std::uint32_t sandwichId, const IAecStyleSource& styles,
+                                                    std::uint32_t defaultColor)
+{
+    if (sandwichId == c_emptyStyleId)
+        return {defaultColor};
+    std::vector<std::uint32_t> colors;
+    for (const SandwichLayer& layer : styles.getSandwich(sandwichId)._layers)
+        colors.push_back(layer.materialId == c_emptyMaterialId ? defaultColor
+                                                               : styles.getMaterial(layer.materialId).color);
+    return colors;
 }
 
 } // namespace aec

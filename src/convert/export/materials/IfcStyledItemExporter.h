@@ -4,10 +4,12 @@
 #include "kernel/Color.h"
 
 #include <memory>
+#include <vector>
 
 namespace aec {
 
 class CProjectExportContext;
+class IAecStyleSource;
 
 // Colours representation items. Equal colours share their style. All entities are inserted.
 class CIfcStyledItemExporter
@@ -34,5 +36,10 @@ public:
 private:
     CProjectExportContext& m_context;
 };
+
+// The colours of a sandwich's layers as materials have them; the default one where no material was chosen, and alone
+// for the empty sandwich.
+std::vector<std::uint32_t> getLayeredMaterialColors(std::uint32_t sandwichId, const IAecStyleSource& styles,
+                                                    std::uint32_t defaultColor);
 
 } // namespace aec

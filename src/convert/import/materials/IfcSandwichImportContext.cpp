@@ -9,7 +9,8 @@ namespace aec {
 CIfcSandwichImportContext::CIfcSandwichImportContext(const IAecStyleSource& styles, const IMui& texts)
     : m_materials(styles.getStyles<Material>()),
       m_sandwiches(styles.getStyles<Sandwich>()),
-      m_emptySandwichName(texts.getText(80))
+      m_emptySandwichName(texts.getText(80)),
+      m_defaultMaterialName(texts.getText(79))
 {}
 
 MaterialId CIfcSandwichImportContext::addMaterial(Material material)
@@ -34,11 +35,13 @@ std::uint32_t CIfcSandwichImportContext::addSandwich(Sandwich sandwich)
     return m_sandwiches.add(std::move(sandwich), isRival, std::equal_to<Sandwich>());
 }
 
-// Elements without a sandwich leave under this name, followed by their thickness when there are several.
+// Elements without a sandwich leave under the first name, followed by their thickness when there are several, or with
+// the default material itself.
 bool CIfcSandwichImportContext::isEmpty(const Sandwich& sandwich) const
 {
     return sandwich._layers == std::vector<SandwichLayer>{{c_emptyMaterialId, std::nullopt}} &&
-           sandwich.name.compare(0, m_emptySandwichName.size(), m_emptySandwichName) == 0;
+           (sandwich.name.compare(0, m_emptySandwichName.size(), m_emptySandwichName) == 0 ||
+            sandwich.name == m_defaultMaterialName);
 }
 
 std::uint32_t CIfcSandwichImportContext::getOneLayerSandwichId(MaterialId materialId) const

@@ -28,7 +28,7 @@ private:
 
     CImportedStyles<Material> m_materials;
     CImportedStyles<Sandwich> m_sandwiches;
-    const std::wstring m_emptySandwichName;
+    const std::wstring m_emptySandwichName, m_defaultMaterialName;
 };
 
 } // namespace aec
