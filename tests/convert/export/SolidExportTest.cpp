@@ -1,11 +1,14 @@
 #include "convert/ExportFixture.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "ifc2x3/IfcCartesianPoint.h"
 #include "ifc2x3/IfcColourRgb.h"
+#include "ifc2x3/IfcConnectedFaceSet.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcFace.h"
+#include "ifc2x3/IfcFaceBasedSurfaceModel.h"
 #include "ifc2x3/IfcFaceBound.h"
 #include "ifc2x3/IfcFaceOuterBound.h"
 #include "ifc2x3/IfcFacetedBrep.h"
@@ -21,6 +24,7 @@
 #include "kernel/Line3D.h"
 #include "kernel/Solid.h"
 #include "kernel/Sweep.h"
+#include "kernel/Triangulation.h"
 
 #include <numbers>
 
@@ -104,6 +108,28 @@ TEST_F(SolidExport, WritesAnItemForEachPart)
     EXPECT_EQ(mixed->m_RepresentationType, L"MappedRepresentation");
     EXPECT_EQ(mixed->m_Items.size(), 2u);
     EXPECT_EQ(Body::createBodyRepresentation(context, ifc::CIfcMbSolidExporter::Items()), nullptr);
+}
+
+TEST_F(SolidExport, WritesMeshesAsSurfaces)
+{
+    const SPtr<MbSolid> box = extrude({makeRectangle(0, 0, 100, 100)});
+    box->GetFace(2)->SetColor(MbColor(255, 0, 0));
+    const SPtr<MbMesh> mesh = CalculateMesh(*box);
+    const auto closed = ifc::CIfcMbMeshExporter::exportMesh(context, *mesh);
+    ASSERT_TRUE(closed);
+    EXPECT_EQ(closed->m_FbsmFaces.at(0)->m_entity_enum, IFCCLOSEDSHELL);
+    EXPECT_EQ(closed->m_FbsmFaces[0]->m_CfsFaces.size(), 12u);
+    EXPECT_EQ(count<IfcCartesianPoint>(), 8u);
+    EXPECT_EQ(count<IfcStyledItem>(), 2u); // the triangles of the red face
+
+    const SPtr<MbMesh> triangle = new MbMesh;
+    const SPtr<MbGrid> grid = new MbGrid;
+    grid->points = {{0, 0, 0}, {100, 0, 0}, {0, 100, 0}};
+    grid->AddTriangle({0, 1, 2});
+    triangle->AddGrid(grid);
+    const auto open = ifc::CIfcMbMeshExporter::exportMesh(context, *triangle);
+    EXPECT_EQ(open->m_FbsmFaces.at(0)->m_entity_enum, IFCOPENSHELL);
+    EXPECT_EQ(ifc::CIfcMbMeshExporter::exportMesh(context, MbMesh()), nullptr);
 }
 
 // Two blocks that share an edge only along a point's height, seen from above: the top face touches itself.

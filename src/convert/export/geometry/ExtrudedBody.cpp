@@ -19,7 +19,7 @@ bool isLineOrArc(const SPtr<MbCurve>& segment)
 bool isPlain(const SPtr<MbContour>& contour)
 {
     return std::all_of(contour->GetSegments().begin(), contour->GetSegments().end(), isLineOrArc) &&
-           !contour->IsSelfIntersect();
+           contour->IsClosed() && !contour->IsSelfIntersect();
 }
 
 // The body that the face would be the floor of, and as high as the part. Nothing for a face that isn't plane.
