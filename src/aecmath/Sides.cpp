@@ -66,49 +66,71 @@ bool CSides::resetToSimpleContour(const MbCurve& curve, double leftWidth, double
     return true;
 }
 
-CSides CSides::fromContour(const MbContour& contour, const MbCurve& along)
+CSides CSides::fromRegion(const MbRegion& region, const MbCurve& along)
 {
     constexpr double eps = 0.01; // files round their coordinates
-    const SPtr<MbContour> outline = getCombinedContour(contour);
-    if (outline->GetSense() < 0)
-        outline->Inverse();
-    const std::vector<SPtr<MbCurve>>& segments = outline->GetSegments();
-
-    std::vector<MbRect1D> offsets;
+    std::vector<SPtr<MbCurve>> segments;
     MbRect1D width;
-    for (const SPtr<MbCurve>& segment : segments) {
-        MbRect1D& range = offsets.emplace_back();
-        for (const MbCartPoint& point : {segment->GetStartPoint(), segment->GetMiddlePoint(), segment->GetEndPoint()}) {
-            const double offset = getOffsetFromCurve(along, point);
-            range.Include({offset, offset});
+    for (const SPtr<MbContour>& contour : region.GetContours()) {
+        const SPtr<MbContour> outline = getCombinedContour(*contour);
+        if (outline->GetSense() < 0)
+            outline->Inverse();
+        for (const SPtr<MbCurve>& segment : outline->GetSegments()) {
+            const double offset = getOffsetFromCurve(along, segment->GetMiddlePoint());
+            width.Include({offset, offset});
+            segments.push_back(segment);
         }
-        width.Include(range);
     }
-    // The only segment that keeps this offset.
-    const auto findSide = [&](double offset) {
-        const auto isThere = [&](const MbRect1D& range) {
-            return isEqual(range.min, offset, eps) && isEqual(range.max, offset, eps);
-        };
-        const auto side = std::find_if(offsets.begin(), offsets.end(), isThere);
-        return std::count_if(side, offsets.end(), isThere) == 1 ? size_t(side - offsets.begin()) : segments.size();
-    };
-    const size_t right = findSide(width.min), left = findSide(width.max);
-    if (right == segments.size() || left == segments.size())
+    CSides sides(along, width.max, -width.min);
+    if (!sides.isValid())
+        return {};
+    if (along.IsClosed()) {
+        const double area = sides.getRegion()->GetArea();
+        return std::abs(region.GetArea() - area) < eps * sides.m_right->GetMetricLength() ? sides : CSides();
+    }
+    if (region.GetContoursCount() != 1)
         return {};
 
-    const auto between = [&](size_t from, size_t to) -> SPtr<MbCurve> {
-        std::vector<SPtr<MbCurve>> chain;
-        for (size_t i = (from + 1) % segments.size(); i != to; i = (i + 1) % segments.size())
-            chain.push_back(segments[i]);
-        if (chain.size() < 2)
-            return chain.empty() ? nullptr : chain.front();
-        return new MbContour(std::move(chain));
+    // The segments that lie on a side, which must follow each other.
+    const size_t count = segments.size();
+    struct Run
+    {
+        size_t begin = 0, end = 0; // the end may lie beyond the last segment, and goes on from the first
     };
-    CSides sides;
-    sides.m_right = segments[right];
-    sides.m_end = between(right, left);
-    sides.m_left = segments[left];
-    sides.m_begin = between(left, right);
+    const auto findRun = [&](const MbCurve& side) {
+        const auto isOnSide = [&](size_t i) {
+            const MbCurve& segment = *segments[i % count];
+            for (const MbCartPoint& p : {segment.GetStartPoint(), segment.GetMiddlePoint(), segment.GetEndPoint()})
+                if (p.DistanceToPoint(side.PointOn(side.PointProjection(p, true))) > eps)
+                    return false;
+            return true;
+        };
+        std::vector<Run> runs;
+        for (size_t i = 0; i < count; ++i)
+            if (isOnSide(i) && !isOnSide(i + count - 1)) {
+                size_t end = i + 1;
+                while (isOnSide(end))
+                    ++end;
+                runs.push_back({i, end});
+            }
+        return runs.size() == 1 ? runs.front() : Run();
+    };
+    const Run right = findRun(*sides.m_right), left = findRun(*sides.m_left);
+    if (right.end == 0 || left.end == 0)
+        return {};
+
+    const auto chain = [&](size_t from, size_t to) -> SPtr<MbCurve> {
+        std::vector<SPtr<MbCurve>> curves;
+        for (size_t i = from % count; i != to % count; i = (i + 1) % count)
+            curves.push_back(segments[i]);
+        if (curves.size() < 2)
+            return curves.empty() ? nullptr : curves.front();
+        return new MbContour(std::move(curves));
+    };
+    sides.m_right = chain(right.begin, right.end);
+    sides.m_end = chain(right.end, left.begin);
+    sides.m_left = chain(left.begin, left.end);
+    sides.m_begin = chain(left.end, right.begin);
     return sides.isValid() ? sides : CSides();
 }
 

@@ -26,9 +26,9 @@ public:
     CSides& operator=(const CSides& other);
     CSides& operator=(CSides&&) noexcept = default;
 
-    // The band that has this closed outline and runs along the curve, within it or beside it; its ends may have any
-    // form. No band when the outline hasn't one side on the left and one on the right, both parallel to the curve.
-    static CSides fromContour(const MbContour& contour, const MbCurve& along);
+    // The band that covers this region and runs along the curve, within it or beside it; its ends may have any form. No
+    // band when the outline hasn't one side on the left and one on the right, both parallel to the curve.
+    static CSides fromRegion(const MbRegion& region, const MbCurve& along);
 
     // Makes the band anew, with square ends. False, and no band, where the curve turns too tightly for the widths. A
     // negative width is taken as it is: the band exists but isn't valid.

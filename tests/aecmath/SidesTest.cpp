@@ -203,14 +203,14 @@ TEST(Sides, areFoundInAnOutline)
             // The outline may begin anywhere and run either way.
             std::vector<SPtr<MbCurve>> segments = a.getContour()->GetSegments();
             std::rotate(segments.begin(), segments.begin() + 2, segments.end());
-            MbContour outline(segments);
-            outline.Inverse();
-            EXPECT_TRUE(CSides::fromContour(outline, *first) == a) << what;
+            const SPtr<MbContour> outline = new MbContour(segments);
+            outline->Inverse();
+            EXPECT_TRUE(CSides::fromRegion(MbRegion(outline), *first) == a) << what;
         }
 
     const MbLineSegment wall({0, 0}, {5000, 0});
     const auto find = [&](const std::vector<MbCartPoint>& points) {
-        return CSides::fromContour(*MbContour::Polyline(points, true), wall);
+        return CSides::fromRegion(MbRegion(MbContour::Polyline(points, true)), wall);
     };
     const CSides pointed = find({{0, 300}, {0, 100}, {5000, 100}, {5150, 200}, {5000, 300}});
     EXPECT_EQ(pointed.getRightCurve()->GetStartPoint(), MbCartPoint(0, 100));
@@ -221,6 +221,13 @@ TEST(Sides, areFoundInAnOutline)
         find({{0, 0}, {2000, 0}, {2000, 50}, {3000, 50}, {3000, 0}, {5000, 0}, {5000, 200}, {0, 200}}).initialized())
         << "a recess";
     EXPECT_FALSE(find({{0, 0}, {5000, 0}, {0, 200}}).initialized()) << "a triangle";
+
+    const std::vector<MbCartPoint> corners = {{0, 0}, {4000, 0}, {4000, 3000}, {1000, 3000}};
+    for (const bool isClosed : {false, true}) {
+        const SPtr<MbContour> along = MbContour::Polyline(corners, isClosed);
+        const CSides band(*along, 100, 200);
+        EXPECT_TRUE(CSides::fromRegion(*band.getRegion(), *along) == band) << isClosed;
+    }
 }
 
 // Two walls of 200 at a right angle: the joint takes 100 mm of the centre line.

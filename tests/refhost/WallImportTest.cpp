@@ -227,6 +227,14 @@ TEST(WallImport, BringsBackWhatWasExported)
             if (i == 1)
                 wall.setBodyColor(MbColor(200, 100, 51));
         });
+    const std::vector<MbCartPoint> yard = {{10000, 0}, {14000, 0}, {14000, 3000}, {10000, 3000}};
+    for (const bool isClosed : {false, true})
+        first.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setAlignment(2);
+            wall.setElevationOffset(isClosed ? 3000 : 0);
+            wall.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(yard, isClosed)));
+        });
     refhost::buildSampleHouse(first); // joins all walls
 
     Project second;

@@ -7,6 +7,7 @@
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/core/MeshShapeImport.h"
+#include "convert/import/geometry/IfcContourImporter.h"
 #include "convert/import/geometry/IfcCurveImporter.h"
 #include "convert/import/geometry/IfcProfileDefImporter.h"
 #include "convert/import/geometry/ItemColor.h"
@@ -30,7 +31,7 @@
 
 #include <glog/logging.h>
 
-// A wall becomes a wall of the model when its body is what the model would make of it: one outline, as wide from end to
+// A wall becomes a wall of the model when its body is what the model would make of it: one band, as wide from end to
 // end as the layers are thick, extruded upwards. Any other keeps its body as a mesh shape.
 //
 // The model shapes the ends of walls where they meet, but the file knows better what shape they have. So an imported
@@ -46,8 +47,8 @@ constexpr double c_rounding = 0.01; // mm, by which the numbers of one wall may 
 
 struct Extrusion
 {
-    SPtr<MbContour> outline; // in the level's coordinates; null for one that has holes or several pieces
-    double bottom;           // above the level
+    SPtr<MbRegion> plan; // in the level's coordinates; null for several pieces
+    double bottom;       // above the level
     double height;
 };
 
@@ -62,9 +63,9 @@ Extrusion readExtrusion(const IfcWall& wall, const CIfcMappedSweptSolid& solid, 
 
     Extrusion extrusion{nullptr, placement.GetOrigin().z + std::min(way.z, 0.0), std::abs(way.z)};
     const auto regions = CIfcProfileDefImporter::importIfcProfileAsRegions(*solid.getSweptArea(), factors);
-    if (regions.size() == 1 && regions.front()->GetContoursCount() == 1) {
-        extrusion.outline = regions.front()->GetContour(0)->Duplicate();
-        extrusion.outline->Transform(aecmath::toMatrix2D(placement.GetMatrixFrom()));
+    if (regions.size() == 1) {
+        extrusion.plan = regions.front()->Duplicate();
+        extrusion.plan->Transform(aecmath::toMatrix2D(placement.GetMatrixFrom()));
     }
     return extrusion;
 }
@@ -74,10 +75,11 @@ aecmath::CElement2D readBaseline(const IfcWall& wall, const IfcRepresentation& a
 {
     if (axis.m_Items.size() == 1)
         if (const auto curve = std::dynamic_pointer_cast<IfcCurve>(axis.m_Items.front())) {
-            aecmath::CElement2D baseline(ifc::CIfcCurveImporter::convert(*curve, factors));
+            aecmath::CElement2D baseline(curve->m_entity_enum == IFCCOMPOSITECURVE
+                                             ? CIfcContourImporter::convert(*curve, factors)
+                                             : ifc::CIfcCurveImporter::convert(*curve, factors));
             baseline.transform(aecmath::toMatrix2D(wallOnLevel.GetMatrixFrom()));
-            if (baseline.type() == aecmath::Element2DType::LineSegment ||
-                baseline.type() == aecmath::Element2DType::Arc)
+            if (baseline.type() != aecmath::Element2DType::Circle && baseline.length() > 0)
                 return baseline;
         }
     IFC_IMPORT_THROW(wall, L"No baseline for wall");
@@ -109,7 +111,8 @@ std::optional<int> readAlignment(const IfcWall& wall)
 void setBand(CWall& wall, const aecmath::CElement2D& baseline, const CSides& sides, std::optional<int> alignment)
 {
     const auto offsetOf = [&](const SPtr<MbCurve>& side) {
-        return aecmath::getOffsetFromCurve(*baseline.curve(), side->GetMiddlePoint());
+        const SPtr<MbCurve> piece = aecmath::getSimpleCurves(*side).front();
+        return aecmath::getOffsetFromCurve(*baseline.curve(), piece->GetMiddlePoint());
     };
     const double left = offsetOf(sides.getLeftCurve()), right = offsetOf(sides.getRightCurve());
     const double thickness = left - right, centre = (left + right) / 2;
@@ -148,7 +151,7 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     const Extrusion extrusion = readExtrusion(*source, *solid, placement, factors);
     const aecmath::CElement2D baseline =
         readBaseline(*source, *representations.getAxisRepresentation(), placement, factors);
-    CSides sides = extrusion.outline ? CSides::fromContour(*extrusion.outline, *baseline.curve()) : CSides();
+    CSides sides = extrusion.plan ? CSides::fromRegion(*extrusion.plan, *baseline.curve()) : CSides();
     if (!sides.isComplited())
         return std::nullopt;
 
