@@ -88,6 +88,8 @@ std::string write(const IfcPPModel& model)
     return std::move(out).str();
 }
 
+constexpr std::string_view comment = "/* generated */\n";
+
 const std::string& file()
 {
     static const std::string text = [] {
@@ -95,7 +97,7 @@ const std::string& file()
         std::mt19937 random(1);
         for (int i = 0; i < 4100; ++i)
             addElement(model, i, random);
-        return write(model);
+        return write(model).append(comment);
     }();
     return text;
 }
@@ -110,10 +112,14 @@ double residentMegabytes()
 // The parts that an import runs, from the text to resolved objects.
 void readFile(benchmark::State& state)
 {
-    const std::string& text = file();
+    std::string text = file();
     for (auto _ : state) {
+        text.replace(text.size() - comment.size(), comment.size(), comment); // the last round took it out
         IfcPPModel model;
-        IfcPPReaderSTEP().readStreamData(text, model);
+        const IfcPPReaderSTEP reader;
+        reader.removeComments(text);
+        reader.readStreamHeader(text, model);
+        reader.readStreamData(text, model);
         model.resolveInverseAttributes();
         state.PauseTiming();
         model.clearIfcModel();

@@ -1,8 +1,12 @@
 #include "ifc2x3/IfcPPAttributes.h"
 
+#include "ifc2x3/step/Text.h"
+
 int IfcPPItems::find(std::string_view name) const
 {
-    const auto found = std::find(m_names, m_names + m_size, name);
+    const char* const* found = std::find(m_names, m_names + m_size, name);
+    if (found == m_names + m_size)
+        found = std::find(m_names, m_names + m_size, step::toCapitals(std::string(name)));
     return found == m_names + m_size ? -1 : int(found - m_names);
 }
 

@@ -69,20 +69,19 @@ std::wstring firstText(std::string_view statement)
     return result;
 }
 
-// What follows the statement DATA.
-std::string_view dataSection(const std::string& content)
+// Moves behind the next statement DATA; false when there is none.
+bool enterData(std::string_view& text)
 {
-    std::string_view rest = content, statement;
-    while (takeStatement(rest, statement))
-        if (statement.starts_with("DATA"))
-            return rest;
-    return rest.substr(rest.size());
+    std::string_view statement;
+    while (takeStatement(text, statement) && !step::beginsWith(statement, "END-ISO"))
+        if (step::beginsWith(statement, "DATA"))
+            return true;
+    return false;
 }
 
-IfcPPSchemaVersion versionOf(std::wstring name)
+IfcPPSchemaVersion versionOf(const std::wstring& schema)
 {
-    std::transform(name.begin(), name.end(), name.begin(),
-                   [](wchar_t c) { return c >= L'a' && c <= L'z' ? wchar_t(c - L'a' + L'A') : c; });
+    const std::wstring name = step::toCapitals(schema);
     return name.starts_with(L"IFC2X3") ? IfcPPSchemaVersion::IFC2X3
            : name.starts_with(L"IFC")  ? IfcPPSchemaVersion::Other
                                        : IfcPPSchemaVersion::Undefined;
@@ -97,6 +96,7 @@ std::string_view takeName(const char*& at)
     };
     skipSpace();
     const char* const begin = at;
+    at += *at == '!'; // marks a class that the standard leaves to the user
     while ((*at >= 'A' && *at <= 'Z') || (*at >= '0' && *at <= '9') || (*at >= 'a' && *at <= 'z') || *at == '_')
         ++at;
     const std::string_view name(begin, std::size_t(at - begin));
@@ -114,7 +114,11 @@ void IfcPPReaderSTEP::setMessageCallBack(void* object, MessageCallBack function)
 
 void IfcPPReaderSTEP::removeComments(std::string& content) const
 {
-    if (content.find("/*") == std::string::npos)
+    const auto isPrintControl = [](const char* at) { // \N\ and \F\ may stand wherever a comment may
+        return at[0] == '\\' && (at[1] == 'N' || at[1] == 'F') && at[2] == '\\';
+    };
+    if (content.find("/*") == std::string::npos && content.find("\\N\\") == std::string::npos &&
+        content.find("\\F\\") == std::string::npos)
         return;
     char* const end = content.data() + content.size();
     for (char* at = content.data(); at != end;) {
@@ -127,6 +131,8 @@ void IfcPPReaderSTEP::removeComments(std::string& content) const
             std::replace_if(
                 at, stop, [](char c) { return c != '\n'; }, ' ');
             at = stop;
+        } else if (isPrintControl(at)) {
+            at = std::fill_n(at, 3, ' ');
         } else {
             ++at;
         }
@@ -141,13 +147,13 @@ void IfcPPReaderSTEP::readStreamHeader(const std::string& content, IfcPPModel& m
     const char* const begin = rest.data();
     model.setFileName({});
     model.setIfcSchemaVersion({}, IfcPPSchemaVersion::Undefined);
-    while (takeStatement(rest, statement) && !statement.starts_with("DATA")) {
-        if (statement.starts_with("FILE_NAME")) {
+    while (takeStatement(rest, statement) && !step::beginsWith(statement, "DATA")) {
+        if (step::beginsWith(statement, "FILE_NAME")) {
             model.setFileName(firstText(statement));
-        } else if (statement.starts_with("FILE_SCHEMA")) {
+        } else if (step::beginsWith(statement, "FILE_SCHEMA")) {
             const std::wstring name = firstText(statement);
             model.setIfcSchemaVersion(name, versionOf(name));
-        } else if (statement.starts_with("ENDSEC")) {
+        } else if (step::beginsWith(statement, "ENDSEC")) {
             std::string header(begin, rest.data());
             std::erase(header, '\r');
             model.setFileHeader(common::toWide(header) + L'\n');
@@ -166,7 +172,12 @@ void IfcPPReaderSTEP::readStreamData(const std::string& content, IfcPPModel& mod
                                                                            L": " + common::toWide(what)}));
     };
 
-    std::vector<step::Instance> instances = step::findInstances(dataSection(content), onError);
+    std::vector<step::Instance> instances;
+    bool hasData = false;
+    for (std::string_view rest = content; enterData(rest); hasData = true)
+        step::takeInstances(rest, instances, onError);
+    if (!hasData)
+        onError(content.data() + content.size(), "the data section is missing");
     const auto byNumber = [](const step::Instance& a, const step::Instance& b) { return a.number < b.number; };
     if (!std::is_sorted(instances.begin(), instances.end(), byNumber))
         std::stable_sort(instances.begin(), instances.end(), byNumber);
@@ -187,7 +198,7 @@ void IfcPPReaderSTEP::readStreamData(const std::string& content, IfcPPModel& mod
                 std::string(1, '#').append(std::to_string(instance.number)).append(1, ' ').append(name).append(why));
         };
         if (number == 0 || number > step::entityClassCount) {
-            reject(": the schema has no such class");
+            reject(name.empty() ? "is not of one class" : ": the schema has no such class");
         } else if (count > 0 && instances[count - 1].number == instance.number) {
             reject(": another instance before it has the same number");
         } else {

@@ -6,6 +6,7 @@
 #include "ifc2x3/IfcProject.h"
 #include "ifc2x3/IfcSIUnit.h"
 #include "ifc2x3/IfcUnitAssignment.h"
+#include "ifc2x3/step/Text.h"
 
 #include <cmath>
 #include <numbers>
@@ -29,9 +30,7 @@ double numberOf(const IfcValue& value)
 // Files exist whose conversion factor is missing or zero; the names are fixed by the standard.
 double factorByName(const std::wstring& name)
 {
-    std::wstring upper = name;
-    for (wchar_t& c : upper)
-        c = c >= L'a' && c <= L'z' ? wchar_t(c - L'a' + L'A') : c;
+    const std::wstring upper = step::toCapitals(name);
     const struct
     {
         const wchar_t* name;

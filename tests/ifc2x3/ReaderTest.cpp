@@ -26,9 +26,18 @@ const std::string header = "ISO-10303-21;\nHEADER;\nFILE_DESCRIPTION((''),'2;1')
 // A model with the instances given, and what the reader had to say about them.
 struct Read
 {
-    explicit Read(const std::string& instances, const std::string& before = header)
+    struct File
     {
-        std::string content = before + "DATA;\n" + instances + "\nENDSEC;\nEND-ISO-10303-21;\n";
+        std::string content;
+    };
+
+    explicit Read(const std::string& instances, const std::string& before = header)
+        : Read(File{before + "DATA;\n" + instances + "\nENDSEC;\nEND-ISO-10303-21;\n"})
+    {}
+
+    explicit Read(File file)
+    {
+        std::string& content = file.content;
         IfcPPReaderSTEP reader;
         reader.setMessageCallBack(this, [](void* self, std::shared_ptr<IfcPPMessage> message) {
             static_cast<Read*>(self)->messages += common::toUtf8(message->m_text) + "\n";
@@ -79,6 +88,62 @@ TEST(StepReader, readsAnyFormOfTheText)
     EXPECT_EQ(read.model.getIfcSchemaVersion(), IfcPPSchemaVersion::IFC2X3);
 }
 
+TEST(StepReader, understandsRareButValidFiles)
+{
+    const struct
+    {
+        const char* what;
+        std::string file;    // behind the header
+        const char* written; // the same in the plainest form
+    } cases[] = {
+        {"two data sections that refer to each other",
+         "DATA('a',('IFC2X3'));\n#1=IFCLOCALPLACEMENT(#2,$);\nENDSEC;\nDATA('b;ENDSEC;',('IFC2X3'));\n"
+         "#2=IFCLOCALPLACEMENT($,$);\nENDSEC;\nEND-ISO-10303-21;",
+         "#1=IFCLOCALPLACEMENT(#2,$);\n#2=IFCLOCALPLACEMENT($,$);\n"},
+        {"other sections before and after the data",
+         "ANCHOR;\n<a>=#2;\nENDSEC;\nDATA;\n#2=IFCDIRECTION((1.,0.));\nENDSEC;\nSIGNATURE;\nabc=\nENDSEC;\n",
+         "#2=IFCDIRECTION((1.,0.));\n"},
+        {"small letters everywhere",
+         "data;\n#1=ifcslab('a',$,$,$,$,$,$,$,.floor.);\n#2=ifcpropertysinglevalue('a',$,ifcboolean(.t.),$);\n"
+         "endsec;\nend-iso-10303-21;",
+         "#1=IFCSLAB('a',$,$,$,$,$,$,$,.FLOOR.);\n#2=IFCPROPERTYSINGLEVALUE('a',$,IFCBOOLEAN(.T.),$);\n"},
+        {"CRLF, tabs, blanks between all tokens, no line end at the end",
+         "DATA ;\r\n#1\t=\r\nIFCPOLYLINE ( ( #2 ,\r\n#2 ) ) ;\r\n#2 = IFCCARTESIANPOINT ( ( 1. , 2. ) ) ;\r\nENDSEC ;"
+         "\r\nEND-ISO-10303-21;",
+         "#1=IFCPOLYLINE((#2,#2));\n#2=IFCCARTESIANPOINT((1.,2.));\n"},
+        {"comments between all tokens",
+         "/*'*/DATA/*;*/;/**/#1/*=*/=/***/IFCPOLYLINE/*(*/(/* it's */(/*#*/#2/*,*/)/*\n*/)/*/;*/;/*#3=*/"
+         "#2=IFCCARTESIANPOINT((1./*,*/,2.));ENDSEC;/* open",
+         "#1=IFCPOLYLINE((#2));\n#2=IFCCARTESIANPOINT((1.,2.));\n"},
+        {"print control directives between tokens",
+         "DATA;\\N\\#1=IFCPOLYLINE(\\N\\(#2,\\F\\#2));\n#2=IFCCARTESIANPOINT((1.,2.));ENDSEC;",
+         "#1=IFCPOLYLINE((#2,#2));\n#2=IFCCARTESIANPOINT((1.,2.));\n"},
+        {"numbers of all forms",
+         "DATA;#1=IFCCARTESIANPOINT((1.E2,-1.e-2,+3.E+01));#2=IFCCARTESIANPOINT((-0.,00012.50,1E3));"
+         "#3=IFCCARTESIANPOINT((0.1000000000000000055511151231257827,123456789012345678901234567890.,1.E-400));ENDSEC;",
+         "#1=IFCCARTESIANPOINT((100.,-0.01,30.));\n#2=IFCCARTESIANPOINT((-0.,12.5,1000.));\n"
+         "#3=IFCCARTESIANPOINT((0.1,1.2345678901234568E+29,0.));\n"},
+        {"empty lists, and values with parentheses in them",
+         "DATA;#1=IFCPOLYLINE(());#2=IFCPOLYLINE(( ));#3=IFCPROPERTYLISTVALUE('a',$,(),$);"
+         "#4=IFCTABLEROW((IFCLABEL('(,)'),IFCREAL(1.)),.F.);ENDSEC;",
+         "#1=IFCPOLYLINE(());\n#2=IFCPOLYLINE(());\n#3=IFCPROPERTYLISTVALUE('a',$,(),$);\n"
+         "#4=IFCTABLEROW((IFCLABEL('(,)'),IFCREAL(1.)),.F.);\n"},
+        {"an instance written as its parts",
+         "DATA;#1=(IFCCARTESIANPOINT((1.,2.))IFCGEOMETRICREPRESENTATIONITEM()IFCPOINT()IFCREPRESENTATIONITEM());"
+         "#2=IFCPOLYLINE((#1));ENDSEC;",
+         "#2=IFCPOLYLINE(());\n"},
+        {"entities of the user", "DATA;#1=!SOMETHING('a;',#2);#2=IFCCARTESIANPOINT((1.,2.));ENDSEC;",
+         "#2=IFCCARTESIANPOINT((1.,2.));\n"},
+        {"huge numbers of instances, leading zeros",
+         "DATA;#18446744073709551600=IFCPOLYLINE((#007));#7=IFCCARTESIANPOINT((1.,2.));ENDSEC;",
+         "#1=IFCCARTESIANPOINT((1.,2.));\n#2=IFCPOLYLINE((#1));\n"},
+    };
+    for (const auto& c : cases) {
+        const Read read(Read::File{header + c.file});
+        EXPECT_EQ(write(read.model), c.written) << c.what << "\n" << read.messages;
+    }
+}
+
 TEST(StepReader, decodesTexts)
 {
     const struct
@@ -98,6 +163,17 @@ TEST(StepReader, decodesTexts)
         {"K\xC3\xA4se", L"Käse"}, // UTF-8
         {"K\xE4se", L"Käse"},     // Latin-1
         {"long\n line", L"long line"},
+        {"long\r\n line", L"long line"},
+        {"\\S\\' 5, \\S\\'5 \\S\\''5", L"§ 5, §5 §5"}, // only some double this quote
+        {"\\S\\'", L"§"},
+        {"\\S\\''", L"§"},
+        {"C:\\\\S\\\\", L"C:\\S\\"},
+        {"\\S\\\\ber", L"Über"},
+        {"\\X2\\00C4\\X0\\\\X2\\00D6\\X0\\\\X\\DC", L"ÄÖÜ"},
+        {"\\X4\\0001F3E0000000E4\\X0\\", L"\U0001F3E0ä"},
+        {"first\\N\\second", L"first\nsecond"},
+        {"''''", L"''"},
+        {"\\\\X2\\\\00E4", L"\\X2\\00E4"},
         {"\\X2\\00", L"00"},
     };
     for (const auto& c : cases) {

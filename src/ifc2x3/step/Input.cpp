@@ -133,7 +133,7 @@ bool Input::readValue(std::int64_t& value)
 bool Input::readValue(bool& value)
 {
     const char* const at = m_at;
-    const std::string_view text = readEnumeration();
+    const std::string text = toCapitals(std::string(readEnumeration()));
     if (text == "T" || text == "F") {
         value = text == "T";
         return true;
@@ -145,7 +145,7 @@ bool Input::readValue(bool& value)
 bool Input::readValue(IfcPPLogicalEnum& value)
 {
     const char* const at = m_at;
-    const std::string_view text = readEnumeration();
+    const std::string text = toCapitals(std::string(readEnumeration()));
     if (text == "T" || text == "F" || text == "U") {
         value = text == "T"   ? IfcPPLogicalEnum::True
                 : text == "F" ? IfcPPLogicalEnum::False

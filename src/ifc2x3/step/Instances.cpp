@@ -1,5 +1,7 @@
 #include "ifc2x3/step/Instances.h"
 
+#include "ifc2x3/step/Text.h"
+
 #include <algorithm>
 #include <cstring>
 
@@ -61,13 +63,20 @@ const char* findStatementEnd(const char* at, const char* end)
 const char* skipText(const char* at, const char* end)
 {
     const char* begin = ++at;
+    const auto endsValue = [end](const char* behind) {
+        behind = skipSpace(behind, end);
+        return *behind == ',' || *behind == ')';
+    };
     for (;;) {
         at = static_cast<const char*>(std::memchr(at, '\'', std::size_t(end - at)));
         if (!at)
             return nullptr;
-        if (at[1] != '\'')
+        if (at - begin >= 3 && std::memcmp(at - 3, "\\S\\", 3) == 0 && !endsValue(at + 1))
+            at += at[1] == '\'' && !endsValue(at + 2) ? 2 : 1; // a paragraph sign; only some programs double its quote
+        else if (at[1] == '\'')
+            at += 2;
+        else
             break;
-        at += 2;
     }
     std::uint64_t number;
     while (const void* line = std::memchr(begin, '\n', std::size_t(at - begin))) {
@@ -78,9 +87,8 @@ const char* skipText(const char* at, const char* end)
     return at + 1;
 }
 
-std::vector<Instance> findInstances(std::string_view text, const OnError& onError)
+void takeInstances(std::string_view& text, std::vector<Instance>& instances, const OnError& onError)
 {
-    std::vector<Instance> result;
     const char* at = text.data();
     const char* const end = at + text.size();
     bool isReported = false; // one message for all that stands between two instances
@@ -88,10 +96,11 @@ std::vector<Instance> findInstances(std::string_view text, const OnError& onErro
         Instance instance{};
         instance.at = readNumber(at, end, instance.number);
         if (instance.at) {
-            result.push_back(instance);
+            instances.push_back(instance);
             isReported = false;
-        } else if (text.substr(std::size_t(at - text.data())).starts_with("ENDSEC")) {
-            return result;
+        } else if (beginsWith({at, end}, "ENDSEC")) {
+            text = {at, end};
+            return;
         } else if (*at != ';' && !isReported) {
             const char* const last = at + std::min<std::ptrdiff_t>(end - at, 30);
             onError(at, std::string("expected an instance, found ").append(at, std::find(at, last, '\n')));
@@ -113,7 +122,7 @@ std::vector<Instance> findInstances(std::string_view text, const OnError& onErro
         }
     }
     onError(end, "the end of the data is missing, the file may have been cut off");
-    return result;
+    text = {end, end};
 }
 
 InstanceIndex::InstanceIndex(const std::vector<Instance>& instances) : m_instances(instances)

@@ -21,9 +21,9 @@ using OnError = std::function<void(const char* at, const std::string& what)>;
 // instance has lost its end: null then.
 const char* skipText(const char* at, const char* end);
 
-// The instances of a data section without comments, in the order of the file. What is no instance is reported and
-// skipped. The text must end with a zero byte that doesn't count.
-std::vector<Instance> findInstances(std::string_view text, const OnError& onError);
+// Appends the instances up to ENDSEC, in the order of the file, and takes their text off the front. What is no instance
+// is reported and skipped. The text has no comments and must end with a zero byte that doesn't count.
+void takeInstances(std::string_view& text, std::vector<Instance>& instances, const OnError& onError);
 
 // Finds an instance by its number.
 class InstanceIndex

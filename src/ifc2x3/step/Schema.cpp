@@ -1,6 +1,7 @@
 #include "ifc2x3/step/Schema.h"
 
 #include "base/Assertion.h"
+#include "ifc2x3/step/Text.h"
 
 #include <new>
 #include <unordered_map>
@@ -52,12 +53,8 @@ IfcPPEntityEnum findClass(std::string_view name)
         return result;
     }();
     auto found = numbers.find(name);
-    if (found == numbers.end()) {
-        std::string upper(name);
-        for (char& c : upper)
-            c = c >= 'a' && c <= 'z' ? char(c - 'a' + 'A') : c;
-        found = numbers.find(upper);
-    }
+    if (found == numbers.end())
+        found = numbers.find(toCapitals(std::string(name)));
     return found == numbers.end() ? IfcPPEntityEnum(0) : found->second;
 }
 

@@ -112,6 +112,8 @@ bool takeEscape(std::string_view& text, std::wstring& out, char& page)
     };
     if (begins("\\\\")) {
         out += L'\\';
+    } else if (begins("\\N\\")) { // for printers only, says the standard, but programs mean a new line
+        out += L'\n';
     } else if (text.size() > 3 && text.starts_with("\\S\\")) {
         const auto code = static_cast<unsigned char>(text[3]);
         text.remove_prefix(text.substr(3).starts_with("''") ? 5 : 4);
