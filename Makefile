@@ -6,6 +6,7 @@ demo: configure-release
 	@cmake --build --preset release --target refhost
 	build/bin/refhost export build/house.ifc
 	build/bin/refhost convert build/house.ifc build/house-again.ifc
+	build/bin/refhost import build/house-again.ifc
 
 test: configure-release
 	@cmake --build --preset release

@@ -109,6 +109,7 @@ void addClippings(Entities& file, int number)
 
 void importProducts(benchmark::State& state, void (*addProduct)(Entities&, int))
 {
+    FLAGS_minloglevel = google::GLOG_ERROR;
     Entities file;
     for (int i = 0; i < c_products; ++i)
         addProduct(file, i);

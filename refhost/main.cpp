@@ -12,43 +12,62 @@ using namespace refhost;
 
 namespace {
 
-// Keeps the lines of the library's log that count what became of a file's entities.
-class ImportCounts final : public google::LogSink
+// The library's log: what it says of an import as a whole is kept for the list, the rest goes to standard error.
+class Log final : public google::LogSink
 {
 public:
-    ImportCounts() { google::AddLogSink(this); }
-    ~ImportCounts() override { google::RemoveLogSink(this); }
+    Log()
+    {
+        FLAGS_stderrthreshold = google::NUM_SEVERITIES;
+        for (int severity = 0; severity < google::NUM_SEVERITIES; ++severity)
+            google::SetLogDestination(severity, ""); // no files
+        google::AddLogSink(this);
+    }
+    ~Log() override { google::RemoveLogSink(this); }
 
     void send(google::LogSeverity, const char*, const char*, int, const std::tm*, const char* message,
               size_t length) override
     {
         const std::string line(message, length);
         if (line.find(" count: ") != std::string::npos)
-            m_lines += line + "\n";
+            m_counts += line + "\n";
+        else if (line.find_first_not_of('\n') != std::string::npos)
+            std::cerr << line << "\n";
+        m_last = line;
     }
 
-    const std::string& lines() const { return m_lines; }
+    const std::string& counts() const { return m_counts; }
+    const std::string& last() const { return m_last; }
 
 private:
-    std::string m_lines;
+    std::string m_counts, m_last;
 };
 
-int run(const std::vector<std::string>& arguments)
+void exportTo(const std::string& target, const Project& project)
+{
+    try {
+        project.exportToIfc(target);
+    } catch (const std::exception& error) {
+        throw std::runtime_error(target + " can't be written: " + common::toUtf8(aec::messageOf(error)));
+    }
+}
+
+int run(const std::vector<std::string>& arguments, const Log& log)
 {
     const std::string call = arguments.empty() ? "" : arguments[0];
     if (call == "export" && arguments.size() == 2) {
         Project project(L"House");
         buildSampleHouse(project);
-        project.exportToIfc(arguments[1]);
+        exportTo(arguments[1], project);
     } else if (call == "import" && arguments.size() == 2) {
         Project project;
-        const ImportCounts counts;
         project.importFromIfc(arguments[1]);
-        std::cout << listObjects(project) << counts.lines();
+        std::cout << listObjects(project) << log.counts();
     } else if (call == "convert" && arguments.size() == 3) {
         Project project;
         project.importFromIfc(arguments[1]);
-        project.exportToIfc(arguments[2]);
+        std::cout << log.counts();
+        exportTo(arguments[2], project);
     } else {
         std::cerr << "usage: refhost export OUT.ifc | import IN.ifc | convert IN.ifc OUT.ifc\n";
         return 1;
@@ -60,12 +79,14 @@ int run(const std::vector<std::string>& arguments)
 
 int main(int argc, char** argv)
 {
-    FLAGS_logtostderr = true;
     google::InitGoogleLogging(argv[0]);
+    const Log log;
     try {
-        return run({argv + 1, argv + argc});
+        return run({argv + 1, argv + argc}, log);
     } catch (const std::exception& error) {
-        std::cerr << common::toUtf8(aec::messageOf(error)) << "\n";
+        const std::string message = common::toUtf8(aec::messageOf(error));
+        if (message != log.last()) // the library logs some of its errors itself
+            std::cerr << message << "\n";
         return 1;
     }
 }
