@@ -275,15 +275,29 @@ bool cutByLine(Ending& ending, const MbLine& line, const MbCartPoint& point)
 // Ends both sides on a chain of curves that has what it bounds on its left; the cross curve then runs along the chain.
 bool endOnWall(Ending& ending, const MbCurve& wall, const MbCartPoint& point)
 {
+    const double width = ending.cross->GetMetricLength();
     const auto arrival = [&](const MbCurve& side, int sense) -> std::optional<MbCrossPoint> {
-        std::optional<MbCrossPoint> nearest;
         const SPtr<MbCurve> way = Prolonged(side, point);
-        for (const MbCrossPoint& crossing : IntersectTwoCurves(wall, *way)) {
-            const bool enters = (wall.Tangent(crossing.t1) | way->Tangent(crossing.t2)) * sense > 0;
-            if (enters && (!nearest || crossing.p.DistanceToPoint2(point) < nearest->p.DistanceToPoint2(point)))
-                nearest = crossing;
-        }
-        return nearest;
+        std::vector<MbCrossPoint> crossings = IntersectTwoCurves(wall, *way);
+        std::sort(crossings.begin(), crossings.end(), [&](const MbCrossPoint& a, const MbCrossPoint& b) {
+            return sense > 0 ? a.t2 > b.t2 : a.t2 < b.t2; // away from the joint
+        });
+        const auto enters = [&](const MbCrossPoint& crossing) {
+            return (wall.Tangent(crossing.t1) | way->Tangent(crossing.t2)) * sense > 0;
+        };
+        const MbCrossPoint* nearest = nullptr;
+        for (const MbCrossPoint& crossing : crossings)
+            if (enters(crossing) &&
+                (!nearest || crossing.p.DistanceToPoint2(point) < nearest->p.DistanceToPoint2(point)))
+                nearest = &crossing;
+        if (!nearest)
+            return std::nullopt;
+        // It may have passed a corner of the wall just before.
+        const MbCrossPoint* const end = crossings.data() + crossings.size();
+        while (end - nearest > 2 && !enters(nearest[1]) && enters(nearest[2]) &&
+               nearest->p.DistanceToPoint(nearest[1].p) < width)
+            nearest += 2;
+        return *nearest;
     };
     const auto in = arrival(*ending.in, 1), out = arrival(*ending.out, -1);
     if (!in || !out)
@@ -293,7 +307,8 @@ bool endOnWall(Ending& ending, const MbCurve& wall, const MbCartPoint& point)
     if (!newIn || !newOut || !cross)
         return false;
     cross->Inverse();
-    ending = {std::move(newIn), std::move(cross), std::move(newOut)};
+    const SPtr<MbContour> pieces = getCombinedContour(*cross);
+    ending = {std::move(newIn), pieces->GetSegmentsCount() == 1 ? pieces->GetSegment(0) : pieces, std::move(newOut)};
     return true;
 }
 
@@ -312,6 +327,18 @@ struct CSidesLinker::Access
         (begin ? s.m_left : s.m_right) = std::move(ending.in);
         (begin ? s.m_begin : s.m_end) = std::move(ending.cross);
         (begin ? s.m_right : s.m_left) = std::move(ending.out);
+    }
+    static bool endOn(CSides& sides, eEndPoints end, const MbCurve& wall, const MbCartPoint& point)
+    {
+        Ending ending = get(sides, end);
+        if (!endOnWall(ending, wall, point))
+            return false;
+        CSides linked = sides;
+        set(linked, end, std::move(ending));
+        if (linked.getContour()->IsSelfIntersect())
+            return false;
+        sides = std::move(linked);
+        return true;
     }
 };
 
@@ -379,17 +406,12 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& targ
 {
     if (!sides.isComplited() || !target.isComplited())
         return false;
-    Ending ending = Access::get(sides, end);
     const MbDirection along = target.m_right->Tangent(target.m_right->PointProjection(point));
-    const double sine = along | leavingDirection(ending, point);
+    const double sine = along | leavingDirection(Access::get(sides, end), point);
     if (std::abs(sine) < 1e-3)
         return false;
     // The band may stand at the very end of the target: its side is taken as if it went on.
-    const SPtr<MbCurve> wall = createExtendedCurve(sine > 0 ? *target.m_left : *target.m_right);
-    if (!endOnWall(ending, *wall, point))
-        return false;
-    Access::set(sides, end, std::move(ending));
-    return true;
+    return Access::endOn(sides, end, *createExtendedCurve(sine > 0 ? *target.m_left : *target.m_right), point);
 }
 
 bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, eEndPoints endA, const CSides& b,
@@ -397,7 +419,6 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
 {
     if (!sides.isComplited() || !a.isComplited() || !b.isComplited())
         return false;
-    Ending ending = Access::get(sides, end);
     const Ending atA = Access::get(a, endA), atB = Access::get(b, endB);
 
     // The band leaves between the two, on the one side or on the other. The sides that face it form a corner.
@@ -406,7 +427,7 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
         return angle < 0 ? angle + 2 * std::numbers::pi : angle;
     };
     const MbDirection u = leavingDirection(atA, point), v = leavingDirection(atB, point),
-                      w = leavingDirection(ending, point);
+                      w = leavingDirection(Access::get(sides, end), point);
     const bool afterA = angleFrom(u, w) < angleFrom(u, v);
     const SPtr<MbCurve>&in = afterA ? atA.in : atB.in, &out = afterA ? atB.out : atA.out;
 
@@ -415,10 +436,7 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
     if (!in->GetEndPoint().IsSame(out->GetStartPoint()))
         wall.SegmentsAdd(segmentBetween(in->GetEndPoint(), out->GetStartPoint()));
     wall.SegmentsAdd(out->Duplicate());
-    if (!endOnWall(ending, wall, point))
-        return false;
-    Access::set(sides, end, std::move(ending));
-    return true;
+    return Access::endOn(sides, end, wall, point);
 }
 
 bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line, const MbCartPoint& point)
@@ -429,6 +447,41 @@ bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line,
     if (!cutByLine(ending, line, point))
         return false;
     Access::set(sides, end, std::move(ending));
+    return true;
+}
+
+bool CSidesLinker::giveWay(CSides& sides, std::span<const SPtr<MbRegion>> others)
+{
+    if (!sides.isComplited())
+        return false;
+    MbRect box;
+    sides.addYourGabaritMtr(box, MbMatrix());
+    std::vector<SPtr<MbRegion>> near;
+    for (const SPtr<MbRegion>& other : others) {
+        MbRect otherBox;
+        other->AddYourGabaritTo(otherBox);
+        if (otherBox.IsIntersect(box, -Math::LengthEps))
+            near.push_back(other);
+    }
+    if (near.empty())
+        return true;
+
+    const SPtr<MbRegion> band = sides.getRegion();
+    std::vector<SPtr<MbRegion>> pieces = BooleanRegions({&band, 1}, near, bo_Difference);
+    if (pieces.empty())
+        return false;
+    std::swap(pieces.front(), *std::max_element(pieces.begin(), pieces.end(), [](const auto& a, const auto& b) {
+                  return a->GetArea() < b->GetArea();
+              }));
+    // Only scraps may fall off, or the others don't cover an end but cross the band.
+    const double width = band->GetArea() / sides.m_right->GetMetricLength();
+    double scraps = 0;
+    for (size_t i = 1; i < pieces.size(); ++i)
+        scraps += pieces[i]->GetArea();
+    CSides rest = CSides::fromRegion(*pieces.front(), *sides.m_right);
+    if (scraps > width * width || !rest.isComplited())
+        return false;
+    sides = std::move(rest);
     return true;
 }
 

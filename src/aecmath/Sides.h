@@ -3,6 +3,8 @@
 #include "aecmath/Element2D.h"
 #include "kernel/Rect.h"
 
+#include <span>
+
 class MbLine;
 class MbRegion;
 
@@ -89,6 +91,9 @@ public:
     // The band ends on two others that are linked with each other at the point.
     static bool linkToSides(CSides& sides, eEndPoints end, const CSides& a, eEndPoints endA, const CSides& b,
                             eEndPoints endB, const MbCartPoint& point);
+
+    // Takes away what others cover at the ends of the band.
+    static bool giveWay(CSides& sides, std::span<const SPtr<MbRegion>> others);
 
     // The band ends on a line.
     static bool linkToLine(CSides& sides, eEndPoints end, const MbLine& line, const MbCartPoint& point);

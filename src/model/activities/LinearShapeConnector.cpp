@@ -1,7 +1,7 @@
 #include "model/activities/LinearShapeConnector.h"
 
 #include "aecmath/Curves.h"
-#include "kernel/Contour.h"
+#include "kernel/Region.h"
 #include "model/activities/LinearShapeConnections.h"
 
 namespace aec::drawing {
@@ -46,15 +46,32 @@ void connectAll(const Shapes& shapes, const MbCartPoint& point, ePointConnection
             connect(*shapes[i], *shapes[j], point, type);
 }
 
+// Where several shapes end side by side, each leaves room for those before it.
+void makeRoom(const Shapes& shapes)
+{
+    if (shapes.size() < 2)
+        return;
+    std::vector<SPtr<MbRegion>> taken;
+    for (CLinearShape* shape : shapes) {
+        if (!taken.empty())
+            changeSides(*shape, [&](aecmath::CSides& sides) { return CSidesLinker::giveWay(sides, taken); });
+        taken.push_back(shape->getSides().getRegion());
+    }
+}
+
 void endOnThroughShape(const Shapes& ending, CLinearShape& through, const MbCartPoint& point)
 {
+    Shapes linked;
     for (CLinearShape* shape : ending) {
         const bool isLinked = changeSides(*shape, [&](aecmath::CSides& sides) {
             return CSidesLinker::linkToSides(sides, shape->getEndByPoint(point), through.getSides(), point);
         });
-        if (isLinked)
+        if (isLinked) {
             connect(through, *shape, point, ePointConnectionType::e_Tee);
+            linked.push_back(shape);
+        }
     }
+    makeRoom(linked);
     connectAll(ending, point, ePointConnectionType::e_Indirect);
 }
 
@@ -93,6 +110,7 @@ void makeCorner(Shapes shapes, const MbCartPoint& point)
     connect(first, second, point, ePointConnectionType::e_Corner);
 
     const Shapes others(shapes.begin() + 2, shapes.end());
+    Shapes linked;
     for (CLinearShape* shape : others) {
         const bool isLinked = changeSides(*shape, [&](aecmath::CSides& sides) {
             return CSidesLinker::linkToSides(sides, shape->getEndByPoint(point), firstSides, firstEnd, secondSides,
@@ -101,8 +119,10 @@ void makeCorner(Shapes shapes, const MbCartPoint& point)
         if (isLinked) {
             connect(first, *shape, point, ePointConnectionType::e_Tee);
             connect(second, *shape, point, ePointConnectionType::e_Tee);
+            linked.push_back(shape);
         }
     }
+    makeRoom(linked);
     connectAll(others, point, ePointConnectionType::e_Indirect);
 }
 

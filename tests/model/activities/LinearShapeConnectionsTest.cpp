@@ -3,6 +3,8 @@
 #include "aecmath/Contours.h"
 #include "model/BuildingTest.h"
 
+#include <numbers>
+
 using namespace aec;
 using namespace aec::drawing;
 using aecmath::ArcByCenter;
@@ -19,7 +21,8 @@ protected:
     {
         double sum = 0;   // of the walls' areas, in m2
         double whole = 0; // what they cover together
-        std::size_t corners = 0;
+        std::size_t outlines = 0;
+        std::size_t corners = 0; // of the first one
     };
 
     Plan drawPlan(const CItemIdSet& ids) const
@@ -33,7 +36,10 @@ protected:
             plan.sum += outlines.back()->GetArea() / 1e6;
             EXPECT_FALSE(wall(id).isDegenerate());
         }
-        plan.whole = aecmath::regionsArea(aecmath::unionRegions(regions)) / 1e6;
+        const auto whole = aecmath::unionRegions(regions);
+        plan.whole = aecmath::regionsArea(whole) / 1e6;
+        for (const auto& region : whole)
+            plan.outlines += region->GetContoursCount();
         if (const SPtr<MbContour> outline = aecmath::createUnionContour(outlines))
             plan.corners = outline->GetSegmentsCount();
         return plan;
@@ -104,6 +110,44 @@ TEST_F(LinearShapeConnections, JoinWallsWhereTheirBaselinesMeet)
         const Plan plan = drawPlan(walls);
         EXPECT_NEAR(plan.sum - plan.whole, c.overlap, 1e-6);
         EXPECT_EQ(plan.corners, c.corners);
+    }
+}
+
+TEST_F(LinearShapeConnections, LeaveNeitherGapNorOverlapWhereManyMeet)
+{
+    struct Arm
+    {
+        double angle, thickness;
+    };
+    const struct
+    {
+        const char* name;
+        std::vector<Arm> arms;
+        double throughWall = 0; // its thickness
+    } cases[] = {
+        {"five equal walls", {{0, 200}, {72, 200}, {144, 200}, {216, 200}, {288, 200}}},
+        {"two side by side on a third", {{60, 200}, {100, 200}}, 200},
+        {"a step between the main pair", {{63, 200}, {37, 240}, {219, 100}}},
+        {"a thin one between thick ones", {{6, 170}, {136, 160}, {277, 395}, {305, 340}, {250, 60}}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        CItemIdSet ids;
+        const auto add = [&](const Arm& arm, double from) {
+            CElement2D baseline = LineSegment({from, 0}, {5000, 0});
+            baseline.rotate(arm.angle * std::numbers::pi / 180, {});
+            const std::uint32_t id = addWall(baseline);
+            shapeCast<CWall>(model.getForModify(id))->setThickness(arm.thickness);
+            ids.insert(id);
+        };
+        if (c.throughWall > 0)
+            add({0, c.throughWall}, -5000);
+        for (const Arm& arm : c.arms)
+            add(arm, 0);
+        connectLinearShapes(set(ids), set({}), model);
+        const Plan plan = drawPlan(ids);
+        EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
+        EXPECT_EQ(plan.outlines, 1u);
     }
 }
 
