@@ -125,6 +125,15 @@ TEST_F(WallExport, PutsBodyAndLayersBesideTheBaseline)
     }
 }
 
+TEST_F(WallExport, BuildsWallsDownwards)
+{
+    addWall(LineSegment({0, 0}, {5000, 0}), [](CWall& wall) { wall.setHeight(-1000); });
+    const ExportedFile file(project);
+    const auto wall = file.get<IfcWallStandardCase>().at(0);
+    expectBox(*wall, {0, -100, -1000}, {5000, 100, 0});
+    EXPECT_EQ(getNumbers(*wall).at(L"NominalHeight"), 1000);
+}
+
 TEST_F(WallExport, SharesLayerSetsOfOneThickness)
 {
     project.styles().getStyles<aec::Sandwich>().addStyles(

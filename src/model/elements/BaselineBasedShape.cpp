@@ -44,7 +44,7 @@ SPtr<const MbContour> CBaselineBasedShape::getContour() const
 
 MbCartPoint CBaselineBasedShape::getLimitPoint(aecmath::eEndPoints end) const
 {
-    return aecmath::getLimitPoint(*getGlobalBaseline().curve(), end);
+    return getGlobalBaseline().limitPoint(end);
 }
 
 aecmath::eEndPoints CBaselineBasedShape::getEndByPoint(const MbCartPoint& point) const

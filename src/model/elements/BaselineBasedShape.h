@@ -24,9 +24,8 @@ public:
     // The outline on the level. Of a baseline that is no contour it is one segment; null without a baseline.
     virtual SPtr<const MbContour> getContour() const;
 
-    // Not for an empty baseline.
     MbCartPoint getLimitPoint(aecmath::eEndPoints end) const;
-    aecmath::eEndPoints getEndByPoint(const MbCartPoint& point) const; // the nearer one
+    aecmath::eEndPoints getEndByPoint(const MbCartPoint& point) const; // the nearer one; not for an empty baseline
 
     bool isEqualData(const IModelObject& other) const override;
     void copyDataTo(CBaselineBasedShape& target) const;

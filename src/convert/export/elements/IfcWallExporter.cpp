@@ -124,7 +124,7 @@ std::shared_ptr<IfcMaterialLayerSetUsage> CIfcWallExporter::exportLayerSetUsage(
 std::shared_ptr<IfcElementQuantity> CIfcWallExporter::exportQuantities(const CWall& wall) const
 {
     ifc::CIfcQuantitiesMaker quantities(m_context);
-    quantities.addLength(L"NominalHeight", wall.getHeight());
+    quantities.addLength(L"NominalHeight", wall.getVerticalExtent().GetScale());
     quantities.addLength(L"NominalLength", wall.getCenterline().length());
     quantities.addLength(L"NominalWidth", wall.getThickness());
     if (const auto body = m_run.findBody(wall))
