@@ -10,7 +10,7 @@
 
 class CItemIdSet;
 
-// What elements of different classes have in common beside their bases. AspectsOf.h implements it.
+// What elements of different classes have in common beside their bases. ElementAspects.h implements it.
 namespace aec {
 
 class IObjectProvider;

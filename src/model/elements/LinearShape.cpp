@@ -69,11 +69,6 @@ eEndPoints CLinearShape::getCenterlineEndByPoint(const MbCartPoint& point) const
 
 // --- Connections
 
-void CLinearShape::setPointConnections(std::vector<PointConnection> connections)
-{
-    m_pointConnections.write() = std::move(connections);
-}
-
 void CLinearShape::addPointConnection(const MbCartPoint& point, std::uint32_t shapeId, ePointConnectionType type)
 {
     m_pointConnections.write().push_back({point, shapeId, type});
@@ -84,16 +79,6 @@ void CLinearShape::removePointConnection(const MbCartPoint& point, std::uint32_t
     std::erase_if(m_pointConnections.write(), [&](const PointConnection& connection) {
         return connection.shapeId == shapeId && connection.point == point;
     });
-}
-
-void CLinearShape::clearPointConnections()
-{
-    m_pointConnections = {};
-}
-
-void CLinearShape::setCurveConnections(std::vector<CurveConnection> connections)
-{
-    m_curveConnections.write() = std::move(connections);
 }
 
 void CLinearShape::addCurveConnection(const aecmath::CElement2D& curve, std::uint32_t shapeId,

@@ -75,12 +75,9 @@ public:
 
     // Connections are recorded on both shapes; activities/LinearShapeConnections.h makes and removes them.
     const std::vector<PointConnection>& getPointConnections() const { return *m_pointConnections; }
-    void setPointConnections(std::vector<PointConnection> connections);
     void addPointConnection(const MbCartPoint& point, std::uint32_t shapeId, ePointConnectionType type);
     void removePointConnection(const MbCartPoint& point, std::uint32_t shapeId);
-    void clearPointConnections();
     const std::vector<CurveConnection>& getCurveConnections() const { return *m_curveConnections; }
-    void setCurveConnections(std::vector<CurveConnection> connections);
     void addCurveConnection(const aecmath::CElement2D& curve, std::uint32_t shapeId, eCurveConnectionType type);
     void removeConnectionsWith(std::uint32_t shapeId);
     void clearConnections();
