@@ -168,6 +168,7 @@ TEST(StepReader, decodesTexts)
         {"\\S\\'", L"§"},
         {"\\S\\''", L"§"},
         {"C:\\\\S\\\\", L"C:\\S\\"},
+        {"l'atelier d'\\X2\\00E9\\X0\\t\\X2\\00E9\\X0\\", L"l'atelier d'été"}, // apostrophes must be doubled
         {"\\S\\\\ber", L"Über"},
         {"\\X2\\00C4\\X0\\\\X2\\00D6\\X0\\\\X\\DC", L"ÄÖÜ"},
         {"\\X4\\0001F3E0000000E4\\X0\\", L"\U0001F3E0ä"},
@@ -265,6 +266,7 @@ TEST(StepReader, tellsSchemasApart)
     } cases[] = {
         {"FILE_SCHEMA(('IFC2X3'));", IfcPPSchemaVersion::IFC2X3},
         {"FILE_SCHEMA (\n( 'ifc2x3' ) );", IfcPPSchemaVersion::IFC2X3},
+        {"FILE_NAME('L'atelier.ifc','',(''),(''),'','','');\nFILE_SCHEMA(('IFC2X3'));", IfcPPSchemaVersion::IFC2X3},
         {"FILE_SCHEMA(('IFC4'));", IfcPPSchemaVersion::Other},
         {"FILE_SCHEMA(('AUTOMOTIVE_DESIGN'));", IfcPPSchemaVersion::Undefined},
         {"", IfcPPSchemaVersion::Undefined},

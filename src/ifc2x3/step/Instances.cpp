@@ -58,33 +58,39 @@ const char* findStatementEnd(const char* at, const char* end)
     }
 }
 
+// Whether a quote before this ends a text. Else it is an apostrophe that should have been doubled.
+bool endsText(const char* behind, const char* end)
+{
+    behind = skipSpace(behind, end);
+    return behind == end || *behind == ',' || *behind == ')' || *behind == ';' || (*behind == '/' && behind[1] == '*');
+}
+
 } // namespace
 
 const char* skipText(const char* at, const char* end)
 {
-    const char* begin = ++at;
-    const auto endsValue = [end](const char* behind) {
-        behind = skipSpace(behind, end);
-        return *behind == ',' || *behind == ')';
-    };
+    const char* const begin = ++at;
+    const char* line = begin; // up to here, no other instance begins
     for (;;) {
         at = static_cast<const char*>(std::memchr(at, '\'', std::size_t(end - at)));
         if (!at)
             return nullptr;
-        if (at - begin >= 3 && std::memcmp(at - 3, "\\S\\", 3) == 0 && !endsValue(at + 1))
-            at += at[1] == '\'' && !endsValue(at + 2) ? 2 : 1; // a paragraph sign; only some programs double its quote
-        else if (at[1] == '\'')
+        std::uint64_t number;
+        while (const void* lineEnd = std::memchr(line, '\n', std::size_t(at - line))) {
+            line = skipSpace(static_cast<const char*>(lineEnd), at);
+            if (readNumber(line, end, number))
+                return nullptr;
+        }
+        line = at;
+        // \S\' is a paragraph sign, whose quote only some programs double.
+        const auto isParagraph = [&] { return at - begin >= 3 && std::memcmp(at - 3, "\\S\\", 3) == 0; };
+        if (at[1] == '\'' && !(endsText(at + 2, end) && isParagraph()))
             at += 2;
+        else if (endsText(at + 1, end))
+            return at + 1;
         else
-            break;
+            ++at;
     }
-    std::uint64_t number;
-    while (const void* line = std::memchr(begin, '\n', std::size_t(at - begin))) {
-        begin = skipSpace(static_cast<const char*>(line), at);
-        if (readNumber(begin, end, number))
-            return nullptr;
-    }
-    return at + 1;
 }
 
 void takeInstances(std::string_view& text, std::vector<Instance>& instances, const OnError& onError)
