@@ -222,6 +222,8 @@ TEST(StepReader, brokenPartsCostNoMoreThanThemselves)
         write(read.model);
     }
     EXPECT_TRUE(Read("").model.getMapIfcEntities().empty());
+    EXPECT_TRUE(Read("#1=IFCCARTESIANPOINT((1.,-nan(ind),3.));").at<IfcCartesianPoint>(1)->m_Coordinates.empty());
+    EXPECT_TRUE(Read("#1=IFCCARTESIANPOINT((1.,-1.#IND,3.));").at<IfcCartesianPoint>(1)->m_Coordinates.empty());
 }
 
 TEST(StepReader, aFileCutShortKeepsWhatCameBefore)

@@ -107,7 +107,7 @@ void Input::readEntity(const char* at, IfcPPEntity& entity)
 bool Input::readValue(double& value)
 {
     const char* behind = readReal(m_at, m_end, value);
-    if (!behind || isWord(*behind))
+    if (!behind || isWord(*behind) || *behind == '#') // 1.#INF is none
         return unexpected("a number");
     m_at = behind;
     return true;

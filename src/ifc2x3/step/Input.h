@@ -92,12 +92,17 @@ public:
     {
         if (!beginList())
             return false;
+        bool isWhole = true;
         while (nextItem()) {
             T item{};
-            if (readValue(item) && !value.push_back(item))
+            if (!readValue(item))
+                isWhole = false;
+            else if (!value.push_back(item))
                 report({"more numbers than the schema allows"});
         }
-        return true;
+        if (!isWhole) // else the next number would take the place of the missing one
+            value.clear();
+        return isWhole;
     }
 
 private:
