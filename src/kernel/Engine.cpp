@@ -1,6 +1,5 @@
 #include "kernel/Engine.h"
 
-#include "base/Exceptions.h"
 #include "kernel/Arc3D.h"
 #include "kernel/Line3D.h"
 #include "kernel/Spline3D.h"
@@ -26,9 +25,11 @@
 
 #include <numbers>
 
+// The engine scales surfaces equally in all directions. Whatever else is done to one comes after it, as the stretch.
 struct MbCurvedSurface::Engine
 {
     Handle(Geom_Surface) surface;
+    MbMatrix3D stretch{};
 };
 
 struct MbSpline3D::Engine
@@ -194,7 +195,8 @@ Handle(Geom_Surface) engine::ToEngine(const MbSurface& surface)
             gp_Ax3(toPoint(plane->GetOrigin()), toDirection(plane->GetAxisZ()), toDirection(plane->GetAxisX())));
     if (surface.IsA() == st_CurveBoundedSurface)
         return ToEngine(*static_cast<const MbCurveBoundedSurface&>(surface).GetSurface());
-    return static_cast<const MbCurvedSurface&>(surface).GetEngine().surface;
+    const MbCurvedSurface::Engine& curved = static_cast<const MbCurvedSurface&>(surface).GetEngine();
+    return curved.stretch.IsSingle() ? curved.surface : Handle(Geom_Surface)();
 }
 
 SPtr<MbSurface> engine::FromEngine(const Handle(Geom_Surface) & surface)
@@ -221,22 +223,31 @@ SPtr<MbCurvedSurface> MbCurvedSurface::Cylinder(const MbPlacement3D& placement, 
 MbeSpaceType MbCurvedSurface::IsA() const
 {
     const Handle(Geom_Surface)& surface = m_engine->surface;
-    return surface->IsKind(STANDARD_TYPE(Geom_CylindricalSurface)) ? st_CylinderSurface
-           : surface->IsKind(STANDARD_TYPE(Geom_ConicalSurface))   ? st_ConeSurface
-           : surface->IsKind(STANDARD_TYPE(Geom_SphericalSurface)) ? st_SphereSurface
-           : surface->IsKind(STANDARD_TYPE(Geom_ToroidalSurface))  ? st_TorusSurface
-                                                                   : st_SplineSurface;
+    return !m_engine->stretch.IsSingle()                             ? st_SplineSurface
+           : surface->IsKind(STANDARD_TYPE(Geom_CylindricalSurface)) ? st_CylinderSurface
+           : surface->IsKind(STANDARD_TYPE(Geom_ConicalSurface))     ? st_ConeSurface
+           : surface->IsKind(STANDARD_TYPE(Geom_SphericalSurface))   ? st_SphereSurface
+           : surface->IsKind(STANDARD_TYPE(Geom_ToroidalSurface))    ? st_TorusSurface
+                                                                     : st_SplineSurface;
 }
 
 MbMatrix MbCurvedSurface::TransformParameters(const MbMatrix3D& matrix)
 {
-    if (double factor; !matrix.IsIsotropic(factor))
-        AEC_THROW(aec::InvalidArgException, L"A curved surface can't be scaled unequally.");
-    const gp_Trsf transformation = toTransformation(matrix);
-    const gp_GTrsf2d change = m_engine->surface->ParametricTransformation(transformation);
-    m_engine = std::make_shared<Engine>(
-        Engine{Handle(Geom_Surface)::DownCast(m_engine->surface->Transformed(transformation))});
-    return {{change.Value(1, 1), change.Value(2, 1)}, {change.Value(1, 2), change.Value(2, 2)}, {}};
+    const Handle(Geom_Surface) surface = Handle(Geom_Surface)::DownCast(m_engine->surface->Copy());
+    MbMatrix3D stretch = m_engine->stretch * matrix;
+    MbMatrix change;
+    if (double factor; m_engine->stretch.IsSingle() && matrix.IsIsotropic(factor)) {
+        const gp_GTrsf2d moved = surface->ParametricTransformation(toTransformation(matrix));
+        change = {{moved.Value(1, 1), moved.Value(2, 1)}, {moved.Value(1, 2), moved.Value(2, 2)}, {}};
+        surface->Transform(toTransformation(matrix));
+        stretch = {};
+    }
+    if (matrix.Determinant() < 0) {
+        change = change * MbMatrix({-1, 0}, {0, 1}, {surface->UReversedParameter(0), 0});
+        surface->UReverse();
+    }
+    m_engine = std::make_shared<Engine>(Engine{surface, stretch});
+    return change;
 }
 
 bool MbCurvedSurface::IsSame(const MbSpaceItem& other, double accuracy) const
@@ -254,7 +265,7 @@ void MbCurvedSurface::AddYourGabaritMtr(MbCube&, const MbMatrix3D&) const {}
 
 MbCartPoint3D MbCurvedSurface::PointOn(const MbCartPoint& uv) const
 {
-    return fromPoint(m_engine->surface->Value(uv.x, uv.y));
+    return fromPoint(m_engine->surface->Value(uv.x, uv.y)) * m_engine->stretch;
 }
 
 std::pair<MbVector3D, MbVector3D> MbCurvedSurface::FirstDer(const MbCartPoint& uv) const
@@ -262,13 +273,14 @@ std::pair<MbVector3D, MbVector3D> MbCurvedSurface::FirstDer(const MbCartPoint& u
     gp_Pnt point;
     gp_Vec u, v;
     m_engine->surface->D1(uv.x, uv.y, point, u, v);
-    return {fromVector(u), fromVector(v)};
+    return {fromVector(u) * m_engine->stretch, fromVector(v) * m_engine->stretch};
 }
 
 MbCartPoint MbCurvedSurface::PointProjection(const MbCartPoint3D& point) const
 {
     double u = 0, v = 0;
-    if (const GeomAPI_ProjectPointOnSurf nearest(toPoint(point), m_engine->surface); nearest.NbPoints() > 0)
+    const gp_Pnt before = toPoint(point * m_engine->stretch.Div());
+    if (const GeomAPI_ProjectPointOnSurf nearest(before, m_engine->surface); nearest.NbPoints() > 0)
         nearest.LowerDistanceParameters(u, v);
     return {u, v};
 }

@@ -23,7 +23,7 @@ opencascade::handle<Geom_Curve> ToEngine(const MbCurve3D& curve, double& first, 
 SPtr<MbCurve3D> FromEngine(const opencascade::handle<Geom_Curve>& curve, double first, double last,
                            bool reversed = false);
 
-// A bounded surface gives the surface below it.
+// A bounded surface gives the surface below it; null for a curved one that was scaled unequally.
 opencascade::handle<Geom_Surface> ToEngine(const MbSurface& surface);
 SPtr<MbSurface> FromEngine(const opencascade::handle<Geom_Surface>& surface);
 

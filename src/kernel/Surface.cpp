@@ -15,6 +15,8 @@ MbMatrix MbPlane::TransformParameters(const MbMatrix3D& matrix)
 {
     const MbVector3D u = m_placement.GetAxisX() * matrix, v = m_placement.GetAxisY() * matrix;
     m_placement.InitXY(m_placement.GetOrigin() * matrix, u, v);
+    if (matrix.Determinant() < 0)
+        m_placement.Invert();
     return {m_placement.VectorProjection(u), m_placement.VectorProjection(v), {}};
 }
 
@@ -54,8 +56,11 @@ SPtr<MbContourOnSurface> MbCurveBoundedSurface::GetCurve(size_t index) const
 MbMatrix MbCurveBoundedSurface::TransformParameters(const MbMatrix3D& matrix)
 {
     const MbMatrix change = m_surface->TransformParameters(matrix);
-    for (const auto& contour : m_contours)
+    for (const auto& contour : m_contours) {
         contour->Transform(change);
+        if (change.Determinant() < 0)
+            contour->Inverse();
+    }
     return change;
 }
 

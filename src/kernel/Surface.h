@@ -21,12 +21,13 @@ public:
     virtual std::pair<MbVector3D, MbVector3D> FirstDer(const MbCartPoint& uv) const = 0; // along u and along v
     MbVector3D Normal(const MbCartPoint& uv) const; // of length 1, by the right-hand rule from u to v
 
-    // The parameters of the nearest point.
+    // The parameters of the nearest point; for a curved surface that was scaled unequally, of a near one.
     virtual MbCartPoint PointProjection(const MbCartPoint3D& point) const = 0;
 
+    // Any affine map. What lies on the side of the normal lies there afterwards, mirrored or not.
     void Transform(const MbMatrix3D& matrix) override { TransformParameters(matrix); }
 
-    // Transforms the surface and tells how the parameters of its points change by that.
+    // Does the same and tells how the parameters of the surface's points change by that.
     virtual MbMatrix TransformParameters(const MbMatrix3D& matrix) = 0;
 
     // The plane of a flat surface: Z is the normal, u and v are X and Y.
@@ -69,8 +70,7 @@ private:
 };
 
 // The curved surfaces that a body can have, as the modelling engine describes them: cylinders, cones, spheres, tori and
-// splines. u runs round a surface of revolution, v along it; a cylinder's v is the height. Such a surface takes scale
-// only when it is equal in all directions; else it throws.
+// splines. u runs round a surface of revolution, v along it; a cylinder's v is the height.
 class MbCurvedSurface final : public MbSurface
 {
 public:
@@ -96,7 +96,8 @@ private:
     std::shared_ptr<const Engine> m_engine;
 };
 
-// A piece of a surface: curve 0 is its outline, the others are holes, all given in the parameters of the surface.
+// A piece of a surface: curve 0 is its outline, the others are holes, all given in the parameters of the surface. They
+// keep their sense, as seen against the normal, when the surface is mirrored.
 class MbCurveBoundedSurface final : public MbSurface
 {
 public:

@@ -213,3 +213,33 @@ TEST(Surface, carriesItsBoundary)
     EXPECT_NEAR(hoop.GetMetricLength(), 20 * pi, 1e-8);
     expectPoint(hoop.PointOn(0), 0, 20, 10);
 }
+
+// Points go where the matrix takes them, and what lies above the surface stays above it.
+TEST(Surface, takesAnyMap)
+{
+    MbMatrix3D mirror, stretch, both;
+    mirror.Scale(-1, 1, 1);
+    stretch.Scale(1, 2, 3);
+    both.Scale(1, -2, 3);
+    both.Rotate(MbAxis3D::xAxis, 1);
+    const MbPlacement3D tilted(MbVector3D(1, 2, 0), MbVector3D(0, 1, 5), MbCartPoint3D(7, 8, 9));
+    const SPtr<MbSurface> surfaces[] = {new MbPlane(tilted), MbCurvedSurface::Cylinder(tilted, 25)};
+    for (const auto& original : surfaces) {
+        const SPtr<MbSurface> surface = original->Duplicate();
+        for (const MbMatrix3D& matrix : {mirror, stretch, both, mirror}) {
+            const MbCartPoint uv(1, 20);
+            const MbCartPoint3D point = surface->PointOn(uv), above = point + surface->Normal(uv);
+            const MbCartPoint moved = uv * surface->TransformParameters(matrix);
+            EXPECT_TRUE(surface->PointOn(moved) == point * matrix);
+            EXPECT_GT(surface->Normal(moved) * (above * matrix - point * matrix), 0);
+            EXPECT_TRUE(surface->PointOn(surface->PointProjection(point * matrix)) == point * matrix);
+        }
+    }
+
+    const SPtr<MbContour> outline = MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {100, 0}, {100, 50}}, true);
+    const SPtr<MbSurface> face = new MbCurveBoundedSurface(new MbPlane, {outline});
+    face->Transform(mirror);
+    EXPECT_NEAR(outline->GetArea(), 2500, 1e-9);
+    EXPECT_EQ(face->GetPlanePlacement()->Normal(), MbVector3D::zAxis);
+    expectPoint(face->GetGabarit().pmin, -100, 0, 0);
+}
