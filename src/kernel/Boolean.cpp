@@ -174,7 +174,7 @@ SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType o
         faces += tool->GetFacesCount();
     if (faces > 2000) {
         LOG(INFO) << "A boolean of " << faces << " faces was given up";
-        return nullptr;
+        return finish(nullptr, solid, code);
     }
     return finish(engine::Try([&] { return combineExact(solid, tools, operation, bounds); }), solid, code);
 }

@@ -237,6 +237,20 @@ TEST(Boolean, halfSpaces)
     }
 }
 
+// The flat tools go first; that they worked says nothing about the others.
+TEST(Boolean, tellsWhenItGivesUp)
+{
+    std::vector<MbCartPoint> corners;
+    for (int i = 0; i < 2100; ++i)
+        corners.emplace_back(1e4 * std::cos(i * pi / 1050), 1e4 * std::sin(i * pi / 1050));
+    const SPtr<MbSolid> drum = ExtrusionSolid({{}, MbContour::Polyline(corners, true)}, {0, 0, 1}, {100, 0});
+    const SPtr<MbSolid> tools[] = {makeBoxSolid({0, 0, -1}, {100, 100, 101}),
+                                   ExtrusionSolid({{}, circle({500, 500}, 100)}, {0, 0, 1}, {100, 0})};
+    MbeBooleanCode code;
+    EXPECT_FALSE(UnionResult(*drum, tools, bo_Difference, &code));
+    EXPECT_EQ(code, bc_Failure);
+}
+
 TEST(Boolean, facesMeet)
 {
     const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {100, 100, 100});
