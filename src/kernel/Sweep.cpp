@@ -12,6 +12,7 @@
 #include <BRepPrimAPI_MakePrism.hxx>
 #include <BRepPrimAPI_MakeRevol.hxx>
 #include <Geom_Surface.hxx>
+#include <Precision.hxx>
 #include <TopoDS_Face.hxx>
 
 #include <numbers>
@@ -54,14 +55,13 @@ MbPolygonShell makePrism(const std::vector<Figure>& figures, const MbPlacement3D
     return prism;
 }
 
-// Sweeps every part of a figure with the engine.
-template <class Sweep>
-SPtr<MbSolid> sweepFaces(const std::vector<Figure>& figures, const MbPlacement3D& placement, Sweep sweep)
+// Lets the engine make something of every part of a figure.
+template <class Make>
+SPtr<MbSolid> makeOfFaces(const std::vector<Figure>& figures, const MbPlacement3D& placement, Make make)
 {
     std::vector<SPtr<MbSolid>> bodies;
     for (const Figure& figure : figures) {
-        const SPtr<MbFaceShell> shell =
-            engine::Try([&] { return engine::ToOutwardBody(sweep(engine::ToFace(figure, placement))); });
+        const SPtr<MbFaceShell> shell = engine::Try([&] { return make(engine::ToFace(figure, placement)); });
         if (!shell)
             return nullptr;
         bodies.emplace_back(new MbSolid(shell));
@@ -97,8 +97,8 @@ SPtr<MbSolid> ExtrusionSolid(const MbSweptData& data, const MbVector3D& directio
     placement.Move(unit * -values.backward);
     if (isStraight(figures))
         return new MbSolid(makePrism(figures, placement, way));
-    return sweepFaces(figures, placement, [&](const TopoDS_Face& face) {
-        return BRepPrimAPI_MakePrism(face, engine::ToVector(way)).Shape();
+    return makeOfFaces(figures, placement, [&](const TopoDS_Face& face) {
+        return engine::ToOutwardBody(BRepPrimAPI_MakePrism(face, engine::ToVector(way)).Shape());
     });
 }
 
@@ -114,8 +114,9 @@ SPtr<MbSolid> RevolutionSolid(const MbSweptData& data, const MbAxis3D& axis, con
     placement.Rotate(axis, start);
     const gp_Ax1 turn(engine::ToPoint(axis.origin), gp_Dir(engine::ToVector(axis.direction)));
     const bool isFull = angle >= 2 * std::numbers::pi - Math::AngleEps;
-    return sweepFaces(figures, placement, [&](const TopoDS_Face& face) {
-        return isFull ? BRepPrimAPI_MakeRevol(face, turn).Shape() : BRepPrimAPI_MakeRevol(face, turn, angle).Shape();
+    return makeOfFaces(figures, placement, [&](const TopoDS_Face& face) {
+        return engine::ToOutwardBody(isFull ? BRepPrimAPI_MakeRevol(face, turn).Shape()
+                                            : BRepPrimAPI_MakeRevol(face, turn, angle).Shape());
     });
 }
 
@@ -125,28 +126,31 @@ SPtr<MbSolid> SurfaceShell(const MbSurface& surface)
     const auto placement = surface.GetPlanePlacement();
     if (bounded && placement) {
         const std::vector<Figure> figures = arrangeFigures(bounded->GetContours());
-        if (figures.empty())
-            return nullptr;
-        if (isStraight(figures)) {
-            MbPolygonShell sheet;
-            for (const Figure& figure : figures)
-                for (size_t i = 0; i < figure.size(); ++i) {
-                    std::vector<Index> corners;
-                    for (const MbCartPoint& p : figure[i].points) {
-                        corners.push_back(Index(sheet.points.size()));
-                        sheet.points.push_back(placement->PointOn(p));
-                    }
-                    i == 0 ? void(sheet.AddFace(corners)) : sheet.AddHole(corners);
+        if (!isStraight(figures))
+            return makeOfFaces(figures, *placement,
+                               [](const TopoDS_Face& face) { return SPtr<MbFaceShell>(new MbFaceShell(face)); });
+        MbPolygonShell sheet;
+        for (const Figure& figure : figures)
+            for (size_t i = 0; i < figure.size(); ++i) {
+                std::vector<Index> corners;
+                for (const MbCartPoint& p : figure[i].points) {
+                    corners.push_back(Index(sheet.points.size()));
+                    sheet.points.push_back(placement->PointOn(p));
                 }
-            return new MbSolid(std::move(sheet));
-        }
-        const SPtr<MbFaceShell> shell = engine::Try(
-            [&]() -> SPtr<MbFaceShell> { return new MbFaceShell(engine::ToFace(figures.front(), *placement)); });
-        return shell ? new MbSolid(shell) : nullptr;
+                i == 0 ? void(sheet.AddFace(corners)) : sheet.AddHole(corners);
+            }
+        return sheet.faces.empty() ? nullptr : new MbSolid(std::move(sheet));
     }
+    if (bounded || placement)
+        return nullptr;
     const SPtr<MbFaceShell> shell = engine::Try([&]() -> SPtr<MbFaceShell> {
-        BRepBuilderAPI_MakeFace face(engine::ToEngine(surface), Math::LengthEps);
-        return face.IsDone() ? new MbFaceShell(face.Face()) : nullptr;
+        const Handle(Geom_Surface) whole = engine::ToEngine(surface);
+        double u1 = 0, u2 = 0, v1 = 0, v2 = 0;
+        if (!whole.IsNull())
+            whole->Bounds(u1, u2, v1, v2);
+        if (u1 == u2 || Precision::IsInfinite(v1) || Precision::IsInfinite(v2))
+            return nullptr;
+        return new MbFaceShell(BRepBuilderAPI_MakeFace(whole, Math::LengthEps).Face());
     });
     return shell ? new MbSolid(shell) : nullptr;
 }

@@ -54,8 +54,8 @@ SPtr<MbSolid> RevolutionSolid(const MbSweptData& figure, const MbAxis3D& axis, c
 // at the corners of a contour its sides meet in a mitre.
 SPtr<MbSolid> EvolutionSolid(const MbSweptData& figure, const MbCurve3D& way);
 
-// A figure of straight segments along straight pieces, whatever their number, with flat faces. It overlaps itself inside
-// bends that it can't get round. Null when the way turns back on itself.
+// A figure of straight segments along straight pieces, whatever their number, with flat faces. It overlaps itself
+// inside bends that it can't get round. Null when the way turns back on itself.
 SPtr<MbSolid> MitredSolid(const MbSweptData& figure, const MbContour3D& way);
 
 // A disk along a curve, or a tube when the inner radius is above 0. Along a polyline of many pieces it has flat faces
@@ -66,5 +66,6 @@ SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D&
 // The body reaches from `left` on the arc's left side to `right` on its right one.
 SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double left, double right);
 
-// One face without a body; its normal is that of the surface. A plane needs contours that bound it.
+// Faces without a body, which look where the surface's normal points: those that the contours bound on a plane, or a
+// whole curved surface. Null for one without end, and for contours on a curved surface.
 SPtr<MbSolid> SurfaceShell(const MbSurface& surface);

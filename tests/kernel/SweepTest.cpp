@@ -251,6 +251,36 @@ TEST(Boolean, tellsWhenItGivesUp)
     EXPECT_EQ(code, bc_Failure);
 }
 
+TEST(Sweep, sheets)
+{
+    const auto cover = [](std::vector<SPtr<MbContour>> contours) {
+        return SurfaceShell(MbCurveBoundedSurface(new MbPlane, std::move(contours)));
+    };
+    const struct
+    {
+        const char* name;
+        SPtr<MbSolid> sheet;
+        size_t faces;
+        double area;
+    } cases[] = {
+        {"two rectangles, one with a hole",
+         cover({rectangle(0, 0, 10, 10), rectangle(20, 0, 30, 10), rectangle(1, 1, 3, 3)}), 2, 196},
+        {"two disks", cover({circle({0, 0}, 1), circle({9, 0}, 2)}), 2, 5 * pi},
+    };
+    for (const auto& [name, sheet, faces, area] : cases) {
+        SCOPED_TRACE(name);
+        ASSERT_TRUE(sheet);
+        EXPECT_EQ(sheet->GetFacesCount(), faces);
+        EXPECT_NEAR(sheet->GetArea(), area, 1e-6);
+        EXPECT_EQ(sheet->GetFace(1)->GetNormal(), MbVector3D::zAxis);
+    }
+    const SPtr<MbSurface> cylinder = MbCurvedSurface::Cylinder({}, 10);
+    EXPECT_FALSE(cover({}));
+    EXPECT_FALSE(SurfaceShell(MbPlane()));
+    EXPECT_FALSE(SurfaceShell(*cylinder));
+    EXPECT_FALSE(SurfaceShell(MbCurveBoundedSurface(cylinder, {rectangle(0, 0, 1, 10)})));
+}
+
 TEST(Boolean, facesMeet)
 {
     const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {100, 100, 100});
