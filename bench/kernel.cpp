@@ -1,5 +1,6 @@
 // What the kernel costs, beside the same work done by the modelling engine directly.
 #include "kernel/Boolean.h"
+#include "kernel/EngineShape.h"
 #include "kernel/Solid.h"
 #include "kernel/Triangulation.h"
 
@@ -106,6 +107,14 @@ void trianglesToSolidByEngine(benchmark::State& state)
         benchmark::DoNotOptimize(sewBall());
 }
 
+// The engine's own structure, made edge by edge so that neighbours share theirs.
+void trianglesToSharedEdgesOfEngine(benchmark::State& state)
+{
+    const SPtr<MbSolid> ball = new MbSolid(makeBall(71));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(engine::ToShape(*ball->GetShell()));
+}
+
 void volume(benchmark::State& state)
 {
     const SPtr<MbSolid> ball = new MbSolid(makeBall(71));
@@ -179,6 +188,7 @@ void triangulationByEngine(benchmark::State& state)
 BENCHMARK(trianglesToSolid)->Unit(benchmark::kMicrosecond);
 BENCHMARK(looseTrianglesToSolid)->Unit(benchmark::kMicrosecond);
 BENCHMARK(trianglesToSolidByEngine)->Unit(benchmark::kMicrosecond)->Iterations(1);
+BENCHMARK(trianglesToSharedEdgesOfEngine)->Unit(benchmark::kMicrosecond);
 BENCHMARK(volume)->Unit(benchmark::kMicrosecond);
 BENCHMARK(volumeByEngine)->Unit(benchmark::kMicrosecond)->Iterations(2);
 BENCHMARK(wallMinusOpenings)->Unit(benchmark::kMicrosecond)->Arg(3)->Arg(30)->Arg(300);
