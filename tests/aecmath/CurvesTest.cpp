@@ -116,6 +116,12 @@ TEST(Contours, areJoinedWhereTheyContinue)
                           far = createRectContour(MbRect(500, 0, 600, 100));
     EXPECT_NEAR(createUnionContour(a, b)->GetArea(), 30000, 1e-6);
     EXPECT_FALSE(createUnionContour(a, far));
+    EXPECT_FALSE(createUnionContour(a, createRectContour(MbRect(100, 100, 200, 200)))); // only a corner in common
+    for (const double gap : {-5e-7, 5e-7}) {
+        const SPtr<MbContour> whole = createUnionContour(a, createRectContour(MbRect(100 + gap, 0, 300, 100)));
+        ASSERT_TRUE(whole) << gap;
+        EXPECT_EQ(getCombinedContour(*whole)->GetSegmentsCount(), 4) << gap;
+    }
     EXPECT_FALSE(createUnionContour(std::span<const SPtr<MbContour>>()));
 }
 

@@ -73,6 +73,35 @@ TEST(Profiles, haveTheAreaAndTheBoxOfTheirDimensions)
     }
 }
 
+TEST(Profiles, lookAsTheSchemaDrawsThem)
+{
+    // Each has a place that it covers, and whose mirror image it doesn't.
+    const struct
+    {
+        const char* name;
+        SPtr<MbContour> contour;
+        MbCartPoint covered, free;
+    } cases[] = {
+        {"two flanges", createAsymmetricIShapeContour({400, 10, 300, 200, 20, 15, 0, 0}), {140, -190}, {140, 190}},
+        {"L, its upright leg", createLShapeContour({200, 100, 10, 0, 0, 0}), {-45, 90}, {45, 90}},
+        {"L, its lying leg", createLShapeContour({200, 100, 10, 0, 0, 0}), {45, -95}, {45, 95}},
+        {"U", createUShapeContour({200, 80, 8, 11, 0, 0, 0}), {-36, 0}, {36, 0}},
+        {"T", createTShapeContour({200, 100, 10, 12, 0, 0, 0, 0, 0}), {45, 95}, {45, -95}},
+        {"C", createCShapeContour({200, 80, 4, 20, 0}), {-38, 0}, {38, 0}},
+        {"Z", createZShapeContour({200, 80, 10, 12, 0, 0}), {70, -95}, {70, 95}},
+        {"trapezium", createTrapeziumShapeContour({300, 200, 300, 0}), {-140, 140}, {140, 140}},
+        {"crane rail A",
+         createCraneRailAShapeContour({95, 200, 10, 100, 45.5, 40, 60, 108, 23, 16.5, 12}),
+         {95, -45},
+         {95, 45}},
+        {"crane rail F", createCraneRailFShapeContour({80, 100, 5, 20, 24, 60, 15, 19}), {45, 22}, {45, -22}},
+    };
+    for (const auto& [name, contour, covered, free] : cases) {
+        EXPECT_EQ(contour->PointLocation(covered), loc_InItem) << name;
+        EXPECT_EQ(contour->PointLocation(free), loc_OutOfItem) << name;
+    }
+}
+
 TEST(Profiles, hollowOnesHaveAHole)
 {
     const auto circle = createHollowCircleShapeContour({50, 5});
