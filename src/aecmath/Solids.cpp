@@ -70,30 +70,20 @@ bool isEqualModels(const MbModel* a, const MbModel* b)
     return true;
 }
 
-SPtr<MbSolid> stitchToOneSheetSolid(std::span<const SPtr<MbSolid>> sheets, bool joinFaces, double tolerance)
+SPtr<MbSolid> createMeshSolid(const MbMesh& mesh)
 {
-    const bool flat = std::all_of(sheets.begin(), sheets.end(),
-                                  [](const auto& sheet) { return !sheet || sheet->GetShell()->GetPolygons(); });
-    SPtr<MbSolid> solid;
-    if (flat) {
-        MbPolygonShell polygons;
-        for (const auto& sheet : sheets)
-            if (sheet)
-                polygons.Append(*sheet->GetShell()->GetPolygons());
-        solid = SewPolygons(std::move(polygons), tolerance, joinFaces);
-    } else {
-        solid = SewSolids(sheets, tolerance);
-        if (solid && joinFaces)
-            solid->GetShell()->UnifyOwnComplanarFaces();
+    MbPolygonShell polygons;
+    for (size_t i = 0; i < mesh.GridsCount(); ++i) {
+        const MbGrid& grid = *mesh.GetGrid(i);
+        const auto first = std::uint32_t(polygons.points.size());
+        polygons.points.insert(polygons.points.end(), grid.points.begin(), grid.points.end());
+        for (const auto& [a, b, c] : grid.triangles)
+            polygons.AddFace({first + a, first + b, first + c}).tag.color = grid.color;
     }
-    if (!solid)
-        AEC_THROW(aec::MathException, L"The faces can't be sewn to a body");
+    const SPtr<MbSolid> solid = SewPolygons(std::move(polygons), 0.01, false);
+    if (solid)
+        solid->SetColor(mesh.GetColor());
     return solid;
-}
-
-SPtr<MbSolid> createSweptDiskSolid(double radius, double wall, const MbCurve3D& directrix)
-{
-    return SweptDiskSolid(radius, wall > 0 && wall < radius ? radius - wall : 0, directrix);
 }
 
 SPtr<MbSolid> createExtrusionSolid(const MbContour& profile, const MbCurve& guide, double left, double right,
@@ -130,25 +120,12 @@ SPtr<MbSolid> uniteSolids(std::span<const SPtr<MbSolid>> solids)
     return UnionResult(**first, rest, bo_Union);
 }
 
-SPtr<MbSolid> cutSolidBySurface(const MbSolid& solid, const MbSurface& surface, int side)
-{
-    SPtr<MbSolid> rest = CutSolid(solid, surface, side);
-    if (!rest)
-        AEC_THROW(aec::MathException, L"Nothing is left of the body behind the cut");
-    return rest;
-}
-
 SPtr<MbSolid> subtractShellFromShell(const MbSolid& body, const MbSolid& cutBody)
 {
     SPtr<MbSolid> lost = UnionResult(body, cutBody, bo_Difference);
     if (!lost)
         AEC_THROW(aec::MathException, L"The cut takes nothing from the body");
     return lost;
-}
-
-SPtr<MbSolid> CRigidCutter::process() const
-{
-    return m_solid ? UnionResult(*m_solid, m_cutters, bo_Difference) : nullptr;
 }
 
 CWireframe::CWireframe(std::vector<SPtr<const MbCurve3D>> curves) : m_curves(std::move(curves)) {}

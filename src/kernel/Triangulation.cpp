@@ -116,19 +116,3 @@ SPtr<MbMesh> CalculateMesh(const MbSolid& solid, const MbStepData& step)
     mesh->SetRefItem(solid.GetShell());
     return mesh;
 }
-
-SPtr<MbSolid> CreateMeshSolid(const MbMesh& mesh)
-{
-    MbPolygonShell polygons;
-    for (size_t i = 0; i < mesh.GridsCount(); ++i) {
-        const MbGrid& grid = *mesh.GetGrid(i);
-        const auto first = std::uint32_t(polygons.points.size());
-        polygons.points.insert(polygons.points.end(), grid.points.begin(), grid.points.end());
-        for (const auto& [a, b, c] : grid.triangles)
-            polygons.AddFace({first + a, first + b, first + c}).tag.color = grid.color;
-    }
-    const SPtr<MbSolid> solid = SewPolygons(std::move(polygons), 0.01, false);
-    if (solid)
-        solid->SetColor(mesh.GetColor());
-    return solid;
-}

@@ -24,7 +24,3 @@ std::vector<MbCartPoint> CalculatePolygon(const MbContour& contour, const MbStep
 
 // One grid for each face; the mesh names the solid's shell as its source.
 SPtr<MbMesh> CalculateMesh(const MbSolid& solid, const MbStepData& step = {});
-
-// The body that the triangles of a mesh enclose: near corners joined, all faces looking outwards. Null without
-// triangles.
-SPtr<MbSolid> CreateMeshSolid(const MbMesh& mesh);

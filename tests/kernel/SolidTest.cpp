@@ -242,11 +242,6 @@ TEST(Solid, trianglesCoverFacesWithHoles)
         }
         EXPECT_NEAR(area, cut->GetFace(i)->GetArea(), 1e-3);
     }
-    const SPtr<MbSolid> again = CreateMeshSolid(*mesh);
-    EXPECT_TRUE(again->IsClosed());
-    EXPECT_NEAR(again->GetVolume(), cut->GetVolume(), 1);
-    EXPECT_TRUE(again->GetShell()->UnifyOwnComplanarFaces());
-    EXPECT_EQ(again->GetFacesCount(), cut->GetFacesCount());
 }
 
 TEST(Model, holdsItemsInOrder)

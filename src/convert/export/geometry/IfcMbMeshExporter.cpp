@@ -1,5 +1,6 @@
 #include "convert/export/geometry/IfcMbMeshExporter.h"
 
+#include "aecmath/Solids.h"
 #include "convert/core/ProjectExportContext.h"
 #include "convert/export/geometry/IfcMbFaceShellExporter.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
@@ -14,7 +15,7 @@ namespace aec::ifc {
 std::shared_ptr<IfcFaceBasedSurfaceModel> CIfcMbMeshExporter::exportMesh(CProjectExportContext& context,
                                                                          const MbMesh& mesh)
 {
-    const SPtr<MbSolid> solid = CreateMeshSolid(mesh);
+    const SPtr<MbSolid> solid = aecmath::createMeshSolid(mesh);
     const auto shell = solid ? CIfcMbFaceShellExporter::exportFaceShell(context, CalculatePolygons(*solid->GetShell()),
                                                                         mesh.GetColor())
                              : nullptr;
