@@ -7,9 +7,9 @@ class MbRegion;
 
 // The standard section profiles by their dimensions, in mm and radians.
 //
-// Outlines are closed and counter-clockwise, and lie as IFC2x3 defines the classes of the same names: centred on the
-// box of the profile, Y up. Radii of 0 give sharp corners. A sloped flange or leg has its thickness in its middle. A
-// builder answers null for dimensions that don't make a shape.
+// Outlines are closed and counter-clockwise, and look as IFC2x3 draws the classes of the same names, Y up. All are
+// centred on their box; files have the trapezium elsewhere (getTrapeziumBottomMiddle). Radii of 0 give sharp corners. A
+// sloped flange or leg has its thickness in its middle. A builder answers null for dimensions that don't make a shape.
 namespace aecmath {
 
 struct ProfileRectangleDesc
