@@ -251,6 +251,12 @@ TEST(StepReader, aFileFullOfErrorsTakesNoLonger)
     for (int i = 1; i <= 100000; ++i)
         instances += "#" + std::to_string(i) + "=IFCPOLYLOOP((#1,\n";
     EXPECT_EQ(Read(instances).model.getMapIfcEntities().size(), 100000u);
+
+    // Neither does a text that is no IFC file, and has no quote that could end a text.
+    std::string prose;
+    for (int i = 0; i < 1000000; ++i)
+        prose += "isn't ";
+    EXPECT_TRUE(Read(prose).model.getMapIfcEntities().empty());
 }
 
 TEST(StepReader, renumbersInstancesBeyondTheRangeOfInt)

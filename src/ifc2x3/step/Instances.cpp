@@ -58,11 +58,22 @@ const char* findStatementEnd(const char* at, const char* end)
     }
 }
 
-// Whether a quote before this ends a text. Else it is an apostrophe that should have been doubled.
+// Whether what stands here can follow a text.
 bool endsText(const char* behind, const char* end)
 {
     behind = skipSpace(behind, end);
     return behind == end || *behind == ',' || *behind == ')' || *behind == ';' || (*behind == '/' && behind[1] == '*');
+}
+
+// Whether this quote is an apostrophe that should have been doubled: the text ends soon, in the same line. No further
+// look, so that a text full of them takes no longer.
+bool isApostrophe(const char* quote, const char* end)
+{
+    const char* const stop = end - quote > 500 ? quote + 500 : end;
+    for (const char* at = quote + 1; at != stop && *at != '\n'; ++at)
+        if (*at == '\'' && endsText(at + 1, end))
+            return true;
+    return false;
 }
 
 } // namespace
@@ -86,7 +97,7 @@ const char* skipText(const char* at, const char* end)
         const auto isParagraph = [&] { return at - begin >= 3 && std::memcmp(at - 3, "\\S\\", 3) == 0; };
         if (at[1] == '\'' && !(endsText(at + 2, end) && isParagraph()))
             at += 2;
-        else if (endsText(at + 1, end))
+        else if (endsText(at + 1, end) || !isApostrophe(at, end))
             return at + 1;
         else
             ++at;
