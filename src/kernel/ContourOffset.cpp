@@ -3,8 +3,13 @@
 #include "kernel/Intersection.h"
 
 // Each segment is moved sideways, and neighbours are trimmed or prolonged to their new corner. That is the answer
-// unless a segment was used up on the way or the result crosses itself. Then the result is cut at its crossings, and
-// the pieces that lie nearer to the contour than the distance are dropped.
+// unless a segment was used up on the way or the result crosses itself.
+//
+// Then the area decides, for a closed contour: what its segments sweep on their way sideways is taken from the area
+// inside or added to it. Where two sides overlap, the sweeps are strung together through the old corner. The whole
+// chain winds once round a point inside, less or more for each sweep that covers it, and the answer is the boundary of
+// what it winds round at least once. An open contour has no area; there the pieces that lie nearer to the contour than
+// the distance are dropped.
 
 namespace {
 
@@ -16,33 +21,30 @@ bool isExact(const MbContour& contour)
     });
 }
 
-// A segment moved sideways, and where the segment itself began and ended.
+// A segment and its parallel; null when the segment was used up on the way.
 struct Side
 {
+    const MbCurve* segment;
     SPtr<MbCurve> curve;
-    MbCartPoint from;
-    MbCartPoint to;
-    bool usedUp = false;
-};
 
-Side sideOf(const MbCurve& segment, double distance)
-{
-    const MbCartPoint from = segment.GetStartPoint(), to = segment.GetEndPoint();
-    if (SPtr<MbCurve> curve = segment.Offset(distance))
-        return {std::move(curve), from, to};
-    return {new MbLineSegment(from + segment.Normal(segment.GetTMin()) * distance,
-                              to + segment.Normal(segment.GetTMax()) * distance),
-            from, to, true};
-}
+    MbCartPoint from(double distance) const
+    {
+        return segment->GetStartPoint() + segment->Normal(segment->GetTMin()) * distance;
+    }
+    MbCartPoint to(double distance) const
+    {
+        return segment->GetEndPoint() + segment->Normal(segment->GetTMax()) * distance;
+    }
+};
 
 // Trims or prolongs two sides to their corner. False when they have none, or only one that is far off.
 bool joinAtCorner(Side& before, Side& after, double distance)
 {
+    if (!before.curve || !after.curve)
+        return false;
     const MbCartPoint end = before.curve->GetEndPoint(), start = after.curve->GetStartPoint();
     if (end.IsSame(start, Math::LengthEps))
         return true;
-    if (before.usedUp || after.usedUp)
-        return false;
     SPtr<MbCurve> a = before.curve, b = after.curve;
     const double farthest = std::abs(distance) * (a->IsStraight() && b->IsStraight() ? 1000 : 4);
     if (!Corner(a, b, end, start) || a->GetEndPoint().DistanceToPoint(end) > farthest)
@@ -55,10 +57,111 @@ bool joinAtCorner(Side& before, Side& after, double distance)
 // What else leads from one side to the next: the way round their corner.
 SPtr<MbCurve> linkBetween(const Side& before, const Side& after, double distance)
 {
-    SPtr<MbCurve> link = new MbArc(before.to, std::abs(distance), before.curve->GetEndPoint(),
-                                   after.curve->GetStartPoint(), distance > 0 ? -1 : 1);
-    link->SetCurveName(before.curve->GetCurveName());
+    SPtr<MbCurve> link = new MbArc(before.segment->GetEndPoint(), std::abs(distance), before.to(distance),
+                                   after.from(distance), distance > 0 ? -1 : 1);
+    link->SetCurveName(before.segment->GetCurveName());
     return link;
+}
+
+// The sides overlap at their corner instead of leaving a gap.
+bool overlaps(const Side& before, const Side& after, double distance)
+{
+    return (before.segment->GetLimitTangent(2) | after.segment->GetLimitTangent(1)) * distance > 0;
+}
+
+// The boundary of all places round which a closed chain winds at least once, counter-clockwise for sense 1.
+//
+// The chain cuts the plane into faces, each with one loop round it, since the chain hangs together. It winds 0 times
+// round the outer face, and once more or less from face to face with each time that it runs between them.
+std::vector<SPtr<MbContour>> outlineOfWound(std::span<const SPtr<MbCurve>> chain, int sense)
+{
+    using Half = MbArrangement::Half;
+    const MbArrangement arrangement(chain, Math::LengthEps);
+    const auto& edges = arrangement.GetEdges();
+    std::vector<Half> halves;
+    for (size_t i = 0; i < edges.size(); ++i)
+        for (const bool forward : {true, false})
+            halves.push_back({i, forward});
+    const auto faces = arrangement.Link(halves);
+
+    std::vector<size_t> faceOf(halves.size()); // left of each half
+    const auto leftOf = [&](const Half& half) -> size_t& { return faceOf[2 * half.edge + !half.forward]; };
+    size_t outer = 0;
+    double least = 0;
+    for (size_t i = 0; i < faces.size(); ++i) {
+        for (const Half& half : faces[i])
+            leftOf(half) = i;
+        if (const double area = arrangement.ToContour(faces[i])->GetArea(); area < least) {
+            outer = i;
+            least = area;
+        }
+    }
+
+    std::vector<std::optional<int>> turns(faces.size());
+    std::vector<size_t> known{outer};
+    turns[outer] = 0;
+    for (size_t i = 0; i < known.size(); ++i)
+        for (const Half& half : faces[known[i]]) {
+            const size_t other = leftOf({half.edge, !half.forward});
+            if (turns[other])
+                continue;
+            int runs = 0;
+            for (const auto& use : edges[half.edge].uses)
+                runs += use.sameSense == half.forward ? sense : -sense;
+            turns[other] = *turns[known[i]] - runs;
+            known.push_back(other);
+        }
+    std::erase_if(halves, [&](const Half& half) {
+        return turns[leftOf(half)] < 1 || turns[leftOf({half.edge, !half.forward})] >= 1;
+    });
+    std::vector<SPtr<MbContour>> result;
+    for (const auto& loop : arrangement.Link(halves))
+        if (SPtr<MbContour> outline = arrangement.ToContour(loop); outline->IsClosed() && outline->GetSense() != 0)
+            result.push_back(std::move(outline));
+    return result;
+}
+
+std::vector<SPtr<MbContour>> outlineOfRest(std::vector<Side> sides, double distance, int sense)
+{
+    SPtr<MbContour> chain = new MbContour;
+    const auto lineTo = [&](const MbCartPoint& from, const MbCartPoint& to) {
+        if (!(from == to))
+            chain->SegmentsAdd(new MbLineSegment(from, to));
+    };
+    std::vector<bool> joined(sides.size()); // with the next
+    for (size_t i = 0; i < sides.size(); ++i) {
+        Side &before = sides[i], &after = sides[(i + 1) % sides.size()];
+        joined[i] = !overlaps(before, after, distance) && joinAtCorner(before, after, distance);
+    }
+    for (size_t i = 0; i < sides.size(); ++i) {
+        const Side &side = sides[i], &after = sides[(i + 1) % sides.size()];
+        if (side.curve) {
+            chain->SegmentsAdd(side.curve);
+        } else {
+            // An arc sweeps no farther than to its centre.
+            const auto centre = side.segment->GetCentre();
+            const MbCartPoint start = side.segment->GetStartPoint(), end = side.segment->GetEndPoint();
+            lineTo(side.from(distance), start);
+            lineTo(start, centre.value_or(start));
+            lineTo(centre.value_or(start), end);
+            lineTo(end, side.to(distance));
+        }
+        if (joined[i])
+            continue;
+        if (overlaps(side, after, distance)) {
+            const MbCartPoint corner = side.segment->GetEndPoint();
+            lineTo(side.to(distance), corner);
+            lineTo(corner, after.from(distance));
+        } else if (!(side.to(distance) == after.from(distance))) {
+            chain->SegmentsAdd(linkBetween(side, after, distance));
+        }
+    }
+
+    std::vector<SPtr<MbContour>> result = outlineOfWound(chain->GetSegments(), sense);
+    if (sense < 0)
+        for (const auto& outline : result)
+            outline->Inverse();
+    return result;
 }
 
 std::vector<SPtr<MbContour>> dropNearPieces(const MbContour& raw, const MbContour& contour, double distance)
@@ -71,11 +174,9 @@ std::vector<SPtr<MbContour>> dropNearPieces(const MbContour& raw, const MbContou
         if (contour.DistanceToPoint(edge.Middle()) >= least)
             halves.push_back({i, edge.uses.front().sameSense});
     }
-    const bool closed = contour.IsClosed();
     std::vector<SPtr<MbContour>> result;
     for (const auto& loop : arrangement.Link(halves))
-        if (SPtr<MbContour> piece = arrangement.ToContour(loop); piece->IsClosed() || !closed)
-            result.push_back(std::move(piece));
+        result.push_back(arrangement.ToContour(loop));
     return result;
 }
 
@@ -84,28 +185,30 @@ std::vector<SPtr<MbContour>> dropNearPieces(const MbContour& raw, const MbContou
 std::vector<SPtr<MbContour>> OffsetContour(const MbContour& contour, double distance)
 {
     std::vector<Side> sides;
-    bool complete = true;
-    for (const auto& segment : contour.GetSegments()) {
-        if (segment->IsDegenerate())
-            continue;
-        sides.push_back(sideOf(*segment, distance));
-        complete &= !sides.back().usedUp;
-    }
+    for (const auto& segment : contour.GetSegments())
+        if (!segment->IsDegenerate())
+            sides.push_back({segment.get(), segment->Offset(distance)});
     if (sides.empty())
         return {};
 
     const bool closed = contour.IsClosed();
-    std::vector<SPtr<MbCurve>> links(sides.size()); // after each side
+    std::vector<Side> joined = sides;
+    std::vector<SPtr<MbCurve>> links(sides.size()); // after each side that makes no corner with the next
+    bool complete = std::all_of(sides.begin(), sides.end(), [](const Side& side) { return side.curve; });
     for (size_t i = 0; i < (closed && sides.size() > 1 ? sides.size() : sides.size() - 1); ++i) {
-        Side &before = sides[i], &after = sides[(i + 1) % sides.size()];
-        if (joinAtCorner(before, after, distance))
-            continue;
-        links[i] = linkBetween(before, after, distance);
-        complete = false;
+        Side &before = joined[i], &after = joined[(i + 1) % joined.size()];
+        if (!joinAtCorner(before, after, distance)) {
+            links[i] = linkBetween(before, after, distance);
+            complete = false;
+        }
     }
+    if (closed && !complete)
+        return outlineOfRest(std::move(sides), distance, contour.GetSense());
+
     std::vector<SPtr<MbCurve>> chain;
-    for (size_t i = 0; i < sides.size(); ++i) {
-        chain.push_back(sides[i].curve);
+    for (size_t i = 0; i < joined.size(); ++i) {
+        const Side& side = joined[i];
+        chain.push_back(side.curve ? side.curve : new MbLineSegment(side.from(distance), side.to(distance)));
         if (links[i])
             chain.push_back(links[i]);
     }
@@ -113,7 +216,8 @@ std::vector<SPtr<MbContour>> OffsetContour(const MbContour& contour, double dist
     raw->SetCurveName(contour.GetCurveName());
     if (complete && !raw->IsSelfIntersect() && (!closed || raw->GetSense() == contour.GetSense()))
         return {raw};
-    return dropNearPieces(*raw, contour, distance);
+    return closed ? outlineOfRest(std::move(sides), distance, contour.GetSense())
+                  : dropNearPieces(*raw, contour, distance);
 }
 
 SPtr<MbCurve> MbContour::Offset(double distance) const

@@ -364,6 +364,13 @@ TEST(Contour, isOffsetToTheLeft)
     for (const auto& part : parts)
         EXPECT_NEAR(part->GetArea(), 24 * 24, 1e-6);
 
+    // A narrow notch, 1 aside for 10 down, makes so long a corner that it cuts the rest in two.
+    const auto halves =
+        OffsetContour(*polygon({{0, 0}, {100, 0}, {100, 100}, {55, 100}, {50, 50}, {45, 100}, {0, 100}}), 5);
+    ASSERT_EQ(halves.size(), 2u);
+    for (const auto& half : halves)
+        EXPECT_NEAR(half->GetArea(), 90 * (50 - 5 - 5 * std::sqrt(1.01)), 1e-6);
+
     EXPECT_FALSE(MbArc(10.0).Offset(10));
     EXPECT_DOUBLE_EQ(MbArc(10.0).Offset(-5)->GetRadius(), 15);
     EXPECT_DOUBLE_EQ(MbArc(10.0).InverseDuplicate()->Offset(-5)->GetRadius(), 5);
