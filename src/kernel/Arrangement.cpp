@@ -7,23 +7,36 @@
 
 #include <map>
 #include <numbers>
+#include <numeric>
+
+using std::numbers::pi;
 
 MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) : m_eps(eps)
 {
+    struct Cut
+    {
+        double t;
+        size_t vertex;
+    };
     const size_t count = curves.size();
-    std::vector<MbRect> rects(count);
-    std::vector<std::vector<double>> cuts(count); // parameters at which a curve is cut, its ends included
-    for (size_t i = 0; i < count; ++i)
-        if (!curves[i]->IsDegenerate(2 * eps)) {
-            rects[i] = curves[i]->GetGabarit();
-            cuts[i] = {curves[i]->GetTMin(), curves[i]->GetTMax()};
-        }
+    const double near = 4 * eps;
+    PointTable vertices(near, 2 * count);
+    const auto vertexAt = [&](const MbCartPoint& p) -> size_t { return vertices.Add({p.x, p.y, 0}); };
 
-    // Curves sorted by their left side meet only those that begin before they end.
+    // The given ends come first, so that they and not computed crossings place the vertices.
+    std::vector<std::vector<Cut>> cuts(count); // the start, and what lies between
+    std::vector<Cut> ends;
+    std::vector<MbRect> rects;
     std::vector<size_t> order;
-    for (size_t i = 0; i < count; ++i)
-        if (!cuts[i].empty())
+    for (size_t i = 0; i < count; ++i) {
+        const MbCurve& curve = *curves[i];
+        cuts[i] = {{curve.GetTMin(), vertexAt(curve.GetStartPoint())}};
+        ends.push_back({curve.GetTMax(), vertexAt(curve.GetEndPoint())});
+        rects.push_back(curve.GetGabarit());
+        if (!curve.IsDegenerate(2 * eps))
             order.push_back(i);
+    }
+    // Curves sorted by their left side meet only those that begin before they end.
     std::sort(order.begin(), order.end(), [&](size_t a, size_t b) { return rects[a].left < rects[b].left; });
     std::vector<MbContact> contacts;
     for (size_t i = 0; i < order.size(); ++i)
@@ -36,83 +49,135 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
             contacts.clear();
             FindContacts(*curves[a], *curves[b], eps, contacts);
             for (const MbContact& contact : contacts) {
-                cuts[a].push_back(contact.t1);
-                cuts[b].push_back(contact.t2);
+                const size_t vertex = vertexAt(contact.p);
+                cuts[a].push_back({contact.t1, vertex});
+                cuts[b].push_back({contact.t2, vertex});
             }
         }
+    for (const MbCartPoint3D& p : vertices.GetPoints())
+        m_vertices.emplace_back(p.x, p.y);
 
-    PointTable vertices(4 * eps, 2 * count);
-    const auto vertexAt = [&](const MbCartPoint& p) -> size_t { return vertices.Add({p.x, p.y, 0}); };
-    const auto placeOf = [&](size_t vertex) -> MbCartPoint {
-        return {vertices.GetPoints()[vertex].x, vertices.GetPoints()[vertex].y};
-    };
-    // The given ends come first, so that they and not computed crossings place the vertices.
-    for (const size_t i : order)
-        for (const MbCartPoint& end : {curves[i]->GetStartPoint(), curves[i]->GetEndPoint()})
-            vertexAt(end);
+    // A vertex that the tolerance puts on a curve cuts it, too: otherwise edges would cross without a vertex.
+    std::vector<size_t> byX(m_vertices.size()), cutBy(m_vertices.size(), count);
+    std::iota(byX.begin(), byX.end(), 0);
+    std::sort(byX.begin(), byX.end(), [&](size_t a, size_t b) { return m_vertices[a].x < m_vertices[b].x; });
+    for (const size_t i : order) {
+        cutBy[ends[i].vertex] = i;
+        for (const Cut& cut : cuts[i])
+            cutBy[cut.vertex] = i;
+        auto it = std::lower_bound(byX.begin(), byX.end(), rects[i].left - near,
+                                   [&](size_t vertex, double x) { return m_vertices[vertex].x < x; });
+        for (; it != byX.end() && m_vertices[*it].x <= rects[i].right + near; ++it) {
+            const MbCartPoint& p = m_vertices[*it];
+            if (cutBy[*it] == i || !rects[i].Contains(p, near))
+                continue;
+            if (const double t = curves[i]->PointProjection(p); curves[i]->PointOn(t).DistanceToPoint(p) <= near)
+                cuts[i].push_back({t, *it});
+        }
+    }
 
     std::map<std::pair<size_t, size_t>, std::vector<size_t>> between;
     for (size_t i = 0; i < count; ++i) {
-        std::sort(cuts[i].begin(), cuts[i].end());
+        const MbCurve& curve = *curves[i];
+        std::stable_sort(cuts[i].begin() + 1, cuts[i].end(), [](const Cut& a, const Cut& b) { return a.t < b.t; });
+        cuts[i].push_back(ends[i]);
         for (size_t k = 0; k + 1 < cuts[i].size();) {
-            const double t1 = cuts[i][k], last = cuts[i].back();
-            size_t from = vertexAt(curves[i]->PointOn(t1)), to = from;
-            // A cut within the tolerance of the one before it is the same vertex, unless the curve has gone round.
-            while (++k < cuts[i].size()) {
-                to = vertexAt(curves[i]->PointOn(cuts[i][k]));
-                if (to != from || curves[i]->CalculateLength(t1, cuts[i][k]) > 8 * eps)
-                    break;
+            const auto [t1, from] = cuts[i][k];
+            // The next cut at the same vertex is the same cut, unless the curve has gone round.
+            const auto isSame = [&, from = from, t1 = t1](const Cut& cut) {
+                return cut.vertex == from && (curve.IsStraight() || curve.CalculateLength(t1, cut.t) <= 4 * near);
+            };
+            while (++k < cuts[i].size() && isSame(cuts[i][k])) {
             }
             if (k == cuts[i].size())
                 break;
-            const double t2 = cuts[i][k];
-            const bool whole = t1 == curves[i]->GetTMin() && t2 == last;
+            const auto [t2, to] = cuts[i][k];
             SPtr<MbCurve> piece;
-            if (whole)
-                piece = curves[i]->Duplicate();
-            else if (curves[i]->IsA() == pt_LineSegment)
-                piece = new MbLineSegment(placeOf(from), placeOf(to));
-            else
-                piece = curves[i]->Trimmed(t1, t2);
+            if (from == to)
+                piece = Prolonged(curve, m_vertices[from]); // a whole circle, whatever is missing at its seam
+            else if (t1 == curve.GetTMin() && t2 == curve.GetTMax())
+                piece = curve.Duplicate();
+            else if (curve.IsA() != pt_LineSegment)
+                piece = curve.Trimmed(t1, t2);
             if (!piece)
-                continue;
-            piece->SetCurveName(curves[i]->GetCurveName());
+                piece = new MbLineSegment(m_vertices[from], m_vertices[to]);
+            piece->SetCurveName(curve.GetCurveName());
 
             Edge edge{piece, from, to, {{i, true}}};
             const MbCartPoint middle = edge.Middle();
             auto& same = between[std::minmax(from, to)];
             const auto twin = std::find_if(same.begin(), same.end(), [&](size_t other) {
-                return m_edges[other].curve->IsPointOn(middle, 8 * eps);
+                return m_edges[other].curve->IsPointOn(middle, 2 * near);
             });
             if (twin == same.end()) {
                 same.push_back(m_edges.size());
                 m_edges.push_back(std::move(edge));
                 continue;
             }
-            const MbCurve& other = *m_edges[*twin].curve;
-            const bool sameSense = other.Tangent(other.PointProjection(middle)) * piece->Tangent(piece->GetTMid()) > 0;
-            m_edges[*twin].uses.push_back({i, sameSense});
+            Edge& other = m_edges[*twin];
+            const bool isLoop = from == to;
+            const MbDirection along =
+                isLoop ? other.curve->Tangent(other.curve->PointProjection(middle)) : MbDirection();
+            other.uses.push_back({i, isLoop ? along * piece->Tangent(piece->GetTMid()) > 0 : other.from == from});
         }
     }
-    m_verticesCount = vertices.GetPoints().size();
+    SortHalves();
 }
 
-// The direction in which a half leaves its start, taken a little way off so that curves that touch there differ.
+// The direction in which a half leaves its start, seen from some way along it.
 double MbArrangement::LeavingAngle(const Half& half, double distance) const
 {
     const MbCurve& curve = *m_edges[half.edge].curve;
     if (curve.IsStraight())
-        return (half.forward ? curve.Tangent(0) : -curve.Tangent(0)).DirectionAngle();
+        return (m_vertices[End(half)] - m_vertices[Start(half)]).DirectionAngle();
     const double start = half.forward ? curve.GetTMin() : curve.GetTMax();
+    if (distance == 0)
+        return (half.forward ? curve.FirstDer(start) : -curve.FirstDer(start)).DirectionAngle();
     double t = start;
     curve.DistanceAlong(t, distance, half.forward ? 1 : -1);
     return (curve.PointOn(t) - curve.PointOn(start)).DirectionAngle();
 }
 
+// By their tangents. Those that nearly touch there are told apart a little way off, before the shortest of them ends.
+void MbArrangement::SortHalves()
+{
+    constexpr double touching = 0.01;
+    struct Leaving
+    {
+        double angle;
+        Half half;
+    };
+    std::vector<std::vector<Leaving>> leaving(m_vertices.size());
+    for (size_t i = 0; i < m_edges.size(); ++i)
+        for (const Half& half : {Half{i, true}, Half{i, false}}) {
+            const double angle = LeavingAngle(half, 0);
+            leaving[Start(half)].push_back({angle > pi - touching ? angle - 2 * pi : angle, half});
+        }
+    m_ranks.resize(2 * m_edges.size());
+    const auto byAngle = [](const Leaving& a, const Leaving& b) { return a.angle < b.angle; };
+    for (auto& all : leaving) {
+        m_degrees.push_back(all.size());
+        std::sort(all.begin(), all.end(), byAngle);
+        for (auto first = all.begin(), last = first; first != all.end(); first = last) {
+            double shortest = MB_MAXDOUBLE;
+            const double angle = first->angle;
+            for (; last != all.end() && (last == first || last->angle - std::prev(last)->angle < touching); ++last)
+                shortest = std::min(shortest, m_edges[last->half.edge].curve->GetMetricLength());
+            if (last - first == 1)
+                continue;
+            for (auto it = first; it != last; ++it)
+                it->angle = std::remainder(LeavingAngle(it->half, shortest / 4) - angle, 2 * pi);
+            std::sort(first, last, byAngle);
+        }
+        for (size_t rank = 0; rank < all.size(); ++rank)
+            m_ranks[Index(all[rank].half)] = rank;
+    }
+}
+
 std::vector<MbArrangement::Loop> MbArrangement::Link(const std::vector<Half>& halves) const
 {
-    std::vector<std::vector<size_t>> leaving(m_verticesCount);
-    std::vector<int> arriving(m_verticesCount);
+    std::vector<std::vector<size_t>> leaving(m_vertices.size());
+    std::vector<int> arriving(m_vertices.size());
     for (size_t i = 0; i < halves.size(); ++i) {
         leaving[Start(halves[i])].push_back(i);
         ++arriving[End(halves[i])];
@@ -120,26 +185,10 @@ std::vector<MbArrangement::Loop> MbArrangement::Link(const std::vector<Half>& ha
 
     const auto next = [&](const Half& half) {
         auto& choices = leaving[End(half)];
-        if (choices.size() <= 1)
-            return choices.begin();
-        double shortest = m_edges[half.edge].curve->GetMetricLength();
-        for (const size_t i : choices)
-            shortest = std::min(shortest, m_edges[halves[i].edge].curve->GetMetricLength());
-        const double back = LeavingAngle({half.edge, !half.forward}, shortest / 4);
-        const auto turn = [&](size_t i) { // clockwise from where we came
-            if (halves[i].edge == half.edge && halves[i].forward != half.forward)
-                return 2 * std::numbers::pi;
-            const double angle = back - LeavingAngle(halves[i], shortest / 4);
-            return angle > 0 ? angle : angle + 2 * std::numbers::pi;
-        };
-        auto best = choices.begin();
-        double least = turn(*best);
-        for (auto choice = best + 1; choice != choices.end(); ++choice)
-            if (const double angle = turn(*choice); angle < least) {
-                least = angle;
-                best = choice;
-            }
-        return best;
+        const size_t degree = m_degrees[End(half)], back = m_ranks[Index({half.edge, !half.forward})];
+        // Clockwise from where we came, and the same way back as the last choice.
+        const auto turn = [&](size_t i) { return (back + degree - 1 - m_ranks[Index(halves[i])]) % degree; };
+        return std::min_element(choices.begin(), choices.end(), [&](size_t a, size_t b) { return turn(a) < turn(b); });
     };
 
     std::vector<Loop> loops;
@@ -173,6 +222,103 @@ std::vector<MbArrangement::Loop> MbArrangement::Link(const std::vector<Half>& ha
     return loops;
 }
 
+// The curves cut the plane into faces. From face to face across an edge, the turns change by the curves that run along
+// it, so they follow for all faces that hang together from one of them: the outer one, whose loop runs clockwise. Round
+// that one run only the curves of other parts.
+std::optional<std::vector<SPtr<MbContour>>>
+MbArrangement::Outline(size_t firstCount, const std::function<bool(const Turns&)>& isKept) const
+{
+    const auto add = [](Turns& sum, const Turns& turns, int factor) {
+        sum[0] += factor * turns[0];
+        sum[1] += factor * turns[1];
+    };
+    std::vector<Half> halves;
+    std::vector<Turns> runs(m_edges.size()); // more on the left of an edge than on its right
+    std::vector<double> areas;               // between an edge and the first vertex
+    for (size_t i = 0; i < m_edges.size(); ++i) {
+        const Edge& edge = m_edges[i];
+        halves.push_back({i, true});
+        halves.push_back({i, false});
+        for (const Use& use : edge.uses)
+            runs[i][use.source >= firstCount] += use.sameSense ? 1 : -1;
+        areas.push_back(((m_vertices[edge.from] - m_vertices[0]) | (m_vertices[edge.to] - m_vertices[0])) / 2);
+        if (!edge.curve->IsStraight())
+            areas.back() += MbContour(edge.curve).GetArea();
+    }
+    const std::vector<Loop> faces = Link(halves);
+    std::vector<size_t> faceOf(halves.size());
+    for (size_t i = 0; i < faces.size(); ++i)
+        for (const Half& half : faces[i])
+            faceOf[Index(half)] = i;
+
+    struct Part
+    {
+        std::vector<size_t> faces;
+        size_t outer;
+    };
+    std::vector<Part> parts;
+    std::vector<size_t> partOf(m_edges.size());
+    std::vector<std::optional<Turns>> turns(faces.size());
+    for (size_t first = 0; first < faces.size(); ++first) {
+        if (turns[first])
+            continue;
+        turns[first] = Turns{};
+        Part part{{first}, first};
+        double least = MB_MAXDOUBLE;
+        for (size_t i = 0; i < part.faces.size(); ++i) {
+            const size_t face = part.faces[i];
+            double area = 0;
+            for (const Half& half : faces[face]) {
+                const int sense = half.forward ? 1 : -1;
+                const size_t next = faceOf[Index({half.edge, !half.forward})];
+                area += sense * areas[half.edge];
+                partOf[half.edge] = parts.size();
+                Turns across = *turns[face];
+                add(across, runs[half.edge], -sense);
+                if (turns[next] && *turns[next] != across)
+                    return std::nullopt;
+                if (!turns[next])
+                    part.faces.push_back(next);
+                turns[next] = across;
+            }
+            if (area < least) {
+                least = area;
+                part.outer = face;
+            }
+        }
+        parts.push_back(std::move(part));
+    }
+
+    std::vector<MbRect> rects;
+    if (parts.size() > 1)
+        for (const Edge& edge : m_edges) {
+            rects.push_back(edge.curve->GetGabarit());
+            rects.back().Enlarge(10 * m_eps); // the vertices may lie outside
+        }
+    for (size_t i = 0; i < parts.size(); ++i) {
+        const MbCartPoint& place = m_vertices[Start(faces[parts[i].outer].front())];
+        Turns more{};
+        add(more, *turns[parts[i].outer], -1);
+        for (size_t k = 0; k < rects.size(); ++k) {
+            if (rects[k].right < place.x || rects[k].bottom > place.y || rects[k].top < place.y || partOf[k] == i)
+                continue;
+            const auto& [curve, from, to, uses] = m_edges[k];
+            add(more, runs[k], CountCrossings(*curve, m_vertices[from], m_vertices[to], place));
+        }
+        for (const size_t face : parts[i].faces)
+            add(*turns[face], more, 1);
+    }
+
+    std::erase_if(halves, [&](const Half& half) {
+        return !isKept(*turns[faceOf[Index(half)]]) || isKept(*turns[faceOf[Index({half.edge, !half.forward})]]);
+    });
+    std::vector<SPtr<MbContour>> outlines;
+    for (const Loop& loop : Link(halves))
+        if (SPtr<MbContour> outline = ToContour(loop); outline->IsClosed() && outline->GetSense() != 0)
+            outlines.push_back(std::move(outline));
+    return outlines;
+}
+
 namespace {
 
 // The one curve that two neighbouring pieces of a line or of a circle make, or null.
@@ -191,7 +337,7 @@ SPtr<MbCurve> joined(const MbCurve& a, const MbCurve& b, double eps)
         if (arcA.GetSense() == arcB.GetSense() && arcA.GetCentre().IsSame(arcB.GetCentre(), eps) &&
             std::abs(radius - arcB.GetRadiusA()) <= eps && std::abs(arcA.GetRadiusB() - arcB.GetRadiusB()) <= eps &&
             (arcA.IsCircle() || arcA.PointOn(arcA.GetTMax() + 1).IsSame(arcB.PointOn(arcB.GetTMin() + 1), eps)) &&
-            sweep <= 2 * std::numbers::pi + eps / radius)
+            sweep <= 2 * pi + eps / radius)
             result = new MbArc(radius, arcA.GetRadiusB(), arcA.GetPlacement(), arcA.GetTrim1(),
                                a.GetStartPoint().IsSame(b.GetEndPoint(), 4 * eps)
                                    ? arcA.GetTrim1()
@@ -223,6 +369,16 @@ SPtr<MbContour> MbArrangement::ToContour(const Loop& loop) const
             segments.pop_back();
         }
     return new MbContour(std::move(segments));
+}
+
+std::vector<SPtr<MbContour>> OutlinePlaces(std::span<const SPtr<MbCurve>> curves, size_t firstCount,
+                                           const std::function<bool(const MbArrangement::Turns&)>& isKept)
+{
+    // Points that are about as far from each other as the tolerance make tangles that another one resolves.
+    for (const double factor : {1., 10., 0.1, 100., 0.01})
+        if (auto outlines = MbArrangement(curves, factor * Math::LengthEps).Outline(firstCount, isKept))
+            return std::move(*outlines);
+    return {};
 }
 
 std::vector<SPtr<MbRegion>> GroupIntoRegions(const std::vector<SPtr<MbContour>>& contours)

@@ -2,6 +2,9 @@
 
 #include "kernel/Region.h"
 
+#include <array>
+#include <functional>
+
 // Plane curves cut at all places where they meet, as edges between numbered vertices. This is the common ground of
 // region booleans, of the search for what encloses a point, and of offsets that overlap themselves.
 //
@@ -44,18 +47,32 @@ public:
     // the boundary of what lies on its left. Chains that don't close come out open.
     std::vector<Loop> Link(const std::vector<Half>& halves) const;
 
+    // See OutlinePlaces. Nothing when the tolerance has turned a tangle of edges inside out.
+    using Turns = std::array<int, 2>;
+    std::optional<std::vector<SPtr<MbContour>>> Outline(size_t firstCount,
+                                                        const std::function<bool(const Turns&)>& isKept) const;
+
     // The curves of a loop; pieces that go on straight (or on the same arc) under the same name are joined again.
     SPtr<MbContour> ToContour(const Loop& loop) const;
 
 private:
     size_t Start(const Half& half) const { return half.forward ? m_edges[half.edge].from : m_edges[half.edge].to; }
     size_t End(const Half& half) const { return half.forward ? m_edges[half.edge].to : m_edges[half.edge].from; }
+    static size_t Index(const Half& half) { return 2 * half.edge + !half.forward; }
     double LeavingAngle(const Half& half, double distance) const;
+    void SortHalves();
 
     double m_eps;
-    size_t m_verticesCount = 0;
+    std::vector<MbCartPoint> m_vertices;
     std::vector<Edge> m_edges;
+    std::vector<size_t> m_degrees; // how many halves leave each vertex
+    std::vector<size_t> m_ranks;   // of each half among those that leave its vertex, counter-clockwise
 };
+
+// The outlines of all places that are kept, which lie on their left. What decides is how often the curves run round a
+// place, counter-clockwise counted positive: the first `firstCount` curves and the others. Both must be closed chains.
+std::vector<SPtr<MbContour>> OutlinePlaces(std::span<const SPtr<MbCurve>> curves, size_t firstCount,
+                                           const std::function<bool(const MbArrangement::Turns&)>& isKept);
 
 // Sorts closed contours into regions: counter-clockwise ones are outlines, each clockwise one is a hole of the smallest
 // outline around it.

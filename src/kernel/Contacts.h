@@ -18,3 +18,7 @@ void FindContacts(const MbCurve& a, const MbCurve& b, double eps, std::vector<Mb
 // The curve with its ends taken off: a segment becomes its line, an arc its whole circle, a contour the end segment
 // that is nearer to the point.
 SPtr<MbCurve> Prolonged(const MbCurve& curve, const MbCartPoint& near);
+
+// How often a curve crosses the ray from a point towards growing x: upwards counts 1, downwards -1. Over a closed chain
+// this adds up to how often it runs round the point. The ends of the curve are given so that a chain has no gaps.
+int CountCrossings(const MbCurve& curve, const MbCartPoint& start, const MbCartPoint& end, const MbCartPoint& point);

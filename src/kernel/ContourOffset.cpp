@@ -69,58 +69,6 @@ bool overlaps(const Side& before, const Side& after, double distance)
     return (before.segment->GetLimitTangent(2) | after.segment->GetLimitTangent(1)) * distance > 0;
 }
 
-// The boundary of all places round which a closed chain winds at least once, counter-clockwise for sense 1.
-//
-// The chain cuts the plane into faces, each with one loop round it, since the chain hangs together. It winds 0 times
-// round the outer face, and once more or less from face to face with each time that it runs between them.
-std::vector<SPtr<MbContour>> outlineOfWound(std::span<const SPtr<MbCurve>> chain, int sense)
-{
-    using Half = MbArrangement::Half;
-    const MbArrangement arrangement(chain, Math::LengthEps);
-    const auto& edges = arrangement.GetEdges();
-    std::vector<Half> halves;
-    for (size_t i = 0; i < edges.size(); ++i)
-        for (const bool forward : {true, false})
-            halves.push_back({i, forward});
-    const auto faces = arrangement.Link(halves);
-
-    std::vector<size_t> faceOf(halves.size()); // left of each half
-    const auto leftOf = [&](const Half& half) -> size_t& { return faceOf[2 * half.edge + !half.forward]; };
-    size_t outer = 0;
-    double least = 0;
-    for (size_t i = 0; i < faces.size(); ++i) {
-        for (const Half& half : faces[i])
-            leftOf(half) = i;
-        if (const double area = arrangement.ToContour(faces[i])->GetArea(); area < least) {
-            outer = i;
-            least = area;
-        }
-    }
-
-    std::vector<std::optional<int>> turns(faces.size());
-    std::vector<size_t> known{outer};
-    turns[outer] = 0;
-    for (size_t i = 0; i < known.size(); ++i)
-        for (const Half& half : faces[known[i]]) {
-            const size_t other = leftOf({half.edge, !half.forward});
-            if (turns[other])
-                continue;
-            int runs = 0;
-            for (const auto& use : edges[half.edge].uses)
-                runs += use.sameSense == half.forward ? sense : -sense;
-            turns[other] = *turns[known[i]] - runs;
-            known.push_back(other);
-        }
-    std::erase_if(halves, [&](const Half& half) {
-        return turns[leftOf(half)] < 1 || turns[leftOf({half.edge, !half.forward})] >= 1;
-    });
-    std::vector<SPtr<MbContour>> result;
-    for (const auto& loop : arrangement.Link(halves))
-        if (SPtr<MbContour> outline = arrangement.ToContour(loop); outline->IsClosed() && outline->GetSense() != 0)
-            result.push_back(std::move(outline));
-    return result;
-}
-
 std::vector<SPtr<MbContour>> outlineOfRest(std::vector<Side> sides, double distance, int sense)
 {
     SPtr<MbContour> chain = new MbContour;
@@ -157,7 +105,8 @@ std::vector<SPtr<MbContour>> outlineOfRest(std::vector<Side> sides, double dista
         }
     }
 
-    std::vector<SPtr<MbContour>> result = outlineOfWound(chain->GetSegments(), sense);
+    const auto isLeft = [&](const MbArrangement::Turns& turns) { return sense * turns[0] >= 1; };
+    std::vector<SPtr<MbContour>> result = OutlinePlaces(chain->GetSegments(), chain->GetSegmentsCount(), isLeft);
     if (sense < 0)
         for (const auto& outline : result)
             outline->Inverse();

@@ -1,6 +1,7 @@
 #include "kernel/Curve.h"
 
 #include "kernel/Arc.h"
+#include "kernel/Contacts.h"
 #include "kernel/Contour.h"
 #include "kernel/Numeric.h"
 
@@ -157,6 +158,26 @@ int crossings(const MbCurve& curve, double t1, MbCartPoint a, double t2, MbCartP
 
 } // namespace
 
+int CountCrossings(const MbCurve& curve, const MbCartPoint& start, const MbCartPoint& end, const MbCartPoint& point)
+{
+    std::vector<double> cuts;
+    if (!curve.IsStraight()) {
+        curve.FindExtrema(MbVector::xAxis, cuts);
+        curve.FindExtrema(MbVector::yAxis, cuts);
+        std::sort(cuts.begin(), cuts.end());
+    }
+    int count = 0;
+    double t = curve.GetTMin();
+    MbCartPoint from = start;
+    for (const double cut : cuts) {
+        const MbCartPoint to = curve.PointOn(cut);
+        count += crossings(curve, t, from, cut, to, point);
+        t = cut;
+        from = to;
+    }
+    return count + crossings(curve, t, from, curve.GetTMax(), end, point);
+}
+
 MbeLocation MbCurve::PointLocation(const MbCartPoint& point, double eps) const
 {
     const bool closed = IsClosed();
@@ -167,32 +188,14 @@ MbeLocation MbCurve::PointLocation(const MbCartPoint& point, double eps) const
     if (!closed)
         return IsDegenerate() ? loc_OutOfItem : loc_Undefined;
 
-    std::vector<const MbCurve*> chain;
-    if (IsA() == pt_Contour)
-        for (const auto& segment : static_cast<const MbContour&>(*this).GetSegments())
-            chain.push_back(segment.get());
-    else
-        chain.push_back(this);
-
     int turns = 0;
-    std::vector<double> cuts;
-    for (size_t i = 0; i < chain.size(); ++i) {
-        const MbCurve& curve = *chain[i];
-        cuts.clear();
-        curve.FindExtrema(MbVector::xAxis, cuts);
-        curve.FindExtrema(MbVector::yAxis, cuts);
-        std::sort(cuts.begin(), cuts.end());
-        cuts.push_back(curve.GetTMax());
-        double t = curve.GetTMin();
-        MbCartPoint from = curve.GetStartPoint();
-        for (size_t k = 0; k < cuts.size(); ++k) {
-            // The chain is taken without gaps: a segment ends exactly where the next one starts.
-            const MbCartPoint to =
-                k + 1 < cuts.size() ? curve.PointOn(cuts[k]) : chain[(i + 1) % chain.size()]->GetStartPoint();
-            turns += crossings(curve, t, from, cuts[k], to, point);
-            t = cuts[k];
-            from = to;
-        }
+    if (IsA() == pt_Contour) {
+        const auto& segments = static_cast<const MbContour&>(*this).GetSegments();
+        for (size_t i = 0; i < segments.size(); ++i)
+            turns += CountCrossings(*segments[i], segments[i]->GetStartPoint(),
+                                    segments[(i + 1) % segments.size()]->GetStartPoint(), point);
+    } else {
+        turns = CountCrossings(*this, GetStartPoint(), GetStartPoint(), point);
     }
     return turns != 0 ? loc_InItem : loc_OutOfItem;
 }

@@ -1,8 +1,7 @@
 #include "kernel/Region.h"
 
 #include "kernel/Arrangement.h"
-
-#include <map>
+#include "kernel/Line.h"
 
 MbRegion::MbRegion(SPtr<MbContour> outline, bool same)
     : MbRegion(outline ? std::vector{std::move(outline)} : std::vector<SPtr<MbContour>>(), same)
@@ -73,72 +72,24 @@ void MbRegion::AddYourGabaritMtr(MbRect& rect, const MbMatrix& matrix) const
         m_contours.front()->AddYourGabaritMtr(rect, matrix);
 }
 
-// All boundaries are cut where they meet. An edge belongs to the boundary of the answer when the answer has area on its
-// one side only. Which side of an edge a region lies on follows from the way its own boundary runs there; a region
-// whose boundary doesn't run there has both sides or neither.
-
 namespace {
 
-// The regions of both sets, outlines counter-clockwise, and the curves that bound them.
-struct Operands
+// Adds the boundary of a region, the outline counter-clockwise and the holes clockwise, without gaps.
+void addBoundary(const MbRegion& region, std::vector<SPtr<MbCurve>>& curves)
 {
-    struct Item
-    {
-        SPtr<MbRegion> region;
-        MbRect rect;
-        bool second;
-    };
-    std::vector<Item> items;
-    std::vector<SPtr<MbCurve>> curves;
-    std::vector<size_t> owners; // the item of each curve
-
-    void Add(const MbRegion& source, bool second)
-    {
-        const SPtr<MbRegion> region = source.Duplicate();
-        region->SetCorrect();
-        for (const auto& contour : region->GetContours())
-            curves.insert(curves.end(), contour->GetSegments().begin(), contour->GetSegments().end());
-        owners.resize(curves.size(), items.size());
-        items.push_back({region, region->GetGabarit(), second});
-    }
-};
-
-// Whether the first set and the second lie on a side of an edge.
-struct Cover
-{
-    bool sets[2] = {};
-
-    bool IsKept(OperationType operation) const
-    {
-        switch (operation) {
-        case bo_Union:
-            return sets[0] || sets[1];
-        case bo_Difference:
-            return sets[0] && !sets[1];
-        default:
-            return sets[0] && sets[1];
+    const SPtr<MbRegion> copy = region.Duplicate();
+    copy->SetCorrect();
+    for (const auto& contour : copy->GetContours())
+        for (size_t i = 0; i < contour->GetSegmentsCount(); ++i) {
+            const SPtr<MbCurve>& segment = contour->GetSegment(i);
+            const MbCartPoint end = segment->GetEndPoint(),
+                              next = contour->GetSegment((i + 1) % contour->GetSegmentsCount())->GetStartPoint();
+            curves.push_back(segment);
+            if (!(end == next)) {
+                curves.push_back(new MbLineSegment(end, next));
+                curves.back()->SetCurveName(segment->GetCurveName());
+            }
         }
-    }
-};
-
-std::pair<Cover, Cover> coverOf(const MbArrangement::Edge& edge, const Operands& operands)
-{
-    Cover left, right;
-    std::map<size_t, int> runs; // how often a region's boundary runs along the edge, less how often against it
-    for (const auto& use : edge.uses)
-        runs[operands.owners[use.source]] += use.sameSense ? 1 : -1;
-    for (const auto& [item, sense] : runs) {
-        left.sets[operands.items[item].second] |= sense > 0;
-        right.sets[operands.items[item].second] |= sense < 0;
-    }
-    const MbCartPoint middle = edge.Middle();
-    for (size_t i = 0; i < operands.items.size(); ++i) {
-        const auto& [region, rect, second] = operands.items[i];
-        if (rect.Contains(middle) && !(left.sets[second] && right.sets[second]) && !runs.contains(i) &&
-            region->PointLocation(middle) == loc_InItem)
-            left.sets[second] = right.sets[second] = true;
-    }
-    return {left, right};
 }
 
 } // namespace
@@ -146,22 +97,18 @@ std::pair<Cover, Cover> coverOf(const MbArrangement::Edge& edge, const Operands&
 std::vector<SPtr<MbRegion>> BooleanRegions(std::span<const SPtr<MbRegion>> first,
                                            std::span<const SPtr<MbRegion>> second, OperationType operation)
 {
-    Operands operands;
+    std::vector<SPtr<MbCurve>> curves;
     for (const auto& region : first)
-        operands.Add(*region, false);
+        addBoundary(*region, curves);
+    const size_t firstCount = curves.size();
     for (const auto& region : second)
-        operands.Add(*region, true);
+        addBoundary(*region, curves);
 
-    const MbArrangement arrangement(operands.curves, Math::LengthEps);
-    std::vector<MbArrangement::Half> boundary;
-    for (size_t i = 0; i < arrangement.GetEdges().size(); ++i) {
-        const auto [left, right] = coverOf(arrangement.GetEdges()[i], operands);
-        if (left.IsKept(operation) != right.IsKept(operation))
-            boundary.push_back({i, left.IsKept(operation)});
-    }
-    std::vector<SPtr<MbContour>> contours;
-    for (const auto& loop : arrangement.Link(boundary))
-        if (SPtr<MbContour> contour = arrangement.ToContour(loop); contour->IsClosed() && contour->GetSense() != 0)
-            contours.push_back(std::move(contour));
-    return GroupIntoRegions(contours);
+    // The boundary of a region runs once round each of its places.
+    return GroupIntoRegions(OutlinePlaces(curves, firstCount, [&](const MbArrangement::Turns& turns) {
+        const bool inFirst = turns[0] > 0, inSecond = turns[1] > 0;
+        return operation == bo_Union        ? inFirst || inSecond
+               : operation == bo_Difference ? inFirst && !inSecond
+                                            : inFirst && inSecond;
+    }));
 }

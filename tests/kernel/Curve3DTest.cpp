@@ -36,14 +36,29 @@ TEST(Arc3D, isMadeInManyWays)
 {
     const MbCartPoint3D o, east(10, 0, 0), north(0, 10, 0), up(0, 0, 10);
     const MbPlacement3D upright(MbVector3D::xAxis, MbVector3D::zAxis, MbCartPoint3D(0, 0, 5));
-    const struct { const char* what; MbArc3D arc; double length; MbCartPoint3D start, middle, end; } cases[] = {
+    const struct
+    {
+        const char* what;
+        MbArc3D arc;
+        double length;
+        MbCartPoint3D start, middle, end;
+    } cases[] = {
         {"about a normal", {o, east, north, MbVector3D::zAxis, 1}, 5 * pi, east, {7.0710678, 7.0710678, 0}, north},
         {"against it", {o, east, north, MbVector3D::zAxis, -1}, 15 * pi, east, {-7.0710678, -7.0710678, 0}, north},
         {"a full turn", {o, up, up, MbVector3D::xAxis, 0}, 20 * pi, up, {0, 0, -10}, up},
-        {"a plane arc stood up", {MbArc({0, 0}, {10, 0}, {0, 10}, -1), upright}, 15 * pi, {10, 0, 5},
-         {-7.0710678, 0, -2.0710678}, {0, 0, 15}},
+        {"a plane arc stood up",
+         {MbArc({0, 0}, {10, 0}, {0, 10}, -1), upright},
+         15 * pi,
+         {10, 0, 5},
+         {-7.0710678, 0, -2.0710678},
+         {0, 0, 15}},
         {"through three points", *MbArc3D::Create(east, up, {-10, 0, 0}), 10 * pi, east, up, {-10, 0, 0}},
-        {"a circle through three points", *MbArc3D::Create(east, up, {-10, 0, 0}, true), 20 * pi, east, {-10, 0, 0}, east},
+        {"a circle through three points",
+         *MbArc3D::Create(east, up, {-10, 0, 0}, true),
+         20 * pi,
+         east,
+         {-10, 0, 0},
+         east},
     };
     for (const auto& c : cases) {
         EXPECT_NEAR(c.arc.GetMetricLength(), c.length, 1e-8) << c.what;
@@ -129,7 +144,8 @@ TEST(MakeCurve3D, keepsKindsAndNames)
 
 TEST(Curve3D, meetsOthers)
 {
-    const MbLineSegment3D east({0, 0, 0}, {100, 0, 0}), north({150, -50, 0}, {150, 50, 0}), above({50, -50, 30}, {50, 50, 30});
+    const MbLineSegment3D east({0, 0, 0}, {100, 0, 0}), north({150, -50, 0}, {150, 50, 0}),
+        above({50, -50, 30}, {50, 50, 30});
     auto pair = NearestPoints(east, true, north, true);
     EXPECT_NEAR(pair->distance, 0, 1e-9);
     EXPECT_NEAR(pair->t1, 1.5, 1e-9);
@@ -148,7 +164,8 @@ TEST(Curve3D, meetsOthers)
     EXPECT_TRUE(CurveCurveIntersection(east, north).empty());
     EXPECT_EQ(CurveCurveIntersection(east, MbLine3D({30, 5, 0}, {0, 1, 0})).size(), 1u);
     // Two lines that pass each other by a rounding error, far from the origin.
-    const auto meeting = CurveCurveIntersection(MbLine3D({1e5, 1e5, 2e-7}, {1, 0, 0.5}), MbLine3D({1e5, 1e5, 0}, {1, 1, 0.7}));
+    const auto meeting =
+        CurveCurveIntersection(MbLine3D({1e5, 1e5, 2e-7}, {1, 0, 0.5}), MbLine3D({1e5, 1e5, 0}, {1, 1, 0.7}));
     ASSERT_EQ(meeting.size(), 1u);
     EXPECT_NEAR(meeting[0].first, 0, 1e-5);
     EXPECT_EQ(CurveCurveIntersection(hoop, MbLineSegment3D({0, 10, 0}, {100, 10, 0})).size(), 1u);
@@ -164,7 +181,8 @@ TEST(Fillet, roundsCorners)
     EXPECT_NEAR(bent->GetMetricLength(), 980 + 480 + 10 * pi, 1e-8);
     EXPECT_TRUE(bent->IsSmoothConnected());
 
-    const SPtr<MbContour> plate = MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {100, 0}, {100, 60}, {0, 60}}, true);
+    const SPtr<MbContour> plate =
+        MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {100, 0}, {100, 60}, {0, 60}}, true);
     const SPtr<MbContour> rounded = CreateContourFillets(*plate, radii);
     ASSERT_TRUE(rounded);
     EXPECT_NEAR(rounded->GetArea(), 6000 - (4 - pi) * 400, 1e-8);
@@ -172,25 +190,30 @@ TEST(Fillet, roundsCorners)
     EXPECT_FALSE(CreateContourFillets(*plate, std::vector<double>{40, 40}));
 
     // The ends needn't meet: the arc goes from one line to the other all the same.
-    const auto fillet = FilletCurve(MbLineSegment3D({0, 0, 0}, {70, 0, 0}), 1, MbLineSegment3D({100, 40, 0}, {100, 90, 0}), 0, 20);
+    const auto fillet =
+        FilletCurve(MbLineSegment3D({0, 0, 0}, {70, 0, 0}), 1, MbLineSegment3D({100, 40, 0}, {100, 90, 0}), 0, 20);
     ASSERT_TRUE(fillet);
     expectPoint(fillet->arc->GetLimitPoint(1), 80, 0, 0);
     expectPoint(fillet->arc->GetLimitPoint(2), 100, 20, 0);
-    EXPECT_FALSE(FilletCurve(MbLineSegment3D({0, 0, 0}, {70, 0, 0}), 1, MbLineSegment3D({100, 40, 5}, {100, 90, 0}), 0, 20));
+    EXPECT_FALSE(
+        FilletCurve(MbLineSegment3D({0, 0, 0}, {70, 0, 0}), 1, MbLineSegment3D({100, 40, 5}, {100, 90, 0}), 0, 20));
 }
 
 TEST(Surface, carriesItsBoundary)
 {
     MbPlacement3D slope;
     slope.Rotate(MbAxis3D::xAxis, pi / 4);
-    const SPtr<MbContour> plan = MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {100, 0}, {100, 50}, {0, 50}}, true);
-    const SPtr<MbSurfaceCurve> lifted = ProjectionCurve(MbPlane(slope), *MakeCurve3D(*plan, MbPlacement3D::global), MbVector3D::zAxis);
+    const SPtr<MbContour> plan =
+        MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {100, 0}, {100, 50}, {0, 50}}, true);
+    const SPtr<MbSurfaceCurve> lifted =
+        ProjectionCurve(MbPlane(slope), *MakeCurve3D(*plan, MbPlacement3D::global), MbVector3D::zAxis);
     ASSERT_TRUE(lifted);
     expectPoint(lifted->PointOn(2), 100, 50, 50);
     EXPECT_NEAR(static_cast<MbContour&>(*lifted->GetCurve()).GetArea(), 5000 * std::numbers::sqrt2, 1e-8);
     EXPECT_FALSE(ProjectionCurve(MbPlane(slope), *lifted, {0, 1, 1}));
 
-    SPtr<MbCurveBoundedSurface> face = new MbCurveBoundedSurface(new MbPlane(slope), {new MbContour(lifted->GetCurve())});
+    SPtr<MbCurveBoundedSurface> face =
+        new MbCurveBoundedSurface(new MbPlane(slope), {new MbContour(lifted->GetCurve())});
     const SPtr<MbCurveBoundedSurface> copy = face->Duplicate();
     EXPECT_TRUE(copy->IsSame(*face));
     MbMatrix3D matrix;

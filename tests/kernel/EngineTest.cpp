@@ -18,7 +18,11 @@ TEST(Engine, understandsOurCurves)
 {
     const MbPlacement3D tilted(MbVector3D(1, 2, 0), MbVector3D(0, 1, 5), MbCartPoint3D(7, 8, 9));
     const SPtr<MbHermit> wave = MbHermit::Create({0, 100}, {{0, 0}, {100, 0}}, {{1, 1}, {1, -2}});
-    const struct { const char* what; SPtr<MbCurve3D> curve; } cases[] = {
+    const struct
+    {
+        const char* what;
+        SPtr<MbCurve3D> curve;
+    } cases[] = {
         {"a segment", new MbLineSegment3D({1, 2, 3}, {4, 6, 3})},
         {"an arc", new MbArc3D(MbArc({0, 0}, {10, 0}, {0, 10}, -1), tilted)},
         {"a wide ellipse", new MbArc3D(MbArc(30, 10, MbPlacement(), 1, 4, 1), tilted)},
@@ -39,7 +43,8 @@ TEST(Engine, understandsOurCurves)
                 double t1 = back->GetTMin(), t2 = own->GetTMin();
                 back->DistanceAlong(t1, part * back->GetMetricLength());
                 own->DistanceAlong(t2, part * own->GetMetricLength());
-                EXPECT_TRUE(back->PointOn(t1).IsSame(own->PointOn(t2), 1e-3)) << c.what << ' ' << reversed << ' ' << part;
+                EXPECT_TRUE(back->PointOn(t1).IsSame(own->PointOn(t2), 1e-3))
+                    << c.what << ' ' << reversed << ' ' << part;
             }
         }
     }

@@ -127,6 +127,33 @@ TEST(Region, combinesWhatOnlyNearlyMeets)
     EXPECT_NEAR(result[0]->GetArea(), 5000 / 3.0 * 10, 1e-3);
 }
 
+// Boxes on a coarse grid share sides and corners in every way there is, and each is off by about the tolerance.
+// Counting the cells of the grid gives the area.
+TEST(Region, agreesWithCountedCells)
+{
+    std::srand(3);
+    constexpr int size = 8;
+    const auto noise = [] { return 1e-5 * std::rand() / RAND_MAX; };
+    for (int i = 0; i < 2000; ++i) {
+        SCOPED_TRACE(i);
+        Regions sets[2];
+        bool covered[2][size][size] = {};
+        for (int k = 0; k < 6; ++k) {
+            const int x = std::rand() % size, y = std::rand() % size;
+            const int right = x + 1 + std::rand() % (size - x), top = y + 1 + std::rand() % (size - y);
+            sets[k % 2].push_back(box(x * 10, y * 10, right * 10, top * 10));
+            sets[k % 2].back()->Move({noise(), noise()});
+            for (int cell = 0; cell < size * size; ++cell)
+                if (cell % size >= x && cell % size < right && cell / size >= y && cell / size < top)
+                    covered[k % 2][cell % size][cell / size] = true;
+        }
+        int cells = 0;
+        for (int cell = 0; cell < size * size; ++cell)
+            cells += covered[0][cell % size][cell / size] && !covered[1][cell % size][cell / size];
+        EXPECT_NEAR(areaOf(BooleanRegions(sets[0], sets[1], bo_Difference)), cells * 100, 0.02);
+    }
+}
+
 TEST(Region, keepsNamesAndTakesHolesAway)
 {
     const SPtr<MbRegion> room = box(0, 0, 100, 50);
