@@ -73,6 +73,25 @@ TEST(Profiles, haveTheAreaAndTheBoxOfTheirDimensions)
     }
 }
 
+TEST(Profiles, haveTheAreasOfSteelTables)
+{
+    const double two = std::atan(0.02), eight = std::atan(0.08);
+    const struct
+    {
+        const char* name;
+        SPtr<MbContour> contour;
+        double area; // cm2
+    } cases[] = {
+        {"HEB 200", createIShapeContour({200, 200, 9, 15, 18}), 78.1},
+        {"U 200", createUShapeContour({200, 75, 8.5, 11.5, 11.5, 6, eight}), 32.2},
+        {"L 100 x 10", createLShapeContour({100, 100, 10, 12, 6, 0}), 19.2},
+        {"T 100", createTShapeContour({100, 100, 11, 11, 11, 5.5, 3, two, two}), 20.9},
+        {"Z 200", createZShapeContour({200, 80, 10, 13, 13, 6.5}), 38.7},
+    };
+    for (const auto& [name, contour, area] : cases)
+        EXPECT_NEAR(contour->GetArea() / 100, area, 0.005 * area) << name;
+}
+
 TEST(Profiles, lookAsTheSchemaDrawsThem)
 {
     // Each has a place that it covers, and whose mirror image it doesn't.
