@@ -108,25 +108,18 @@ std::shared_ptr<const TopoDS_Shape> Transform(const TopoDS_Shape& shape, const M
 try {
     if (m.Determinant() == 0)
         return nullptr;
-    std::shared_ptr<const TopoDS_Shape> result;
-    Try([&]() -> SPtr<MbFaceShell> {
-        double factor = 1;
-        if (m.IsIsotropic(factor)) {
-            gp_Trsf turn;
-            turn.SetValues(m.axisX.x, m.axisY.x, m.axisZ.x, m.origin.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.origin.y,
-                           m.axisX.z, m.axisY.z, m.axisZ.z, m.origin.z);
-            result = std::make_shared<TopoDS_Shape>(BRepBuilderAPI_Transform(shape, turn).Shape());
-        } else {
-            const gp_GTrsf stretch(gp_Mat(m.axisX.x, m.axisY.x, m.axisZ.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.axisX.z,
-                                          m.axisY.z, m.axisZ.z),
-                                   gp_XYZ(m.origin.x, m.origin.y, m.origin.z));
-            result = std::make_shared<TopoDS_Shape>(BRepBuilderAPI_GTransform(shape, stretch).Shape());
-        }
-        return nullptr;
-    });
-    return result;
-} catch (const Standard_Failure& failure) {
-    Rethrow(failure);
+    if (double factor; m.IsIsotropic(factor)) {
+        gp_Trsf turn;
+        turn.SetValues(m.axisX.x, m.axisY.x, m.axisZ.x, m.origin.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.origin.y,
+                       m.axisX.z, m.axisY.z, m.axisZ.z, m.origin.z);
+        return std::make_shared<TopoDS_Shape>(BRepBuilderAPI_Transform(shape, turn).Shape());
+    }
+    const gp_GTrsf stretch(
+        gp_Mat(m.axisX.x, m.axisY.x, m.axisZ.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.axisX.z, m.axisY.z, m.axisZ.z),
+        gp_XYZ(m.origin.x, m.origin.y, m.origin.z));
+    return std::make_shared<TopoDS_Shape>(BRepBuilderAPI_GTransform(shape, stretch).Shape());
+} catch (const Standard_Failure&) {
+    return nullptr;
 }
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "kernel/EngineShape.h"
 #include "kernel/PolygonTopology.h"
+#include "kernel/Triangulation.h"
 
 #include <BRep_Tool.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
@@ -160,6 +161,12 @@ void MbFaceShell::Transform(const MbMatrix3D& matrix)
         m_polygons.Transform(matrix);
         return;
     }
-    if (const auto shape = engine::Transform(m_exact->shape, matrix))
+    if (const auto shape = engine::Transform(m_exact->shape, matrix)) {
         m_exact = std::make_shared<Exact>(*shape);
+        return;
+    }
+    m_polygons = CalculatePolygons(*this); // flat pieces take any map
+    m_polygons.Transform(matrix);
+    m_exact = nullptr;
+    m_tags.clear();
 }

@@ -13,7 +13,7 @@ class MbItem : public MbRefItem
 public:
     SPtr<MbItem> Duplicate() const { return Clone(); } // an independent deep copy
 
-    // Any affine map that doesn't flatten; a mirrored body is turned so that its faces go on looking outwards.
+    // Any affine map; a mirrored body is turned so that its faces go on looking outwards.
     virtual void Transform(const MbMatrix3D& matrix) = 0;
     void Move(const MbVector3D& v);
     void Rotate(const MbAxis3D& axis, double angle);

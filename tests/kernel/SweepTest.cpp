@@ -206,6 +206,12 @@ TEST(Boolean, curvedBodies)
         EXPECT_NEAR(facetVolume(*copy), factor * whole * 5 / 6, 0.02 * factor * whole);
         EXPECT_TRUE(copy->GetShell()->FindFaceByName(MbName(5)));
     }
+    MbMatrix3D flatten;
+    flatten.Scale(1, 1, 0);
+    flatten.Move({0, 0, 70});
+    column->Transform(flatten);
+    EXPECT_NEAR(column->GetVolume(), 0, 1e-6);
+    EXPECT_DOUBLE_EQ(column->GetGabarit().pmax.z, 70);
 }
 
 TEST(Boolean, halfSpaces)
