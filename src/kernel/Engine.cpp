@@ -215,6 +215,8 @@ SPtr<MbSurface> engine::FromEngine(const Handle(Geom_Surface) & surface)
 
 SPtr<MbCurvedSurface> MbCurvedSurface::Cylinder(const MbPlacement3D& placement, double radius)
 {
+    if (!(radius > 0))
+        return nullptr;
     const gp_Ax3 position(toPoint(placement.GetOrigin()), toDirection(placement.GetAxisZ()),
                           toDirection(placement.GetAxisX()));
     return new MbCurvedSurface(std::make_shared<Engine>(Engine{new Geom_CylindricalSurface(position, radius)}));

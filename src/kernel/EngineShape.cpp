@@ -173,7 +173,7 @@ try {
 }
 
 std::optional<MbPolygonShell> ReadPolygons(const TopoDS_Shape& shape, const std::vector<MbFaceTag>& tags)
-{
+try {
     for (TopExp_Explorer it(shape, TopAbs_FACE); it.More(); it.Next())
         if (BRepAdaptor_Surface(TopoDS::Face(it.Current()), false).GetType() != GeomAbs_Plane)
             return {};
@@ -186,6 +186,8 @@ std::optional<MbPolygonShell> ReadPolygons(const TopoDS_Shape& shape, const std:
     for (size_t i = 0; i < std::min(tags.size(), facets->polygons.faces.size()); ++i)
         facets->polygons.faces[i].tag = tags[i];
     return std::move(facets->polygons);
+} catch (const Standard_Failure& failure) {
+    Rethrow(failure);
 }
 
 std::vector<TopoDS_Shape> ListBodies(const TopoDS_Shape& shape)
@@ -282,6 +284,15 @@ try {
         const gp_Pnt p = properties.CentreOfMass();
         *centre = {p.X(), p.Y(), p.Z()};
     }
+    return properties.Mass();
+} catch (const Standard_Failure& failure) {
+    Rethrow(failure);
+}
+
+double GetArea(const TopoDS_Shape& shape)
+try {
+    GProp_GProps properties;
+    BRepGProp::SurfaceProperties(shape, properties);
     return properties.Mass();
 } catch (const Standard_Failure& failure) {
     Rethrow(failure);

@@ -48,7 +48,7 @@ MbFaceShell::Facets CalculateFacets(const TopoDS_Shape& shape, const MbStepData&
 // The same without the engine's own way to triangles, which is a hundred times slower; nothing for faces that need it.
 std::optional<MbFaceShell::Facets> CalculateQuickFacets(const TopoDS_Shape& shape, const MbStepData& step);
 
-// Null for a matrix that flattens the shape.
+// Null for a matrix that flattens the shape, or when the engine fails.
 std::shared_ptr<const TopoDS_Shape> Transform(const TopoDS_Shape& shape, const MbMatrix3D& matrix);
 
 // Grows the box by the exact extents of the shape, seen through the matrix.
@@ -59,5 +59,8 @@ bool IsValid(const TopoDS_Shape& shape);
 
 // Of the closed parts.
 double GetVolume(const TopoDS_Shape& shape, MbCartPoint3D* centre = nullptr);
+
+// Of all faces.
+double GetArea(const TopoDS_Shape& shape);
 
 } // namespace engine

@@ -8,13 +8,12 @@
 #include "kernel/Surface.h"
 
 #include <BRepAdaptor_Surface.hxx>
-#include <BRepGProp.hxx>
 #include <BRepTools.hxx>
 #include <BRepTools_WireExplorer.hxx>
 #include <BRep_Tool.hxx>
-#include <GProp_GProps.hxx>
 #include <Geom_Curve.hxx>
 #include <Geom_Surface.hxx>
+#include <Standard_Failure.hxx>
 #include <TopoDS.hxx>
 #include <TopoDS_Iterator.hxx>
 #include <TopoDS_Wire.hxx>
@@ -73,7 +72,7 @@ size_t MbFace::GetLoopsCount() const
 }
 
 MbLoop MbFace::GetLoop(size_t index) const
-{
+try {
     std::vector<MbOrientedEdge> edges;
     if (const MbPolygonShell* polygons = m_shell->GetPolygons()) {
         const auto corners = polygons->GetLoop(polygons->faces[m_index].firstLoop + std::uint32_t(index));
@@ -103,6 +102,8 @@ MbLoop MbFace::GetLoop(size_t index) const
         !(edges[0].GetEndPoint() == edges[1].GetBegPoint()))
         std::reverse(edges.begin(), edges.end());
     return MbLoop(std::move(edges));
+} catch (const Standard_Failure& failure) {
+    engine::Rethrow(failure);
 }
 
 bool MbFace::IsPlanar() const
@@ -134,7 +135,7 @@ bool MbFace::IsSameSense() const
 }
 
 MbVector3D MbFace::GetNormal() const
-{
+try {
     MbVector3D normal;
     if (const MbPolygonShell* polygons = m_shell->GetPolygons()) {
         normal = polygons->GetAreaVector(polygons->faces[m_index]);
@@ -150,15 +151,15 @@ MbVector3D MbFace::GetNormal() const
     }
     normal.Normalize();
     return normal;
+} catch (const Standard_Failure& failure) {
+    engine::Rethrow(failure);
 }
 
 double MbFace::GetArea() const
 {
     if (const MbPolygonShell* polygons = m_shell->GetPolygons())
         return polygons->GetAreaVector(polygons->faces[m_index]).Length();
-    GProp_GProps properties;
-    BRepGProp::SurfaceProperties(*m_shell->GetFaceShape(m_index), properties);
-    return properties.Mass();
+    return engine::GetArea(*m_shell->GetFaceShape(m_index));
 }
 
 void MbFace::AddYourGabaritTo(MbCube& cube) const

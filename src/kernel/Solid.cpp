@@ -5,9 +5,7 @@
 #include "kernel/PolygonTopology.h"
 
 #include <BRepBuilderAPI_Copy.hxx>
-#include <BRepGProp.hxx>
 #include <BRep_Builder.hxx>
-#include <GProp_GProps.hxx>
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopoDS_Compound.hxx>
@@ -77,9 +75,7 @@ double MbSolid::GetArea() const
 {
     if (const MbPolygonShell* polygons = m_shell->GetPolygons())
         return polygons->GetArea();
-    GProp_GProps properties;
-    BRepGProp::SurfaceProperties(*m_shell->GetShape(), properties);
-    return properties.Mass();
+    return engine::GetArea(*m_shell->GetShape());
 }
 
 MbCartPoint3D MbSolid::GetCentre() const

@@ -74,7 +74,8 @@ private:
 class MbCurvedSurface final : public MbSurface
 {
 public:
-    static SPtr<MbCurvedSurface> Cylinder(const MbPlacement3D& placement, double radius); // about Z, normal outwards
+    // About the Z axis, the normal outwards. Null for a radius that isn't above 0.
+    static SPtr<MbCurvedSurface> Cylinder(const MbPlacement3D& placement, double radius);
 
     // Takes over a surface of the engine. Only for the engine side of the kernel.
     struct Engine;
