@@ -87,7 +87,8 @@ SPtr<MbSolid> ExtrusionSolid(const MbSweptData& data, const MbVector3D& directio
     MbVector3D unit = direction;
     unit.Normalize();
     const MbVector3D way = unit * (values.forward + values.backward);
-    if (std::abs(way * data.placement.Normal()) <= Math::LengthEps)
+    const double height = std::abs(way * data.placement.Normal());
+    if (!(height > Math::LengthEps && height < MB_MAXDOUBLE))
         return nullptr;
     const std::vector<Figure> figures = arrangeFigures(data.contours);
     if (figures.empty())
@@ -107,7 +108,7 @@ SPtr<MbSolid> RevolutionSolid(const MbSweptData& data, const MbAxis3D& axis, con
     const double start = std::min(-values.backward, values.forward);
     const double angle = std::min(std::abs(values.forward + values.backward), 2 * std::numbers::pi);
     const std::vector<Figure> figures = arrangeFigures(data.contours);
-    if (figures.empty() || angle <= Math::AngleEps || axis.direction.IsZero())
+    if (figures.empty() || !(angle > Math::AngleEps && axis.direction.Length() > 0))
         return nullptr;
 
     MbPlacement3D placement = data.placement;

@@ -26,7 +26,7 @@ std::vector<Figure> arrangeFigures(const std::vector<SPtr<MbContour>>& contours)
         loop.contour->CloseByLineSeg();
         const double area = getSignedArea(loop.points);
         loop.area = std::abs(area);
-        if (loop.area <= Math::LengthEps)
+        if (!(loop.area > Math::LengthEps && loop.area < MB_MAXDOUBLE)) // no number, either
             continue;
         if (area < 0) {
             loop.contour->Inverse();

@@ -73,6 +73,14 @@ TEST(Sweep, extrusions)
     EXPECT_EQ(ExtrusionSolid({{}, rectangle(0, 0, 4, 5)}, {1, 0, 0}, {10, 0}), nullptr);
     EXPECT_EQ(ExtrusionSolid({{}, rectangle(0, 0, 4, 0)}, {0, 0, 1}, {10, 0}), nullptr);
     EXPECT_EQ(ExtrusionSolid({{}, SPtr<MbContour>(new MbContour)}, {0, 0, 1}, {10, 0}), nullptr);
+
+    // What a division by 0 leaves makes no body, either.
+    const double nan = std::nan("");
+    const SPtr<MbContour> square = rectangle(0, 0, 4, 4);
+    EXPECT_EQ(ExtrusionSolid({{}, circle({nan, 0}, 5)}, {0, 0, 1}, {10, 0}), nullptr);
+    EXPECT_EQ(ExtrusionSolid({{}, square}, {0, 0, 1}, {nan, 0}), nullptr);
+    EXPECT_EQ(RevolutionSolid({{}, square}, MbAxis3D::xAxis, {nan, 0}), nullptr);
+    EXPECT_EQ(RevolutionSolid({{}, square}, MbAxis3D({}, MbVector3D(nan, 0, 0)), {1, 0}), nullptr);
 }
 
 TEST(Sweep, revolutionsAndWays)
