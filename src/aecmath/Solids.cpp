@@ -70,6 +70,27 @@ bool isEqualModels(const MbModel* a, const MbModel* b)
     return true;
 }
 
+SPtr<MbSolid> stitchToOneSheetSolid(std::span<const SPtr<MbSolid>> sheets, bool joinFaces, double tolerance)
+{
+    const bool flat = std::all_of(sheets.begin(), sheets.end(),
+                                  [](const auto& sheet) { return !sheet || sheet->GetShell()->GetPolygons(); });
+    SPtr<MbSolid> solid;
+    if (flat) {
+        MbPolygonShell polygons;
+        for (const auto& sheet : sheets)
+            if (sheet)
+                polygons.Append(*sheet->GetShell()->GetPolygons());
+        solid = SewPolygons(std::move(polygons), tolerance, joinFaces);
+    } else {
+        solid = SewSolids(sheets, tolerance);
+        if (solid && joinFaces)
+            solid->GetShell()->UnifyOwnComplanarFaces();
+    }
+    if (!solid)
+        AEC_THROW(aec::MathException, L"The faces can't be sewn to a body");
+    return solid;
+}
+
 SPtr<MbSolid> createMeshSolid(const MbMesh& mesh)
 {
     MbPolygonShell polygons;
@@ -120,12 +141,25 @@ SPtr<MbSolid> uniteSolids(std::span<const SPtr<MbSolid>> solids)
     return UnionResult(**first, rest, bo_Union);
 }
 
+SPtr<MbSolid> cutSolidBySurface(const MbSolid& solid, const MbSurface& surface, int side)
+{
+    SPtr<MbSolid> rest = CutSolid(solid, surface, side);
+    if (!rest)
+        AEC_THROW(aec::MathException, L"Nothing is left of the body behind the cut");
+    return rest;
+}
+
 SPtr<MbSolid> subtractShellFromShell(const MbSolid& body, const MbSolid& cutBody)
 {
     SPtr<MbSolid> lost = UnionResult(body, cutBody, bo_Difference);
     if (!lost)
         AEC_THROW(aec::MathException, L"The cut takes nothing from the body");
     return lost;
+}
+
+SPtr<MbSolid> CRigidCutter::process() const
+{
+    return m_solid ? UnionResult(*m_solid, m_cutters, bo_Difference) : nullptr;
 }
 
 CWireframe::CWireframe(std::vector<SPtr<const MbCurve3D>> curves) : m_curves(std::move(curves)) {}

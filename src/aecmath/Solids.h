@@ -13,11 +13,12 @@ class MbContour;
 class MbCurve;
 class MbCurve3D;
 class MbModel;
+class MbSurface;
 
 // Making, cutting and measuring bodies. What is given stays unchanged. Failures of the geometry are aec::MathException.
 //
 // What the kernel answers isn't repeated here: volumes, boxes, DetachParts, AggregateSolids and SewPolygons of Solid.h,
-// UnionResult and CutSolid of Boolean.h, SweptDiskSolid of Sweep.h, CalculateGrid of Triangulation.h.
+// UnionResult of Boolean.h, CalculateGrid of Triangulation.h.
 namespace aecmath {
 
 // --- Measuring
@@ -37,6 +38,14 @@ bool isEqualModels(const MbModel* a, const MbModel* b);
 
 // --- Making
 
+// Sews sheets and bodies whose edges lie within the tolerance of each other, and joins faces that lie in one plane if
+// asked to. Throws when nothing comes of it.
+SPtr<MbSolid> stitchToOneSheetSolid(std::span<const SPtr<MbSolid>> sheets, bool joinFaces, double tolerance = 0.01);
+
+// A disk along the whole curve; a tube when the wall is above 0. Along a contour it has flat faces and keeps the volume
+// of the round body; the solid remembers what it is (MbSolid::GetDiskSweep). Null where it can't be made.
+SPtr<MbSolid> createSweptDiskSolid(double radius, double wall, const MbCurve3D& directrix);
+
 // The body that the triangles of a mesh enclose: near corners joined, all faces looking outwards. Null without
 // triangles.
 SPtr<MbSolid> createMeshSolid(const MbMesh& mesh);
@@ -55,8 +64,26 @@ SPtr<MbSolid> createExtrusionSolid(const MbContour& plan, double height, double 
 // Null entries are skipped, one solid is returned as it is. Null when nothing is left.
 SPtr<MbSolid> uniteSolids(std::span<const SPtr<MbSolid>> solids);
 
+// The part on the side to which the normal points (1) or the other (-1). Throws when nothing is left.
+SPtr<MbSolid> cutSolidBySurface(const MbSolid& solid, const MbSurface& surface, int side);
+
 // What a body has lost: the body less what is left of it. Throws when that is nothing.
 SPtr<MbSolid> subtractShellFromShell(const MbSolid& body, const MbSolid& cutBody);
+
+// Cuts openings out of one body, all at once.
+class CRigidCutter
+{
+public:
+    void setRigidSolid(SPtr<MbSolid> solid) { m_solid = std::move(solid); }
+    void addCuttingSolid(SPtr<MbSolid> solid) { m_cutters.push_back(std::move(solid)); }
+
+    // Null when nothing is left or the cut fails.
+    SPtr<MbSolid> process() const;
+
+private:
+    SPtr<MbSolid> m_solid;
+    std::vector<SPtr<MbSolid>> m_cutters;
+};
 
 // --- One geometry at several places
 

@@ -171,3 +171,38 @@ SPtr<MbSolid> SewPolygons(MbPolygonShell polygons, double tolerance, bool joinFa
     polygons.RemoveUnusedPoints();
     return new MbSolid(std::move(polygons));
 }
+
+SPtr<MbSolid> SewSolids(std::span<const SPtr<MbSolid>> solids, double tolerance)
+{
+    const SPtr<MbSolid> all = AggregateSolids(solids);
+    if (!all)
+        return nullptr;
+    if (const MbPolygonShell* polygons = all->GetShell()->GetPolygons())
+        return SewPolygons(*polygons, tolerance, false);
+
+    const MbFaceShell& shell = *all->GetShell();
+    std::vector<TopoDS_Shape> faces;
+    std::vector<MbFaceTag> tags;
+    for (size_t i = 0; i < shell.GetFacesCount(); ++i) {
+        faces.push_back(*shell.GetFaceShape(i));
+        tags.push_back(shell.GetTag(i));
+    }
+    const SPtr<MbFaceShell> sewn = engine::Try([&] { return engine::Sew(faces, tags, tolerance); });
+    return sewn ? SPtr<MbSolid>(new MbSolid(sewn)) : all;
+}
+
+void RemoveArtifacts(MbSolid& solid, double size)
+{
+    MbPolygonShell* polygons = solid.GetShell()->SetPolygons();
+    if (!polygons)
+        return;
+    MbPolygonShell cleaned = *polygons;
+    weldPoints(cleaned, size);
+    if (cleaned.corners.size() == polygons->corners.size())
+        return;
+    closeSeams(cleaned, size);
+    if (cleaned.faces.empty() || cleaned.IsClosed() != polygons->IsClosed())
+        return;
+    cleaned.RemoveUnusedPoints();
+    *polygons = std::move(cleaned);
+}

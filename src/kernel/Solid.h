@@ -74,3 +74,10 @@ SPtr<MbSolid> AggregateSolids(std::span<const SPtr<MbSolid>> solids);
 // order and sense, faces may look either way. Joins corners nearer than the tolerance and, if asked to, faces of one
 // plane, name and colour. Gaps leave an open sheet. Null when no face is left.
 SPtr<MbSolid> SewPolygons(MbPolygonShell polygons, double tolerance = 0.01, bool joinFaces = true);
+
+// The same for any solids, curved faces included.
+SPtr<MbSolid> SewSolids(std::span<const SPtr<MbSolid>> solids, double tolerance = 0.01);
+
+// Joins corners that are nearer than a size and drops what collapses. A solid that would open by it, and one with
+// curved faces, stays as it is.
+void RemoveArtifacts(MbSolid& solid, double size);

@@ -5,8 +5,11 @@
 #include "base/Exceptions.h"
 #include "kernel/Arc.h"
 #include "kernel/Boolean.h"
+#include "kernel/Contour3D.h"
 #include "kernel/Line.h"
+#include "kernel/Line3D.h"
 #include "kernel/Model.h"
+#include "kernel/Surface.h"
 #include "kernel/Triangulation.h"
 
 #include <gtest/gtest.h>
@@ -48,7 +51,11 @@ TEST(Solids, openingsStandOnTheirWall)
 TEST(Solids, areCutAndUnited)
 {
     const SPtr<MbSolid> wall = box(0, 0, 4000, 300, 3000), hole = box(1000, -5, 900, 310, 2100);
-    const SPtr<MbSolid> rest = UnionResult(*wall, *hole, bo_Difference);
+    CRigidCutter cutter;
+    cutter.setRigidSolid(wall);
+    cutter.addCuttingSolid(hole);
+    const SPtr<MbSolid> rest = cutter.process();
+    EXPECT_NEAR(rest->GetVolume(), 4000.0 * 300 * 3000 - 900.0 * 300 * 2100, 1);
     EXPECT_NEAR(subtractShellFromShell(*wall, *rest)->GetVolume(), 900.0 * 300 * 2100, 1);
 
     const SPtr<MbSolid> parts[] = {nullptr, wall, nullptr, hole};
@@ -56,6 +63,23 @@ TEST(Solids, areCutAndUnited)
     EXPECT_EQ(uniteSolids(std::span(parts, 3)), wall);
     EXPECT_FALSE(uniteSolids(std::span(parts, 1)));
     EXPECT_THROW(subtractShellFromShell(*wall, *wall), aec::MathException);
+
+    const MbPlane roof(MbPlacement3D(MbCartPoint3D(0, 0, 2500)));
+    EXPECT_NEAR(cutSolidBySurface(*wall, roof, -1)->GetVolume(), 4000.0 * 300 * 2500, 1);
+    const MbPlane sky(MbPlacement3D(MbCartPoint3D(0, 0, 9000)));
+    EXPECT_NEAR(cutSolidBySurface(*wall, sky, -1)->GetVolume(), wall->GetVolume(), 1);
+    EXPECT_THROW(cutSolidBySurface(*wall, sky, 1), aec::MathException);
+}
+
+TEST(Solids, sweepDisksRoundCorners)
+{
+    const MbLineSegment3D straight({0, 0, 0}, {0, 0, 1000});
+    EXPECT_NEAR(createSweptDiskSolid(50, 0, straight)->GetVolume(), pi * 2500 * 1000, 100);
+    EXPECT_NEAR(createSweptDiskSolid(50, 10, straight)->GetVolume(), pi * (2500 - 1600) * 1000, 100);
+    const MbContour3D corner(std::vector<SPtr<MbCurve3D>>{new MbLineSegment3D({0, 0, 0}, {1000, 0, 0}),
+                                                          new MbLineSegment3D({1000, 0, 0}, {1000, 1000, 0})});
+    EXPECT_NEAR(createSweptDiskSolid(50, 0, corner)->GetVolume(), pi * 2500 * 2000, 1000);
+    EXPECT_FALSE(createSweptDiskSolid(0, 0, straight));
 }
 
 TEST(Solids, areMeasured)
@@ -87,4 +111,25 @@ TEST(Solids, comeBackFromTheirTriangles)
     EXPECT_TRUE(again->GetShell()->UnifyOwnComplanarFaces());
     EXPECT_EQ(again->GetFacesCount(), wall->GetFacesCount());
     EXPECT_FALSE(createMeshSolid(MbMesh()));
+}
+
+TEST(Solids, sewTheirFaces)
+{
+    const SPtr<MbSolid> cube = box(0, 0, 1000, 1000, 1000);
+    std::vector<SPtr<MbSolid>> faces;
+    for (size_t i = 0; i < cube->GetFacesCount(); ++i) {
+        const auto& polygons = *cube->GetShell()->GetPolygons();
+        MbPolygonShell one;
+        std::vector<MbPolygonShell::Index> outline;
+        for (const auto corner : polygons.GetOutline(polygons.faces[i])) {
+            outline.push_back(MbPolygonShell::Index(one.points.size()));
+            one.points.push_back(polygons.points[corner]);
+        }
+        one.AddFace(outline);
+        faces.push_back(new MbSolid(std::move(one)));
+    }
+    const SPtr<MbSolid> sewn = stitchToOneSheetSolid(faces, true);
+    EXPECT_TRUE(sewn->IsClosed());
+    EXPECT_NEAR(sewn->GetVolume(), 1e9, 1);
+    EXPECT_THROW(stitchToOneSheetSolid({}, true), aec::MathException);
 }
