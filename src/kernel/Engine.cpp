@@ -1,6 +1,7 @@
 #include "kernel/Engine.h"
 
 #include "kernel/Arc3D.h"
+#include "kernel/EngineShape.h"
 #include "kernel/Line3D.h"
 #include "kernel/Spline3D.h"
 #include "kernel/SurfaceCurve.h"
@@ -21,6 +22,7 @@
 #include <Geom_ToroidalSurface.hxx>
 #include <Geom_TrimmedCurve.hxx>
 #include <Precision.hxx>
+#include <Standard_Failure.hxx>
 #include <gp_GTrsf2d.hxx>
 
 #include <numbers>
@@ -279,16 +281,18 @@ std::pair<MbVector3D, MbVector3D> MbCurvedSurface::FirstDer(const MbCartPoint& u
 }
 
 MbCartPoint MbCurvedSurface::PointProjection(const MbCartPoint3D& point) const
-{
+try {
     double u = 0, v = 0;
     const gp_Pnt before = toPoint(point * m_engine->stretch.Div());
     if (const GeomAPI_ProjectPointOnSurf nearest(before, m_engine->surface); nearest.NbPoints() > 0)
         nearest.LowerDistanceParameters(u, v);
     return {u, v};
+} catch (const Standard_Failure& failure) {
+    engine::Rethrow(failure);
 }
 
 void MbSpline3D::Transform(const MbMatrix3D& matrix)
-{
+try {
     Handle(Geom_Curve) curve;
     if (double factor; matrix.IsIsotropic(factor)) {
         const gp_Trsf transformation = toTransformation(matrix);
@@ -305,6 +309,8 @@ void MbSpline3D::Transform(const MbMatrix3D& matrix)
         curve = spline;
     }
     m_engine = std::make_shared<Engine>(Engine{curve});
+} catch (const Standard_Failure& failure) {
+    engine::Rethrow(failure);
 }
 
 bool MbSpline3D::IsSame(const MbSpaceItem& other, double accuracy) const
