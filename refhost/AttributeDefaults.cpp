@@ -1,6 +1,7 @@
 #include "refhost/AttributeDefaults.h"
 
 #include "model/core/ObjectIdentity.h"
+#include "model/openings/HoleRepresentation.h"
 
 namespace refhost {
 
@@ -23,6 +24,18 @@ AttributeDefaults::AttributeDefaults()
         {eAttribute::WallMaterial, noStyle},
         {eAttribute::WallReinforcementStyleId, noStyle},
         {eAttribute::WallMark, L""},
+
+        {eAttribute::WindowForm, int(aecmath::ePrimitiveForm::Rectangle)},
+        {eAttribute::WindowCuttingMode, unsigned(aec::eCuttingMode::Straight)},
+        {eAttribute::WindowFirstFormParameter, 1500.},  // height
+        {eAttribute::WindowSecondFormParameter, 1200.}, // width
+        {eAttribute::WindowThirdFormParameter, 300.},   // of arcs
+        {eAttribute::WindowFourthFormParameter, 300.},  // of trapezes
+        {eAttribute::WindowElevation, 0.},
+        {eAttribute::WindowLevelId, noLevel},
+        {eAttribute::WindowStyleId, noStyle},
+        {eAttribute::WindowReinforcementStyleId, noStyle},
+        {eAttribute::WindowMark, L""},
 
         {eAttribute::IFCMeshShapeClassName, L""},
         {eAttribute::IFCMeshShapeName, L""},

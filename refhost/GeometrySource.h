@@ -34,8 +34,8 @@ public:
     const aec::IRelationsSource& getRelationsSource() const override { return *this; }
     const aec::ISegmentOffsetSource* getSegmentOffsetSource() const override { return nullptr; }
 
-    bool hasRelatedShapes(std::uint32_t) const override { return false; }
-    CItemIdSet getRelatedShapeIds(std::uint32_t) const override { return {}; }
+    bool hasRelatedShapes(std::uint32_t id) const override { return !getRelatedShapeIds(id).empty(); }
+    CItemIdSet getRelatedShapeIds(std::uint32_t id) const override; // the walls that an opening cuts
 
 private:
     const aec::IObjectProvider& m_objects;

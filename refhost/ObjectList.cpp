@@ -25,7 +25,8 @@ double getVolume(const Project& project, const IModelObject& object)
         return model ? aecmath::calculateVolume(*model) : 0;
     }
     const IShapeGeometry* geometry = project.geometry().findShapeGeometry(object.getId());
-    return geometry ? geometry->getPrimarySolid()->GetVolume() : 0;
+    const auto body = geometry ? geometry->getPrimarySolid() : nullptr;
+    return body ? body->GetVolume() : 0;
 }
 
 std::string getKind(const IModelObject& object)

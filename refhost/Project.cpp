@@ -13,6 +13,8 @@
 #include "model/elements/Level.h"
 #include "model/elements/Sandwich.h"
 #include "model/elements/Wall.h"
+#include "model/openings/OpeningValidation.h"
+#include "model/openings/Window.h"
 #include "model/storage/ValidationResult.h"
 
 #include <boost/filesystem/fstream.hpp>
@@ -37,6 +39,7 @@ constexpr struct
     {"Level", aec::drawing::CLevel::c_typeCode, make<aec::drawing::CLevel>},
     {"Imported", aec::drawing::CIfcMeshShape::c_typeCode, make<aec::drawing::CIfcMeshShape>},
     {"Wall", aec::drawing::CWall::c_typeCode, make<aec::drawing::CWall>},
+    {"Opening", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
 };
 
 class SeededGuids final : public aec::IGuidGenerator
@@ -97,6 +100,24 @@ void Project::connectWalls()
     const aec::CObjectSet walls(*transaction, aec::CObjectSet::Content::All, {aec::drawing::CWall::c_typeCode});
     aec::drawing::connectLinearShapes(walls, {*transaction, aec::CObjectSet::Content::Empty}, *transaction);
     m_scene.commitTransaction(nullptr, *transaction);
+}
+
+std::uint32_t Project::addOpening(const aec::drawing::HolePositionParam& position,
+                                  const aec::CHoleParametricRepresentation& form, double elevation)
+{
+    const auto transaction = m_scene.createTransaction();
+    auto object = createObject(aec::drawing::CWindow::c_typeCode);
+    auto& opening = static_cast<aec::drawing::CWindow&>(*object);
+    if (const auto* wall = aec::shapeCast<aec::drawing::CWall>(transaction->get(position.supportWallId)))
+        opening.setLevelId(wall->getLevelId());
+    opening.setElevationOffset(elevation);
+    opening.setRepresentation(form);
+    opening.updateBaseData(position, *transaction);
+    const CItemIdSet walls = opening.getBaseData().getAllShapeIds();
+    const std::uint32_t id = transaction->create(std::move(object));
+    aec::drawing::validateAfterChange({id}, walls, {}, *transaction);
+    m_scene.commitTransaction(nullptr, *transaction);
+    return id;
 }
 
 GeometrySource& Project::geometry() const

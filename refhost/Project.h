@@ -6,6 +6,8 @@
 #include "hostapi/IModelObjectFactory.h"
 #include "hostapi/IProject.h"
 #include "hostapi/IfcExportSettings.h"
+#include "model/openings/HoleRepresentation.h"
+#include "model/openings/WallHoleCoupling.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/Scene.h"
 #include "refhost/AttributeDefaults.h"
@@ -48,6 +50,11 @@ public:
 
     // Joins all walls that meet, also with those that stand on each other.
     void connectWalls();
+
+    // An opening that nothing fills, laid along a wall. The elevation is that of its lower edge above the level of the
+    // wall. Returns its id.
+    std::uint32_t addOpening(const aec::drawing::HolePositionParam& position,
+                             const aec::CHoleParametricRepresentation& form, double elevation = 0);
 
     const aec::IObjectProvider& objects() const { return m_scene.getStorageObjectProvider(); }
     aec::drawing::CScene& scene() { return m_scene; }
