@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    static constexpr std::size_t block = 4096;
+    static constexpr std::size_t block = 512;
     const std::string& m_text;
     std::vector<std::size_t> m_before; // the line on which each block begins
 };

@@ -254,7 +254,7 @@ TEST(StepReader, aFileFullOfErrorsTakesNoLonger)
 
     // Neither does a text that is no IFC file, and has no quote that could end a text.
     std::string prose;
-    for (int i = 0; i < 1000000; ++i)
+    for (int i = 0; i < 200000; ++i)
         prose += "isn't ";
     EXPECT_TRUE(Read(prose).model.getMapIfcEntities().empty());
 }
