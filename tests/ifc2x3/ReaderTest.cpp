@@ -164,6 +164,7 @@ TEST(StepReader, decodesTexts)
         {"K\xE4se", L"Käse"},     // Latin-1
         {"long\n line", L"long line"},
         {"long\r\n line", L"long line"},
+        {"\\X2\\042104\r\n42\\X\n0\\ \xC3\n\xA4", L"Ст ä"},
         {"\\S\\' 5, \\S\\'5 \\S\\''5", L"§ 5, §5 §5"}, // only some double this quote
         {"\\S\\'", L"§"},
         {"\\S\\''", L"§"},

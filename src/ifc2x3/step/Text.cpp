@@ -167,6 +167,13 @@ void decodeText(std::string_view encoded, std::wstring& text)
 
     text.resize(plain);
     encoded.remove_prefix(plain);
+    // Line ends inside a text only keep the lines of the file short, and may stand within an escape.
+    std::string joined;
+    if (encoded.find_first_of("\r\n") != std::string_view::npos) {
+        joined = encoded;
+        std::erase_if(joined, [](char c) { return c == '\r' || c == '\n'; });
+        encoded = joined;
+    }
     char page = 'A';
     while (!encoded.empty()) {
         const char c = encoded.front();
@@ -184,9 +191,7 @@ void decodeText(std::string_view encoded, std::wstring& text)
             encoded.remove_prefix(bytes.size());
             continue;
         }
-        // Line ends inside a text only keep the lines of the file short.
-        if (c != '\n' && c != '\r')
-            text += wchar_t(c);
+        text += wchar_t(c);
         encoded.remove_prefix(encoded.starts_with("''") ? 2 : 1);
     }
 }
