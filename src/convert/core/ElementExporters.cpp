@@ -7,12 +7,14 @@ namespace aec {
 // Each is a function in a file of its own in convert/export/elements.
 ElementExporter exportMeshShapes;
 ElementExporter exportWalls;
+ElementExporter exportWindows;
 
 namespace {
 
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
 const std::initializer_list<ElementExporter*> c_elementExporters = {
     exportWalls,
+    exportWindows,
     exportMeshShapes,
 };
 

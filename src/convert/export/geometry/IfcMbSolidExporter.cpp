@@ -60,25 +60,11 @@ bool isOfLinesAndArcs(const MbCurve3D& curve)
     return curve.IsA() == st_LineSegment3D || curve.IsA() == st_Arc3D;
 }
 
-std::shared_ptr<IfcExtrudedAreaSolid> createExtrusion(CProjectExportContext& context,
-                                                      const std::shared_ptr<IfcProfileDef>& profile,
-                                                      const MbPlacement3D& placement, double depth,
-                                                      const MbVector3D& direction)
-{
-    const auto position = createIfcAxis2Placement3D(context, placement);
-    const auto ifcDirection = makeIfcDirection3D(context, direction);
-    auto solid = context.insertEntity<IfcExtrudedAreaSolid>();
-    solid->m_SweptArea = profile;
-    solid->m_Position = position;
-    solid->m_ExtrudedDirection = ifcDirection;
-    solid->m_Depth = depth;
-    return solid;
-}
-
 std::shared_ptr<IfcRepresentationItem> exportExtrusion(CProjectExportContext& context, const ExtrudedBody& body)
 {
     const auto profile = CIfcProfileDefExporter::exportRegionsProfile(context, {&body.figure, 1});
-    return createExtrusion(context, profile, body.placement, body.height, MbVector3D::zAxis);
+    return CIfcMbSolidExporter::createExtrudedAreaSolid(context, profile, body.height, MbVector3D::zAxis,
+                                                        body.placement);
 }
 
 // Null when no face is left.
@@ -123,9 +109,16 @@ CIfcMbSolidExporter::Items CIfcMbSolidExporter::exportSolid(CProjectExportContex
 std::shared_ptr<IfcExtrudedAreaSolid>
 CIfcMbSolidExporter::createExtrudedAreaSolid(CProjectExportContext& context,
                                              const std::shared_ptr<IfcProfileDef>& profile, double depth,
-                                             const MbVector3D& direction)
+                                             const MbVector3D& direction, const MbPlacement3D& placement)
 {
-    return createExtrusion(context, profile, {}, depth, direction);
+    const auto position = createIfcAxis2Placement3D(context, placement);
+    const auto ifcDirection = makeIfcDirection3D(context, direction);
+    auto solid = context.insertEntity<IfcExtrudedAreaSolid>();
+    solid->m_SweptArea = profile;
+    solid->m_Position = position;
+    solid->m_ExtrudedDirection = ifcDirection;
+    solid->m_Depth = depth;
+    return solid;
 }
 
 std::shared_ptr<IfcExtrudedAreaSolid> CIfcMbSolidExporter::createExtrudedAreaSolid(CProjectExportContext& context,

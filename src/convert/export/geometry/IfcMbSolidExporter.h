@@ -1,7 +1,7 @@
 #pragma once
 
 #include "ifc2x3/Forward.h"
-#include "kernel/Point3D.h"
+#include "kernel/Placement3D.h"
 
 #include <memory>
 #include <vector>
@@ -27,10 +27,10 @@ public:
     // for one whose curved or many faces come from its outline.
     static Items exportSolid(CProjectExportContext& context, const MbSolid& solid);
 
-    // A profile carried along a direction, given like the profile in the coordinates of the representation.
+    // A profile carried along a direction; both are given in the placement.
     static std::shared_ptr<IfcExtrudedAreaSolid>
     createExtrudedAreaSolid(CProjectExportContext& context, const std::shared_ptr<IfcProfileDef>& profile, double depth,
-                            const MbVector3D& direction = MbVector3D::zAxis);
+                            const MbVector3D& direction = MbVector3D::zAxis, const MbPlacement3D& placement = {});
     // An upright body: its plan and the placement from which it is seen lie on the level.
     static std::shared_ptr<IfcExtrudedAreaSolid> createExtrudedAreaSolid(CProjectExportContext& context,
                                                                          const MbRegion& plan,

@@ -1,0 +1,145 @@
+#include "convert/export/elements/IfcHoleExporter.h"
+
+#include "aecmath/Curves.h"
+#include "convert/core/ElementExport.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/geometry/IfcProfileDefExporter.h"
+#include "hostapi/IShapeGeometrySource.h"
+#include "ifc2x3/IfcBuildingElement.h"
+#include "ifc2x3/IfcExtrudedAreaSolid.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "ifc2x3/IfcSpatialStructureElement.h"
+#include "kernel/Boolean.h"
+#include "kernel/Region.h"
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/activities/FabricatedObjectNameCreator.h"
+#include "model/openings/Hole.h"
+#include "model/openings/HoleContour.h"
+#include "model/openings/HoleInfo.h"
+
+// All openings of a hole share one body. Nearly every hole is its form, carried straight through the wall. A rectangle
+// in a round wall is its plan, carried upwards. What else there is, such as a hole round a corner, leaves as a body of
+// faces.
+namespace aec {
+
+namespace {
+
+using drawing::CHole;
+using drawing::HoleInfo;
+using ifc::CIfcMbSolidExporter;
+
+// How far the body goes beyond both faces of the walls, in mm, so that no skin stays in the opening. Readers draw arcs
+// as chords, which may leave them by a hundredth of the radius.
+double getReach(const CHole& hole)
+{
+    double radius = 0;
+    for (const SPtr<MbCurve>& curve : aecmath::getSimpleCurves(*hole.getBaseData().createFullBaseline()))
+        radius = std::max(radius, curve->GetRadius());
+    return 5 + radius / 100;
+}
+
+// On the level: X along the hole from its start, Y through the walls from the face on the right, at the lower edge.
+MbPlacement3D makeHolePlacement(const CHole& hole, double rightThickness)
+{
+    const SPtr<MbContour> baseline = hole.getCuttingBaseline();
+    MbPlacement placement = aecmath::getCurvePlacement(*baseline, baseline->GetTMin());
+    placement.Move(placement.GetAxisY() * -rightThickness);
+    return ifc::makePlacement3DFrom2D(placement, hole.getVerticalExtent().min);
+}
+
+std::shared_ptr<IfcProfileDef> exportForm(CProjectExportContext& context, const CHoleParametricForm& form)
+{
+    if (form.kind == aecmath::ePrimitiveForm::Rectangle)
+        return CIfcProfileDefExporter::exportRectangleProfile(
+            context, {form.width, form.height}, MbPlacement(MbCartPoint(form.width / 2, form.height / 2)));
+    return CIfcProfileDefExporter::exportContourProfile(context, *form.createContour(0));
+}
+
+CIfcMbSolidExporter::Items exportBody(const ElementExport& run, const CHole& hole, const MbPlacement3D& placement,
+                                      double thickness)
+{
+    const CHoleParametricForm form = hole.getRepresentation().form;
+    const SPtr<MbContour> way = aecmath::getCombinedContour(*hole.getCuttingBaseline());
+    const double reach = getReach(hole);
+    const bool isOnePiece = way->GetSegmentsCount() == 1;
+    if (isOnePiece && way->IsStraight()) {
+        const MbPlacement3D face(MbVector3D::xAxis, MbVector3D::zAxis, {0, -reach, 0}); // its Z looks out of the wall
+        return {CIfcMbSolidExporter::createExtrudedAreaSolid(run.context, exportForm(run.context, form),
+                                                             thickness + 2 * reach, -MbVector3D::zAxis, face)};
+    }
+    if (isOnePiece && form.kind == aecmath::ePrimitiveForm::Rectangle) {
+        const MbRegion plan(drawing::createHullContour(hole, run.objects, 2 * reach).getRegionContour());
+        return {CIfcMbSolidExporter::createExtrudedAreaSolid(run.context, plan, *ifc::makePlacement2D(placement),
+                                                             form.height)};
+    }
+    const SPtr<MbSolid> body = drawing::makeHoleSolid(drawing::createHullInfo(hole, run.objects, reach), 0);
+    body->Transform(placement.GetMatrixInto());
+    return CIfcMbSolidExporter::exportSolid(run.context, *body);
+}
+
+// Bodies that only touch the hole are not cut.
+CItemIdSet findCutWalls(const ElementExport& run, const CHole& hole, const HoleInfo& info)
+{
+    CItemIdSet walls;
+    const SPtr<MbSolid> body = drawing::makeHoleSolid(info, CAltitudeGetter(run.objects).getAltitude(hole));
+    for (const std::uint32_t id : hole.getBaseData().getAllShapeIds()) {
+        const IShapeGeometry* geometry = run.geometry.findShapeGeometry(id);
+        const SPtr<const MbSolid> wall = geometry ? geometry->getSolid() : nullptr;
+        if (body && wall && run.context.getBuildingElement(run.parentId, id) &&
+            IsSolidsIntersection(*wall, {}, *body, {}))
+            walls.insert(id);
+    }
+    return walls;
+}
+
+} // namespace
+
+std::vector<IfcHoleOpening> exportHole(const ElementExport& run, const CHole& hole)
+{
+    const HoleInfo info = drawing::createHullInfo(hole, run.objects);
+    const CItemIdSet walls = findCutWalls(run, hole, info);
+    if (walls.empty())
+        return {};
+
+    CProjectExportContext& context = run.context;
+    double left = 0, right = 0;
+    for (const drawing::CHoleSegmentInfo& piece : info) {
+        left = std::max(left, piece.commonInfo.leftThickness);
+        right = std::max(right, piece.commonInfo.rightThickness);
+    }
+    const MbPlacement3D onLevel = makeHolePlacement(hole, right);
+    const CIfcMbSolidExporter::Items body = exportBody(run, hole, onLevel, left + right);
+
+    const auto toWorld = [&](const std::shared_ptr<IfcObjectPlacement>& placement) {
+        return ifc::calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*placement),
+                                             context.getMeasureFactors());
+    };
+    const MbPlacement3D placement = MbPlacement3D(onLevel.GetMatrixFrom() * context.getTransformation()) *
+                                    toWorld(context.getContainer(hole.getLevelId())->m_ObjectPlacement);
+    const std::wstring name =
+        CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(hole);
+
+    std::vector<IfcHoleOpening> openings;
+    for (const std::uint32_t id : walls) {
+        const auto wallPlacement = context.getObjectPlacement(run.parentId, id);
+        const auto opening = context.insertRoot<IfcOpeningElement>();
+        opening->m_Name = name;
+        opening->m_ObjectType = L"Opening";
+        opening->m_ObjectPlacement = ifc::createIfcLocalPlacement(
+            context, wallPlacement, ifc::calculateRelativePlacement(placement, toWorld(wallPlacement)));
+        opening->m_Representation = CIfcBodyRepresentationExporter::createProductShape(
+            context, CIfcBodyRepresentationExporter::createBodyRepresentation(context, body));
+        ifc::CIfcRelationsMaker(context).createRelVoidsElement(context.getBuildingElement(run.parentId, id), opening);
+        openings.push_back({opening, hole.getBaseData().getWallIds().has(id)});
+    }
+    return openings;
+}
+
+} // namespace aec
