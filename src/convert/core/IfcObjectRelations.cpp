@@ -11,6 +11,7 @@
 #include "ifc2x3/IfcRelContainedInSpatialStructure.h"
 #include "ifc2x3/IfcRelDefinesByProperties.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
+#include "ifc2x3/IfcRelFillsElement.h"
 #include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcSpace.h"
 #include "ifc2x3/IfcTypeObject.h"
@@ -85,6 +86,14 @@ std::vector<std::shared_ptr<IfcOpeningElement>> getOpeningElements(const IfcElem
         if (auto opening = std::dynamic_pointer_cast<IfcOpeningElement>(relation->m_RelatedOpeningElement))
             openings.push_back(std::move(opening));
     return openings;
+}
+
+std::shared_ptr<IfcElement> getOpeningFiller(const IfcOpeningElement& opening)
+{
+    for (const auto& relation : opening.m_HasFillings)
+        if (relation->m_RelatedBuildingElement)
+            return relation->m_RelatedBuildingElement;
+    return nullptr;
 }
 
 std::vector<std::shared_ptr<IfcObjectDefinition>> getAggregatedParts(const IfcObjectDefinition& object)

@@ -7,6 +7,7 @@
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/core/MeshShapeImport.h"
+#include "convert/import/elements/IfcHoleImporter.h"
 #include "convert/import/geometry/IfcContourImporter.h"
 #include "convert/import/geometry/IfcCurveImporter.h"
 #include "convert/import/geometry/IfcProfileDefImporter.h"
@@ -27,12 +28,14 @@
 #include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/openings/OpeningValidation.h"
 #include "model/storage/ITransaction.h"
 
 #include <glog/logging.h>
 
 // A wall becomes a wall of the model when its body is what the model would make of it: one band, as wide from end to
-// end as the layers are thick, extruded upwards. Any other keeps its body as a mesh shape.
+// end as the layers are thick, extruded upwards. Its openings come with it, and they, too, must be what the model would
+// make of them. Any other wall keeps its body as a mesh shape, with its openings cut.
 //
 // The model shapes the ends of walls where they meet, but the file knows better what shape they have. So an imported
 // wall keeps its outline, however it is joined.
@@ -129,6 +132,7 @@ struct NativeWall
 {
     std::unique_ptr<CWall> wall;
     CSides sides;
+    std::vector<ImportedHole> holes;
 };
 
 // Nothing for a wall that is no plain extrusion.
@@ -137,8 +141,7 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     const ifc::CIfcMeasureFactorsProvider& factors = run.context.getMeasureFactors();
     const CIfcRepresentationGetter representations(*source, run.context);
     const auto solid = representations.getSweptSolidBody();
-    if (!solid || !representations.hasAxisRepresentation() || !ifc::getOpeningElements(*source).empty() ||
-        !ifc::getAggregatedParts(*source).empty())
+    if (!solid || !representations.hasAxisRepresentation() || !ifc::getAggregatedParts(*source).empty())
         return std::nullopt;
     const auto layers = ifc::findLayerSet(*source, factors);
     if (!layers)
@@ -169,7 +172,15 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     const double thickness = layers->getThickness(); // 0 for a material without layers
     if (wall->isDegenerate() || (thickness > 0 && !aecmath::isEqual(thickness, wall->getThickness(), c_rounding)))
         return std::nullopt;
-    return NativeWall{std::move(wall), std::move(sides)};
+
+    std::vector<ImportedHole> holes;
+    for (const auto& opening : ifc::getOpeningElements(*source)) {
+        auto hole = importHole(run, opening, *wall, extrusion.plan);
+        if (!hole)
+            return std::nullopt;
+        holes.push_back(std::move(*hole));
+    }
+    return NativeWall{std::move(wall), std::move(sides), std::move(holes)};
 }
 
 void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcWall>& wall)
@@ -218,16 +229,28 @@ void joinWalls(ElementImport& run, const std::map<std::uint32_t, CSides>& walls)
 void importWalls(ElementImport& run)
 {
     std::map<std::uint32_t, CSides> walls;
+    CItemIdSet wallIds, holeIds;
+    const auto addWall = [&](const IfcWall& source, NativeWall& native) {
+        const std::uint32_t id = run.addObject(source, std::move(native.wall));
+        for (auto& [opening, hole, position] : native.holes) {
+            position.supportWallId = id;
+            hole->updateBaseData(position, run.target);
+            holeIds.insert(run.addObject(*opening, std::move(hole)));
+        }
+        walls.emplace(id, std::move(native.sides));
+        wallIds.insert(id);
+    };
     run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
         std::optional<NativeWall> native;
         run.attempt(*source, [&] { native = makeWall(run, source); });
         if (native)
-            walls.emplace(run.addObject(*source, std::move(native->wall)), std::move(native->sides));
+            addWall(*source, *native);
         else
             keepAsMesh(run, source);
     });
     run.forEach<IfcWall>([&](const std::shared_ptr<IfcWall>& wall) { keepAsMesh(run, wall); });
     joinWalls(run, walls);
+    drawing::validateAfterChange(holeIds, wallIds, {}, run.target);
 }
 
 } // namespace aec

@@ -1,0 +1,216 @@
+#include "aecmath/Curves.h"
+#include "aecmath/Solids.h"
+#include "kernel/Contour.h"
+#include "kernel/Model.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "model/elements/Wall.h"
+#include "model/openings/Window.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/GeometrySource.h"
+#include "refhost/WallText.h"
+
+#include <gmock/gmock.h>
+
+using namespace aec;
+using namespace refhost::test;
+using aecmath::ePrimitiveForm;
+using drawing::CIfcMeshShape;
+using drawing::CWall;
+using drawing::CWindow;
+using refhost::Project;
+
+namespace {
+
+// An opening in the wall, a profile extruded from a point in the wall's coordinates.
+std::string makeOpening(const char* point, const char* axis, const char* axisX, const char* depth, const char* profile)
+{
+    std::ostringstream out;
+    out << "#130=IFCRELVOIDSELEMENT('7',$,$,$,#100,#131);\n"
+        << "#131=IFCOPENINGELEMENT('8',$,$,$,$,#132,#134,$);\n"
+        << "#132=IFCLOCALPLACEMENT(#101,#114);\n"
+        << "#134=IFCPRODUCTDEFINITIONSHAPE($,$,(#135));\n"
+        << "#135=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#136));\n"
+        << "#136=IFCEXTRUDEDAREASOLID(#140,#137,#12," << depth << ");\n"
+        << "#137=IFCAXIS2PLACEMENT3D(#138,#139,#141);\n"
+        << "#138=IFCCARTESIANPOINT(" << point << ");\n"
+        << "#139=IFCDIRECTION(" << axis << ");\n"
+        << "#141=IFCDIRECTION(" << axisX << ");\n"
+        << "#142=IFCAXIS2PLACEMENT2D(#143,$);\n"
+        << "#143=IFCCARTESIANPOINT((0.,0.));\n"
+        << "#140=" << profile << ";\n";
+    return out.str();
+}
+
+// In front of the wall, looking at it; upwards the profile's Y axis points up.
+std::string makeOpeningAt(const char* point, const char* profile)
+{
+    return makeOpening(point, "(0.,-1.,0.)", "(1.,0.,0.)", "400.", profile);
+}
+
+constexpr const char* c_door = "IFCRECTANGLEPROFILEDEF(.AREA.,$,#142,900.,2100.)";
+
+// A closed outline through these points.
+std::string makePolygon(std::initializer_list<const char*> points)
+{
+    std::string list, text;
+    int id = 150;
+    for (const char* point : points) {
+        list += "#" + std::to_string(id) + ",";
+        text += "#" + std::to_string(id++) + "=IFCCARTESIANPOINT(" + point + ");\n";
+    }
+    return "IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#149);\n#149=IFCPOLYLINE((" + list + "#150));\n" +
+           text.substr(0, text.size() - 2);
+}
+
+// A door in the opening, 900 wide, with this X axis.
+std::string makeFilling(const char* axisX)
+{
+    return std::string("#170=IFCRELFILLSELEMENT('9',$,$,$,#131,#171);\n"
+                       "#171=IFCDOOR('10',$,'Door',$,$,#172,#174,$,$,$);\n"
+                       "#172=IFCLOCALPLACEMENT(#132,#173);\n"
+                       "#173=IFCAXIS2PLACEMENT3D(#138,#12,#175);\n"
+                       "#175=IFCDIRECTION(") +
+           axisX +
+           ");\n#174=IFCPRODUCTDEFINITIONSHAPE($,$,(#176));\n"
+           "#176=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#177));\n"
+           "#177=IFCEXTRUDEDAREASOLID(#178,#114,#12,2100.);\n"
+           "#178=IFCRECTANGLEPROFILEDEF(.AREA.,$,#142,900.,50.);\n";
+}
+
+} // namespace
+
+// The wall runs along X from 0 to 5000; it covers y from 0 to 250 and is 3000 high.
+TEST(OpeningImport, TakesOpeningsAlongWithTheirWalls)
+{
+    const std::string gable = makePolygon({"(0.,0.)", "(1000.,0.)", "(1000.,1500.)", "(0.,1000.)"});
+    const struct
+    {
+        const char* name;
+        std::string text;
+        ePrimitiveForm kind;
+        double width, height, bottom;
+        double middle; // from the wall's start
+        double cut;    // m3
+        bool isReversed = true;
+    } cases[] = {
+        {"a door", makeOpeningAt("(1500.,300.,1050.)", c_door), ePrimitiveForm::Rectangle, 900, 2100, 0, 1500, 0.4725},
+        {"extruded away from its axis", replaced(makeOpeningAt("(1500.,-50.,1050.)", c_door), "#137,#12", "#137,#13"),
+         ePrimitiveForm::Rectangle, 900, 2100, 0, 1500, 0.4725, false},
+        {"beyond the wall's end", makeOpeningAt("(4900.,300.,1050.)", c_door), ePrimitiveForm::Rectangle, 900, 2100, 0,
+         4900, 0.25 * 2.1 * 0.55},
+        {"with its middle beyond the end", makeOpeningAt("(5300.,300.,1050.)", c_door), ePrimitiveForm::Rectangle, 900,
+         2100, 0, 5300, 0.25 * 2.1 * 0.15},
+        {"a turned circle",
+         makeOpening("(2000.,300.,1500.)", "(0.,-1.,0.)", "(1.,0.,1.)", "400.",
+                     "IFCCIRCLEPROFILEDEF(.AREA.,$,#142,500.)"),
+         ePrimitiveForm::Ellipse, 1000, 1000, 1000, 2000, 0.25 * M_PI / 4},
+        {"a half gable, seen from behind", makeOpeningAt("(1000.,300.,500.)", gable.c_str()),
+         ePrimitiveForm::RightTrapeze, 1000, 1500, 500, 1500, 0.3125},
+        {"the same with a filling that looks along the wall",
+         makeOpeningAt("(1000.,300.,500.)", gable.c_str()) + makeFilling("(1.,0.,0.)"), ePrimitiveForm::LeftTrapeze,
+         1000, 1500, 500, 1500, 0.3125, false},
+        {"upwards", makeOpening("(1500.,125.,200.)", "(0.,0.,1.)", "(1.,0.,0.)", "2100.", c_door),
+         ePrimitiveForm::Rectangle, 900, 2100, 200, 1500, 0.4725, false},
+        {"downwards", makeOpening("(1500.,125.,2300.)", "(0.,0.,-1.)", "(1.,0.,0.)", "2100.", c_door),
+         ePrimitiveForm::Rectangle, 900, 2100, 200, 1500, 0.4725, false},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project project;
+        const Log log;
+        project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + expected.text));
+        EXPECT_EQ(log.errors, std::vector<std::string>());
+        const auto walls = getShapes<CWall>(project);
+        const auto holes = getShapes<CWindow>(project);
+        ASSERT_EQ(walls.size(), 1u);
+        ASSERT_EQ(holes.size(), 1u);
+        const CHoleParametricForm form = holes[0]->getRepresentation().form;
+        EXPECT_EQ(form.kind, expected.kind);
+        EXPECT_NEAR(form.width, expected.width, 1e-6);
+        EXPECT_NEAR(form.height, expected.height, 1e-6);
+        EXPECT_NEAR(holes[0]->getVerticalExtent().min, expected.bottom, 1e-6);
+        EXPECT_EQ(holes[0]->getBaseData().getSegments().at(0).isReversed, expected.isReversed);
+        const MbCartPoint start = walls[0]->getGlobalBaseline().beginPoint();
+        EXPECT_NEAR(holes[0]->getBaseMiddlePoint().x - start.x, expected.middle, 1e-6);
+        EXPECT_EQ(walls[0]->getOwnedIds(), CItemIdSet({holes[0]->getId()}));
+        const auto body = project.geometry().findShapeGeometry(walls[0]->getId())->getPrimarySolid();
+        EXPECT_NEAR(3.75 - body->GetVolume() * 1e-9, expected.cut, 1e-4);
+    }
+}
+
+// What the model can't hold stays as it is, cut out of a mesh.
+TEST(OpeningImport, LeavesOtherOpeningsInMeshes)
+{
+    const std::string door = makeOpeningAt("(1500.,300.,1050.)", c_door);
+    const struct
+    {
+        const char* name;
+        std::string text;
+        double volume; // of the wall, in m3
+    } cases[] = {
+        {"a niche", replaced(door, "400.", "200."), 3.75 - 0.9 * 2.1 * 0.15},
+        {"not at a right angle", makeOpening("(1500.,700.,1050.)", "(0.6,-0.8,0.)", "(0.8,0.6,0.)", "1500.", c_door),
+         3.75 - 0.9 / 0.8 * 2.1 * 0.25},
+        {"turned in the wall", replaced(makeOpeningAt("(1500.,300.,1500.)", c_door), "(1.,0.,0.)", "(0.8,0.,0.6)"),
+         3.2775},
+        {"above the wall", replaced(door, "1050.", "5000."), 3.75},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project project;
+        const Log log;
+        project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + expected.text));
+        EXPECT_THAT(log.errors, testing::IsEmpty());
+        EXPECT_EQ(getShapes<CWall>(project).size() + getShapes<CWindow>(project).size(), 0u);
+        const auto meshes = getShapes<CIfcMeshShape>(project);
+        ASSERT_EQ(meshes.size(), 1u);
+        EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()) * 1e-9, expected.volume, 1e-6);
+    }
+}
+
+// Out and in again, in a straight wall and in a round one.
+TEST(OpeningImport, BringsBackWhatWasExported)
+{
+    Project first;
+    const auto addWall = [&](const aecmath::CElement2D& baseline) {
+        return first.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(first.objects().getIdsByType(drawing::CLevel::c_typeCode).toVector().front());
+            wall.setThickness(300);
+            wall.setGlobalBaseline(baseline);
+        });
+    };
+    for (const double elevation : {0., 3000.})
+        first.add<drawing::CLevel>([&](auto& level) { level.setElevation(elevation); });
+    const std::uint32_t straight = addWall(aecmath::LineSegment({0, 0}, {0, 20000}));
+    const std::uint32_t round = addWall(aecmath::ArcByCenter({10000, 0}, {5000, 0}, {5000, 5000}, true));
+    for (int kind = 1; kind <= 8; ++kind)
+        first.addOpening({.point = {0, kind * 2000., 0},
+                          .direction = kind % 2 ? aecmath::e_Forward : aecmath::e_Backward,
+                          .supportWallId = straight},
+                         {.form = {ePrimitiveForm(kind), 1500, 1000, 400, 400}}, 500);
+    const MbCartPoint onArc = MbCartPoint(5000, 0) + MbVector(3000, 4000);
+    first.addOpening({.point = {onArc.x, onArc.y, 0}, .supportWallId = round}, {{.height = 2100, .width = 900}});
+    first.addOpening({.point = {10000, 0, 0}, .offset = 1500, .supportWallId = round},
+                     {{.height = 700, .width = 3000}, eCuttingMode::Along}, 2200);
+
+    Project second;
+    const Log log;
+    second.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(first).text));
+    EXPECT_THAT(log.errors, testing::IsEmpty());
+    EXPECT_EQ(getShapes<CWall>(second).size(), 2u);
+    const auto before = getShapes<CWindow>(first), after = getShapes<CWindow>(second);
+    ASSERT_EQ(after.size(), before.size());
+    const MbVector shift = getShapes<CWall>(second)[0]->getGlobalBaseline().beginPoint() - MbCartPoint();
+    for (size_t i = 0; i < before.size(); ++i) {
+        SCOPED_TRACE(i);
+        const CHoleParametricForm a = before[i]->getRepresentation().form, b = after[i]->getRepresentation().form;
+        EXPECT_EQ(b.kind, a.kind);
+        EXPECT_EQ(after[i]->getCuttingMode(), before[i]->getCuttingMode());
+        EXPECT_TRUE(
+            aecmath::areEqualCurves(after[i]->getFormContour().get(), before[i]->getFormContour().get(), false, 1e-3));
+        const SPtr<MbContour> baseline = before[i]->getCuttingBaseline();
+        baseline->Move(shift);
+        EXPECT_TRUE(aecmath::areEqualCurves(after[i]->getCuttingBaseline().get(), baseline.get(), false, 1e-3));
+    }
+}
