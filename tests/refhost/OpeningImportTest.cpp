@@ -1,5 +1,9 @@
 #include "aecmath/Curves.h"
 #include "aecmath/Solids.h"
+#include "ifc2x3/IfcDoor.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcRelFillsElement.h"
+#include "ifc2x3/IfcWallStandardCase.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
 #include "model/elements/IfcMeshShape.h"
@@ -7,6 +11,7 @@
 #include "model/elements/Wall.h"
 #include "model/openings/Window.h"
 #include "refhost/ExportedFile.h"
+#include "refhost/ExportedProducts.h"
 #include "refhost/GeometrySource.h"
 #include "refhost/WallText.h"
 
@@ -114,6 +119,12 @@ TEST(OpeningImport, TakesOpeningsAlongWithTheirWalls)
          ePrimitiveForm::Rectangle, 900, 2100, 200, 1500, 0.4725, false},
         {"downwards", makeOpening("(1500.,125.,2300.)", "(0.,0.,-1.)", "(1.,0.,0.)", "2100.", c_door),
          ePrimitiveForm::Rectangle, 900, 2100, 200, 1500, 0.4725, false},
+        {"in two pieces",
+         replaced(makeOpening("(1500.,125.,200.)", "(0.,0.,1.)", "(1.,0.,0.)", "2100.", c_door), "(#136)",
+                  "(#136,#160)") +
+             "#160=IFCEXTRUDEDAREASOLID(#140,#161,#12,2100.);\n#161=IFCAXIS2PLACEMENT3D(#162,$,$);\n"
+             "#162=IFCCARTESIANPOINT((1900.,125.,200.));\n",
+         ePrimitiveForm::Rectangle, 1300, 2100, 200, 1700, 0.6825, false},
     };
     for (const auto& expected : cases) {
         SCOPED_TRACE(expected.name);
@@ -149,6 +160,7 @@ TEST(OpeningImport, LeavesOtherOpeningsInMeshes)
         std::string text;
         double volume; // of the wall, in m3
     } cases[] = {
+        {"a recess", replaced(door, "'8',$,$,$,$", "'8',$,$,$,'Recess'"), 3.2775},
         {"a niche", replaced(door, "400.", "200."), 3.75 - 0.9 * 2.1 * 0.15},
         {"not at a right angle", makeOpening("(1500.,700.,1050.)", "(0.6,-0.8,0.)", "(0.8,0.6,0.)", "1500.", c_door),
          3.75 - 0.9 / 0.8 * 2.1 * 0.25},
@@ -213,4 +225,17 @@ TEST(OpeningImport, BringsBackWhatWasExported)
         baseline->Move(shift);
         EXPECT_TRUE(aecmath::areEqualCurves(after[i]->getCuttingBaseline().get(), baseline.get(), false, 1e-3));
     }
+}
+
+TEST(OpeningImport, KeepsDoorsInTheirOpenings)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + makeOpeningAt("(1500.,300.,1050.)", c_door) +
+                                   makeFilling("(1.,0.,0.)")));
+    const ExportedFile file(project);
+    EXPECT_NEAR(getNumbers(*file.get<IfcWallStandardCase>().at(0)).at(L"NetVolume"), 3277.5e6, 1);
+    const auto fillings = file.get<IfcRelFillsElement>();
+    ASSERT_EQ(fillings.size(), 1u);
+    EXPECT_EQ(fillings[0]->m_RelatedBuildingElement, file.get<IfcDoor>().at(0));
+    EXPECT_EQ(fillings[0]->m_RelatingOpeningElement, file.get<IfcOpeningElement>().at(0));
 }

@@ -96,6 +96,14 @@ std::shared_ptr<IfcElement> getOpeningFiller(const IfcOpeningElement& opening)
     return nullptr;
 }
 
+std::shared_ptr<IfcOpeningElement> getFilledOpening(const IfcElement& element)
+{
+    for (const auto& relation : element.m_FillsVoids)
+        if (relation->m_RelatingOpeningElement)
+            return relation->m_RelatingOpeningElement;
+    return nullptr;
+}
+
 std::vector<std::shared_ptr<IfcObjectDefinition>> getAggregatedParts(const IfcObjectDefinition& object)
 {
     std::vector<std::shared_ptr<IfcObjectDefinition>> parts;

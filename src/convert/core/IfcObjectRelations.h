@@ -20,7 +20,9 @@ std::vector<std::shared_ptr<IfcElementQuantity>> getElementQuantities(const IfcO
 std::shared_ptr<IfcTypeObject> getRelatingType(const IfcObject& object);
 
 std::vector<std::shared_ptr<IfcOpeningElement>> getOpeningElements(const IfcElement& element);
-std::shared_ptr<IfcElement> getOpeningFiller(const IfcOpeningElement& opening); // a door or a window
+// A door or a window, and the opening in which it stands.
+std::shared_ptr<IfcElement> getOpeningFiller(const IfcOpeningElement& opening);
+std::shared_ptr<IfcOpeningElement> getFilledOpening(const IfcElement& element);
 std::vector<std::shared_ptr<IfcObjectDefinition>> getAggregatedParts(const IfcObjectDefinition& object);
 std::vector<std::shared_ptr<IfcPort>> getPorts(const IfcElement& element);
 

@@ -9,12 +9,13 @@
 #include "convert/import/materials/IfcMaterialAssociation.h"
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
-#include "ifc2x3/IfcProduct.h"
+#include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcQuantityArea.h"
 #include "ifc2x3/IfcQuantityLength.h"
 #include "ifc2x3/IfcQuantityVolume.h"
 #include "kernel/Model.h"
 #include "model/elements/Level.h"
+#include "model/openings/Hole.h"
 #include "model/storage/ITransaction.h"
 
 namespace aec::ifc {
@@ -60,6 +61,14 @@ void readLayers(const IfcProduct& product, double thickness, drawing::MeshValue 
     }
 }
 
+// Where a door or a window stands; null when the opening is only cut out of a mesh.
+const drawing::CHole* findFilledHole(const ElementImport& run, const IfcProduct& product)
+{
+    const auto* element = dynamic_cast<const IfcElement*>(&product);
+    const auto opening = element ? getFilledOpening(*element) : nullptr;
+    return opening ? shapeCast<drawing::CHole>(run.target.get(run.context.getObjectId(opening->m_entity_id))) : nullptr;
+}
+
 } // namespace
 
 void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const MeshShapeRules& rules)
@@ -94,6 +103,8 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     shape->setName(textOf(product->m_Name));
     if (run.context.isFileFromTuvel())
         shape->setMark(importMark(*product));
+    if (const drawing::CHole* hole = findFilledHole(run, *product))
+        shape->addOwnedId(hole->getId());
     run.addObject(*product, std::move(shape), geometry.importedParts, geometry.failedParts);
 }
 

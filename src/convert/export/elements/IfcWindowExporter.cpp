@@ -25,6 +25,8 @@ void exportWindow(const ElementExport& run, const drawing::CWindow& window)
     for (const IfcHoleOpening& cut : openings) {
         ifc::exportUserAttributes(cut.opening, window, run.context);
         run.context.exportMark(cut.opening, window.getMark());
+        if (cut.isInHostWall && !run.context.hasObjectEntity(run.parentId, window.getId()))
+            run.context.addObjectEntity(run.parentId, window.getId(), cut.opening); // for what fills it
     }
 }
 

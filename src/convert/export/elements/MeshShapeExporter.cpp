@@ -18,6 +18,7 @@
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcMaterialList.h"
+#include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcProject.h"
 #include "ifc2x3/IfcPropertySet.h"
@@ -232,6 +233,15 @@ std::shared_ptr<IfcProduct> createProduct(CProjectExportContext& context, const 
     return product;
 }
 
+// A door or a window owns the opening in which it stands.
+void exportFilling(const ElementExport& run, const std::shared_ptr<IfcProduct>& product, const CIfcMeshShape& shape)
+{
+    const auto element = std::dynamic_pointer_cast<IfcElement>(product);
+    for (const std::uint32_t id : shape.getOwnedIds())
+        if (const auto opening = std::dynamic_pointer_cast<IfcOpeningElement>(run.context.getProduct(run.parentId, id)))
+            ifc::CIfcRelationsMaker(run.context).createRelFillsElement(element, opening);
+}
+
 void exportProduct(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies, const CIfcMeshShape& shape)
 {
     CProjectExportContext& context = run.context;
@@ -243,6 +253,7 @@ void exportProduct(const ElementExport& run, CIfcMeshShapeRepresentationExporter
     setAttributes(*product, shape);
     exportQuantities(context, product, shape);
     exportProperties(context, product, shape);
+    exportFilling(run, product, shape);
 
     std::shared_ptr<IfcProduct> bodyOwner = product;
     if (const auto flight = createFlight(context, *product, shape)) {

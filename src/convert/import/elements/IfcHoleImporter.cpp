@@ -212,7 +212,7 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
 {
     const auto& level = *shapeCast<drawing::CLevel>(run.target.get(wall.getLevelId()));
     const auto opening = readOpening(*source, wall, level, run.context);
-    if (!opening)
+    if (!opening || textOf(source->m_ObjectType) == L"Recess")
         return std::nullopt;
 
     ImportedHole result{source, run.createObject<drawing::CWindow>(), getPosition(*opening, wall)};
