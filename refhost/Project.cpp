@@ -163,7 +163,8 @@ void Project::exportToIfc(const boost::filesystem::path& target, const aec::Guid
 void Project::importFromIfc(const boost::filesystem::path& source)
 {
     const auto file = std::make_shared<boost::filesystem::ifstream>(source, std::ios::binary);
-    if (!*file)
+    file->peek(); // a folder can be opened, but not read
+    if (!file->is_open() || file->bad())
         AEC_THROW(aec::InvalidArgException, L"The file can't be read: " + common::toWide(source.string()));
     importFromIfc(file);
 }

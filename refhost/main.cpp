@@ -6,11 +6,21 @@
 
 #include <glog/logging.h>
 
+#include <algorithm>
 #include <iostream>
 
 using namespace refhost;
 
 namespace {
+
+// Some messages hold line breaks, or gaps as wide as a word.
+std::string toOneLine(std::string text)
+{
+    std::replace(text.begin(), text.end(), '\n', ' ');
+    const auto areBlanks = [](char a, char b) { return a == ' ' && b == ' '; };
+    text.erase(std::unique(text.begin(), text.end(), areBlanks), text.end());
+    return text;
+}
 
 // The library's log: what it says of an import as a whole is kept for the list, the rest goes to standard error.
 class Log final : public google::LogSink
@@ -28,10 +38,10 @@ public:
     void send(google::LogSeverity, const char*, const char*, int, const std::tm*, const char* message,
               size_t length) override
     {
-        const std::string line(message, length);
+        const std::string line = toOneLine({message, length});
         if (line.find(" count: ") != std::string::npos)
             m_counts += line + "\n";
-        else if (line.find_first_not_of('\n') != std::string::npos)
+        else if (line.find_first_not_of(' ') != std::string::npos)
             std::cerr << line << "\n";
         m_last = line;
     }
@@ -82,9 +92,12 @@ int main(int argc, char** argv)
     google::InitGoogleLogging(argv[0]);
     const Log log;
     try {
-        return run({argv + 1, argv + argc}, log);
+        const int status = run({argv + 1, argv + argc}, log);
+        if (!std::cout.flush())
+            throw std::runtime_error("The list can't be written");
+        return status;
     } catch (const std::exception& error) {
-        const std::string message = common::toUtf8(aec::messageOf(error));
+        const std::string message = toOneLine(common::toUtf8(aec::messageOf(error)));
         if (message != log.last()) // the library logs some of its errors itself
             std::cerr << message << "\n";
         return 1;

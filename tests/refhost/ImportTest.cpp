@@ -222,6 +222,8 @@ TEST(Import, RefusesOtherFiles)
     EXPECT_EQ(import(std::make_shared<std::istringstream>("")), L"This is not an IFC file");
     FailingBuffer buffer("ISO-10303-21;\nHEADER;\nFILE_SCHEMA(('IFC2X3'));\nENDSEC;\nDATA;\n");
     EXPECT_EQ(import(std::make_shared<std::istream>(&buffer)), L"The file can't be read to its end");
+    EXPECT_THROW(Project().importFromIfc("missing.ifc"), aec::InvalidArgException);
+    EXPECT_THROW(Project().importFromIfc("."), aec::InvalidArgException);
 
     const Log log;
     EXPECT_EQ(import(makeFile("#1=IFCSITE('0000000000000000000001',$,$,$,$,$,$,$,$,$,$,$,$,$);\n"
