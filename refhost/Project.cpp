@@ -18,6 +18,7 @@
 #include "model/storage/ValidationResult.h"
 
 #include <boost/filesystem/fstream.hpp>
+#include <boost/uuid/name_generator_sha1.hpp>
 
 namespace refhost {
 
@@ -148,6 +149,14 @@ aec::ProjectServices Project::getServices() const
     services.importTargetSource = &m_imports;
     services.geometryModelStorage = &m_styles.modelStorage();
     return services;
+}
+
+void Project::exportToIfc(const boost::filesystem::path& target) const
+{
+    const auto id = boost::uuids::name_generator_sha1(boost::uuids::ns::oid())(common::toUtf8(m_name));
+    aec::Guid seed;
+    std::copy(id.begin(), id.end(), seed.bytes.begin());
+    exportToIfc(target, seed);
 }
 
 void Project::exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed) const

@@ -30,8 +30,10 @@ class Project final : public aec::IProject, public aec::IModelObjectFactory
 public:
     explicit Project(std::wstring name = {});
 
-    // Equal projects with equal seeds export equal files, but for the time.
-    void exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed = {}) const;
+    // Equal projects with equal seeds export equal files, but for the time. Without a seed the GlobalIds follow from
+    // the project's name, so that files of different projects can be used together.
+    void exportToIfc(const boost::filesystem::path& target) const;
+    void exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed) const;
     // Throws when the file is refused; the project then stays as it was.
     void importFromIfc(const boost::filesystem::path& source);
     void importFromIfc(const std::shared_ptr<std::istream>& source);

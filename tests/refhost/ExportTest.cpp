@@ -126,6 +126,18 @@ TEST_F(Export, RepeatsItselfButForTheTime)
     EXPECT_NE(withoutTimes(read(folder / "house.ifc")), first);
 }
 
+TEST_F(Export, SharesNoGlobalIdsWithOtherProjects)
+{
+    const auto getProjectId = [&](const Project& exported) {
+        exported.exportToIfc(folder / "house.ifc");
+        IfcPPModel model;
+        parse(folder / "house.ifc", model);
+        return textOf(model.getEntities<IfcProject>().at(0)->m_GlobalId);
+    };
+    EXPECT_NE(getProjectId(project), getProjectId(Project(L"Neighbour")));
+    EXPECT_EQ(getProjectId(project), getProjectId(Project(L"House")));
+}
+
 TEST_F(Export, NamesTheFileInItsHeader)
 {
     std::string longest = ".ifc";
