@@ -21,12 +21,8 @@ class IModelObjectFactory;
 // The state of one export: the IFC model, who wrote what into it, and what all products refer to.
 //
 //     auto column = context.insertRoot<IfcColumn>();
-//     column->m_Name = name;
 //     column->m_ObjectPlacement = aec::ifc::createPlacementOnLevel(context, levelId, placement);
-//     context.addObjectEntity(pass.parentId, id, column);
-//     context.exportMark(column, mark);
-//     aec::ifc::CIfcRelationsMaker(context).createRelContainedInSpatialStructure(column,
-//     context.getContainer(levelId));
+//     context.addObjectEntity(parentId, id, column);
 class CProjectExportContext
 {
 public:
@@ -152,9 +148,10 @@ public:
 
 private:
     std::shared_ptr<IfcPPEntity> findObjectEntity(std::uint32_t parentId, std::uint32_t objectId) const;
-    std::wstring makeGlobalId(); // from the host
-    std::wstring
-    makeOwnGlobalId(); // a sequence that follows from the host's first one, so that equal exports are equal
+    // From the host.
+    std::wstring makeGlobalId();
+    // From a sequence that follows from the host's first one, so that equal exports are equal.
+    std::wstring makeOwnGlobalId();
     void identify(IfcRoot& root, std::wstring globalId) const;
 
     std::shared_ptr<IfcPPModel> m_model;
