@@ -5,6 +5,8 @@
 #include "ifc2x3/IfcBuildingStorey.h"
 #include "ifc2x3/IfcColumn.h"
 #include "ifc2x3/IfcColumnType.h"
+#include "ifc2x3/IfcComplexProperty.h"
+#include "ifc2x3/IfcPPWriterSTEP.h"
 #include "ifc2x3/IfcProductRepresentation.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcPropertySingleValue.h"
@@ -14,6 +16,8 @@
 #include "ifc2x3/IfcRelReferencedInSpatialStructure.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "model/core/ObjectIdentity.h"
+
+#include <sstream>
 
 using namespace aec;
 
@@ -97,6 +101,35 @@ TEST_F(ExportContext, HangsMarksOnProducts)
     EXPECT_EQ(set->m_Name, L"Identity Data");
     EXPECT_EQ(mark->m_Name, L"Mark");
     EXPECT_EQ(std::dynamic_pointer_cast<IfcLabel>(mark->m_NominalValue)->m_value, L"C-12");
+}
+
+TEST_F(ExportContext, WritesEveryKindOfProperty)
+{
+    ifc::CIfcPropertiesMaker parts(context), all(context);
+    parts.addReal(L"Real", 2.5);
+    parts.addPositiveLength(L"Length", 100);
+    all.addInteger(L"Integer", 1);
+    all.addCount(L"Count", 2);
+    all.addBoolean(L"Boolean", true);
+    all.addIdentifier(L"Identifier", L"i");
+    all.addEnumeratedValue(L"Enumerated", L"e");
+    all.addListValue(L"List", {IfcReal(1), IfcLabel(L"l")});
+    all.addProperty(parts.makeComplexProperty(L"Complex", L"Use"));
+    const auto set = all.makePropertySet(L"Set");
+    relations.createRelDefinesByProperties(context.getBuilding(), set);
+
+    std::ostringstream text;
+    IfcPPWriterSTEP().writeModelToStream(text, *model);
+    for (const char* line :
+         {"IFCPROPERTYSINGLEVALUE('Real',$,IFCREAL(2.5),$)",
+          "IFCPROPERTYSINGLEVALUE('Length',$,IFCPOSITIVELENGTHMEASURE(100.),$)",
+          "IFCPROPERTYSINGLEVALUE('Integer',$,IFCINTEGER(1),$)", "IFCPROPERTYSINGLEVALUE('Count',$,IFCCOUNTMEASURE(2",
+          "IFCPROPERTYSINGLEVALUE('Boolean',$,IFCBOOLEAN(.T.),$)",
+          "IFCPROPERTYSINGLEVALUE('Identifier',$,IFCIDENTIFIER('i'),$)",
+          "IFCPROPERTYENUMERATEDVALUE('Enumerated',$,(IFCLABEL('e')),$)",
+          "IFCPROPERTYLISTVALUE('List',$,(IFCREAL(1.),IFCLABEL('l')),$)", "IFCCOMPLEXPROPERTY('Complex',$,'Use',(#"})
+        EXPECT_NE(text.str().find(line), std::string::npos) << line;
+    EXPECT_EQ(set->m_HasProperties.size(), 7u);
 }
 
 TEST_F(ExportContext, CollectsWhatPassesAStorey)
