@@ -2,8 +2,6 @@
 
 #include "convert/core/IfcExporterCreator.h"
 
-#include <string>
-
 class IfcPPModel;
 
 namespace aec {

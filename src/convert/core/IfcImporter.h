@@ -3,8 +3,6 @@
 #include "convert/core/IfcImporterCreator.h"
 #include "model/activities/ShapesMover.h"
 
-#include <string>
-
 class IfcPPModel;
 
 namespace aec {
