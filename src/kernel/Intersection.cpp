@@ -3,6 +3,8 @@
 #include "kernel/Contacts.h"
 #include "kernel/Contour.h"
 
+#include <numbers>
+
 namespace {
 
 // The simple curves of a curve, each with its extents.
@@ -71,12 +73,17 @@ std::optional<MbCartPoint> DirectPointProjection(const MbCurve& curve, const MbC
 namespace {
 
 // The curve with the end that is nearer to `end` moved to the corner, which lies on the curve or on its prolongation.
+// Null when nothing is left, or when an arc would have to run over its own other end to get there.
 SPtr<MbCurve> cutToCorner(const MbCurve& curve, const MbCartPoint& end, const MbCartPoint& corner)
 {
-    const double from = curve.GetTMin(), to = curve.GetTMax(), at = curve.PointProjection(corner, true);
-    if (curve.GetStartPoint().DistanceToPoint2(end) < curve.GetEndPoint().DistanceToPoint2(end))
-        return at < to ? curve.Trimmed(at, to) : nullptr;
-    return at > from ? curve.Trimmed(from, at) : nullptr;
+    double from = curve.GetTMin(), to = curve.GetTMax();
+    const double at = curve.PointProjection(corner, true);
+    const bool atStart = curve.GetStartPoint().DistanceToPoint2(end) < curve.GetEndPoint().DistanceToPoint2(end);
+    const double cutOff = atStart ? at - from : to - at;
+    if (curve.IsA() == pt_Arc && !curve.IsClosed() && cutOff > std::numbers::pi)
+        return nullptr;
+    (atStart ? from : to) = at;
+    return from < to ? curve.Trimmed(from, to) : nullptr;
 }
 
 } // namespace
