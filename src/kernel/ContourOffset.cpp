@@ -46,6 +46,16 @@ bool joinAtCorner(Side& before, Side& after, double distance)
     if (end.IsSame(start, Math::LengthEps))
         return true;
     SPtr<MbCurve> a = before.curve, b = after.curve;
+    if (a->IsA() == pt_LineSegment && b->IsA() == pt_LineSegment && a->Tangent(0) * b->Tangent(0) > 0 &&
+        a->Tangent(0).Colinear(b->Tangent(0))) {
+        // They go on nearly straight and have no corner that is worth computing.
+        const MbCartPoint middle = (end + start) * 0.5;
+        before.curve = new MbLineSegment(a->GetStartPoint(), middle);
+        after.curve = new MbLineSegment(middle, b->GetEndPoint());
+        before.curve->SetCurveName(a->GetCurveName());
+        after.curve->SetCurveName(b->GetCurveName());
+        return true;
+    }
     const double farthest = std::abs(distance) * (a->IsStraight() && b->IsStraight() ? 1000 : 4);
     if (!Corner(a, b, end, start) || a->GetEndPoint().DistanceToPoint(end) > farthest)
         return false;
@@ -63,28 +73,41 @@ SPtr<MbCurve> linkBetween(const Side& before, const Side& after, double distance
     return link;
 }
 
-// The sides overlap at their corner instead of leaving a gap.
+// The sides overlap at their corner instead of leaving a gap. Where the contour turns back on itself in a cusp, the two
+// are told apart a little way off.
 bool overlaps(const Side& before, const Side& after, double distance)
 {
-    return (before.segment->GetLimitTangent(2) | after.segment->GetLimitTangent(1)) * distance > 0;
+    const MbCurve &a = *before.segment, &b = *after.segment;
+    MbVector in = a.GetLimitTangent(2), out = b.GetLimitTangent(1);
+    if (in * out < 0 && std::abs(in | out) < 0.01) {
+        const double way = std::min(a.GetMetricLength(), b.GetMetricLength()) / 4;
+        double t1 = a.GetTMax(), t2 = b.GetTMin();
+        a.DistanceAlong(t1, -way);
+        b.DistanceAlong(t2, way);
+        in = a.GetEndPoint() - a.PointOn(t1);
+        out = b.PointOn(t2) - b.GetStartPoint();
+    }
+    return (in | out) * distance > 0;
 }
 
-std::vector<SPtr<MbContour>> outlineOfRest(std::vector<Side> sides, double distance, int sense)
+// The sides strung together, through the old corner where they overlap.
+std::vector<SPtr<MbCurve>> stringTogether(std::vector<Side> sides, double distance, bool closed)
 {
-    SPtr<MbContour> chain = new MbContour;
+    std::vector<SPtr<MbCurve>> chain;
     const auto lineTo = [&](const MbCartPoint& from, const MbCartPoint& to) {
         if (!(from == to))
-            chain->SegmentsAdd(new MbLineSegment(from, to));
+            chain.push_back(new MbLineSegment(from, to));
     };
-    std::vector<bool> joined(sides.size()); // with the next
-    for (size_t i = 0; i < sides.size(); ++i) {
+    const size_t corners = closed ? sides.size() : sides.size() - 1;
+    std::vector<bool> joined(corners); // with the next
+    for (size_t i = 0; i < corners; ++i) {
         Side &before = sides[i], &after = sides[(i + 1) % sides.size()];
         joined[i] = !overlaps(before, after, distance) && joinAtCorner(before, after, distance);
     }
     for (size_t i = 0; i < sides.size(); ++i) {
         const Side &side = sides[i], &after = sides[(i + 1) % sides.size()];
         if (side.curve) {
-            chain->SegmentsAdd(side.curve);
+            chain.push_back(side.curve);
         } else {
             // An arc sweeps no farther than to its centre.
             const auto centre = side.segment->GetCentre();
@@ -94,33 +117,41 @@ std::vector<SPtr<MbContour>> outlineOfRest(std::vector<Side> sides, double dista
             lineTo(centre.value_or(start), end);
             lineTo(end, side.to(distance));
         }
-        if (joined[i])
+        if (i >= corners || joined[i])
             continue;
         if (overlaps(side, after, distance)) {
             const MbCartPoint corner = side.segment->GetEndPoint();
             lineTo(side.to(distance), corner);
             lineTo(corner, after.from(distance));
         } else if (!(side.to(distance) == after.from(distance))) {
-            chain->SegmentsAdd(linkBetween(side, after, distance));
+            chain.push_back(linkBetween(side, after, distance));
         }
     }
+    return chain;
+}
 
+std::vector<SPtr<MbContour>> outlineOfRest(const std::vector<SPtr<MbCurve>>& chain, int sense)
+{
     const auto isLeft = [&](const MbArrangement::Turns& turns) { return sense * turns[0] >= 1; };
-    std::vector<SPtr<MbContour>> result = OutlinePlaces(chain->GetSegments(), chain->GetSegmentsCount(), isLeft);
+    std::vector<SPtr<MbContour>> result = OutlinePlaces(chain, chain.size(), isLeft);
     if (sense < 0)
         for (const auto& outline : result)
             outline->Inverse();
     return result;
 }
 
-std::vector<SPtr<MbContour>> dropNearPieces(const MbContour& raw, const MbContour& contour, double distance)
+// The circles round the ends of the contour only cut.
+std::vector<SPtr<MbContour>> dropNearPieces(std::vector<SPtr<MbCurve>> chain, const MbContour& contour, double distance)
 {
-    const MbArrangement arrangement(raw.GetSegments(), Math::LengthEps);
+    const size_t count = chain.size();
+    for (const MbCartPoint& end : {contour.GetStartPoint(), contour.GetEndPoint()})
+        chain.push_back(new MbArc(end, std::abs(distance)));
+    const MbArrangement arrangement(chain, Math::LengthEps);
     const double least = std::abs(distance) - (isExact(contour) ? 2 * Math::LengthEps : 2e-3);
     std::vector<MbArrangement::Half> halves;
     for (size_t i = 0; i < arrangement.GetEdges().size(); ++i) {
         const MbArrangement::Edge& edge = arrangement.GetEdges()[i];
-        if (contour.DistanceToPoint(edge.Middle()) >= least)
+        if (edge.uses.front().source < count && contour.DistanceToPoint(edge.Middle()) >= least)
             halves.push_back({i, edge.uses.front().sameSense});
     }
     std::vector<SPtr<MbContour>> result;
@@ -142,31 +173,19 @@ std::vector<SPtr<MbContour>> OffsetContour(const MbContour& contour, double dist
 
     const bool closed = contour.IsClosed();
     std::vector<Side> joined = sides;
-    std::vector<SPtr<MbCurve>> links(sides.size()); // after each side that makes no corner with the next
     bool complete = std::all_of(sides.begin(), sides.end(), [](const Side& side) { return side.curve; });
-    for (size_t i = 0; i < (closed && sides.size() > 1 ? sides.size() : sides.size() - 1); ++i) {
-        Side &before = joined[i], &after = joined[(i + 1) % joined.size()];
-        if (!joinAtCorner(before, after, distance)) {
-            links[i] = linkBetween(before, after, distance);
-            complete = false;
-        }
+    for (size_t i = 0; complete && i < (closed && sides.size() > 1 ? sides.size() : sides.size() - 1); ++i)
+        complete = joinAtCorner(joined[i], joined[(i + 1) % joined.size()], distance);
+    if (complete) {
+        SPtr<MbContour> whole = new MbContour;
+        for (const Side& side : joined)
+            whole->SegmentsAdd(side.curve);
+        whole->SetCurveName(contour.GetCurveName());
+        if (!whole->IsSelfIntersect() && (!closed || whole->GetSense() == contour.GetSense()))
+            return {whole};
     }
-    if (closed && !complete)
-        return outlineOfRest(std::move(sides), distance, contour.GetSense());
-
-    std::vector<SPtr<MbCurve>> chain;
-    for (size_t i = 0; i < joined.size(); ++i) {
-        const Side& side = joined[i];
-        chain.push_back(side.curve ? side.curve : new MbLineSegment(side.from(distance), side.to(distance)));
-        if (links[i])
-            chain.push_back(links[i]);
-    }
-    const SPtr<MbContour> raw = new MbContour(std::move(chain));
-    raw->SetCurveName(contour.GetCurveName());
-    if (complete && !raw->IsSelfIntersect() && (!closed || raw->GetSense() == contour.GetSense()))
-        return {raw};
-    return closed ? outlineOfRest(std::move(sides), distance, contour.GetSense())
-                  : dropNearPieces(*raw, contour, distance);
+    const std::vector<SPtr<MbCurve>> chain = stringTogether(std::move(sides), distance, closed);
+    return closed ? outlineOfRest(chain, contour.GetSense()) : dropNearPieces(chain, contour, distance);
 }
 
 SPtr<MbCurve> MbContour::Offset(double distance) const
