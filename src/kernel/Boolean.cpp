@@ -4,6 +4,7 @@
 #include "kernel/EngineShape.h"
 #include "kernel/Line3D.h"
 #include "kernel/PolygonBoolean.h"
+#include "kernel/PolygonTopology.h"
 #include "kernel/Solid.h"
 #include "kernel/Surface.h"
 
@@ -60,6 +61,24 @@ struct Bounds
     double low = 0, high = 0, slack = 0;
 };
 
+// What is left between faces that lie nearly flush.
+template <class Body>
+bool isSkin(const Body& body)
+{
+    return body.GetVolume() <= Near * body.GetArea();
+}
+
+MbPolygonShell withoutSkins(MbPolygonShell shell)
+{
+    std::vector<MbPolygonShell> parts = splitParts(shell);
+    if (std::erase_if(parts, isSkin<MbPolygonShell>) == 0)
+        return shell;
+    MbPolygonShell rest;
+    for (const MbPolygonShell& part : parts)
+        rest.Append(part);
+    return rest;
+}
+
 bool isFlat(const MbSolid& solid)
 {
     return solid.GetShell()->GetPolygons();
@@ -78,7 +97,7 @@ SPtr<MbFaceShell> combineFlat(const MbSolid& solid, const Solids& tools, Operati
     for (const double tolerance : tolerances)
         if (auto result = combinePolygons(first, shells, operation, tolerance);
             result && (!isClosed || bounds.holds(result->GetVolume())))
-            return new MbFaceShell(std::move(*result));
+            return new MbFaceShell(isClosed ? withoutSkins(std::move(*result)) : std::move(*result));
     if (isClosed)
         return nullptr;
 
@@ -307,8 +326,7 @@ bool IsSolidsIntersection(const MbSolid& solid1, const MbMatrix3D& matrix1, cons
     moved1->Transform(matrix1);
     moved2->Transform(matrix2);
     const SPtr<MbSolid> shared = UnionResult(*moved1, std::span(&moved2, 1), bo_Intersect);
-    // Bodies that touch share a skin at most.
-    return shared && shared->GetVolume() > Near * shared->GetArea();
+    return shared && !isSkin(*shared);
 }
 
 std::vector<SPtr<MbCurve3D>> IntersectionCurve(const MbFace& face1, const MbFace& face2)

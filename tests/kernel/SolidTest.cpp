@@ -198,6 +198,19 @@ TEST(Solid, booleanCodes)
     EXPECT_TRUE(IsSolidsIntersection(*box, {}, *far, overlap));
 }
 
+TEST(Solid, cutsLeaveNoSkins)
+{
+    // Takes half of the box away, but its end leans by a few thousandths and misses an edge of the box.
+    MbPolygonShell tool = makeBox({50, -1, -1}, {100, 101, 101});
+    for (MbCartPoint3D& p : tool.points)
+        if (p.x == 100)
+            p.x = 100.0015 - 4e-5 * p.y;
+    const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {100, 100, 100});
+    const SPtr<MbSolid> half = UnionResult(*box, *SPtr<MbSolid>(new MbSolid(tool)), bo_Difference);
+    EXPECT_EQ(half->GetFacesCount(), 6);
+    EXPECT_DOUBLE_EQ(half->GetGabarit().pmax.x, 50);
+}
+
 TEST(Solid, openSheetsAreCut)
 {
     // A wall with a gap in one end is still cut like a body.
