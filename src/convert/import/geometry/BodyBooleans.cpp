@@ -11,7 +11,10 @@ namespace {
 
 using Solids = std::vector<SPtr<MbSolid>>;
 
-constexpr MbStepData toolStep{0.5, 0.2618};
+bool isFlat(const MbSolid& solid)
+{
+    return solid.GetShell()->GetPolygons();
+}
 
 // However great the solid is, a circle falls into 500 pieces at most.
 SPtr<MbSolid> makeFlat(const MbSolid& solid, const MbStepData& step)
@@ -22,13 +25,34 @@ SPtr<MbSolid> makeFlat(const MbSolid& solid, const MbStepData& step)
     return flat;
 }
 
-// Keeps the volume within 0.1 %, also that of a plate of a few millimetres: 80 pieces to a circle, and less sag than a
+// Keeps the volume within 0.1 %, also that of a plate of a few millimetres: 90 pieces to a circle, and less sag than a
 // thousandth of the thickness, which is about twice the volume over the area.
 SPtr<MbSolid> makeFlatBody(const MbSolid& solid)
 {
-    const SPtr<MbSolid> coarse = makeFlat(solid, toolStep);
+    const SPtr<MbSolid> coarse = makeFlat(solid, {0.5, 0.2618});
     const double thickness = 2 * coarse->GetVolume() / coarse->GetArea();
-    return makeFlat(solid, {std::clamp(0.001 * thickness, 0.005, 0.5), 0.0786});
+    return makeFlat(solid, {std::clamp(0.001 * thickness, 0.005, 0.5), 0.0698});
+}
+
+// Holes may be coarser, as long as much is left around them: a circle in pieces of an angle a lacks a^2 / 6 of its
+// area, and that may be a thousandth of what is left.
+SPtr<MbSolid> cutHoles(const MbSolid& body, const Solids& tools, MbeBooleanCode* code)
+{
+    double angle = 0.2618;
+    const auto cut = [&] {
+        Solids holes;
+        for (const SPtr<MbSolid>& tool : tools)
+            holes.push_back(isFlat(*tool) ? tool : makeFlat(*tool, {0.5, angle}));
+        return UnionResult(body, holes, bo_Difference, code);
+    };
+    SPtr<MbSolid> rest = cut();
+    if (!rest || std::all_of(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); }))
+        return rest;
+    const double left = rest->GetVolume(), enough = std::sqrt(0.005 * left / std::max(body.GetVolume() - left, 1.0));
+    if (enough >= angle)
+        return rest;
+    angle = std::max(enough, 0.02);
+    return cut();
 }
 
 // The solid less the tools. Null when nothing is left; nothing at all when the cut fails.
@@ -46,14 +70,20 @@ std::optional<SPtr<MbSolid>> cut(const MbSolid& solid, const Solids& tools)
 SPtr<MbSolid> combineBodies(const MbSolid& solid, std::span<const SPtr<MbSolid>> tools, OperationType operation,
                             MbeBooleanCode* code)
 {
-    Solids flatTools;
     const MbCube cube = solid.GetGabarit();
+    Solids near;
     for (const SPtr<MbSolid>& tool : tools)
         if (tool->IsClosed() && (operation == bo_Union || tool->GetGabarit().IsIntersect(cube)))
-            flatTools.push_back(tool->GetShell()->GetPolygons() ? tool : makeFlat(*tool, toolStep));
-    if (flatTools.empty() || solid.GetShell()->GetPolygons())
-        return UnionResult(solid, flatTools, operation, code);
-    return UnionResult(*makeFlatBody(solid), flatTools, operation, code);
+            near.push_back(tool);
+    if (near.empty())
+        return UnionResult(solid, near, operation, code);
+    const SPtr<MbSolid> body = isFlat(solid) ? solid.Duplicate() : makeFlatBody(solid);
+    if (operation == bo_Difference)
+        return cutHoles(*body, near, code);
+    for (SPtr<MbSolid>& tool : near)
+        if (!isFlat(*tool))
+            tool = makeFlatBody(*tool);
+    return UnionResult(*body, near, operation, code);
 }
 
 std::vector<bool> cutOpenings(Solids& body, const std::vector<Solids>& openings)

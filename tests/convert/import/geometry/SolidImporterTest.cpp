@@ -132,6 +132,16 @@ TEST(SolidImporterTest, ReadsBodies)
          "#12=IFCCARTESIANPOINT((1000.,0.));#10=IFCBLOCK(#15,200.,500.,900.);#15=IFCAXIS2PLACEMENT3D(#16,$,$);"
          "#16=IFCCARTESIANPOINT((900.,-100.,500.));",
          0.25 * (pi / 9 - std::sin(pi / 9))},
+        {"plate with a great hole",
+         "#1=IFCBOOLEANRESULT(.DIFFERENCE.,#2,#3);#2=IFCBLOCK(#81,1000.,1000.,10.);"
+         "#3=IFCRIGHTCIRCULARCYLINDER(#4,100.,490.);#4=IFCAXIS2PLACEMENT3D(#5,$,$);"
+         "#5=IFCCARTESIANPOINT((500.,500.,-50.));",
+         0.01 * (1 - 0.2401 * pi)},
+        {"what fills the hole",
+         "#1=IFCBOOLEANRESULT(.INTERSECTION.,#2,#3);#2=IFCBLOCK(#81,1000.,1000.,10.);"
+         "#3=IFCRIGHTCIRCULARCYLINDER(#4,100.,490.);#4=IFCAXIS2PLACEMENT3D(#5,$,$);"
+         "#5=IFCCARTESIANPOINT((500.,500.,-50.));",
+         0.01 * 0.2401 * pi},
         {"cut that leaves nothing isn't made",
          "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);#2=IFCHALFSPACESOLID(#3,.T.);#3=IFCPLANE(#4);"
          "#4=IFCAXIS2PLACEMENT3D(#5,$,$);#5=IFCCARTESIANPOINT((0.,0.,9000.));",
