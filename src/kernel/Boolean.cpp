@@ -65,7 +65,7 @@ struct Bounds
 template <class Body>
 bool isSkin(const Body& body)
 {
-    return body.GetVolume() <= Near * body.GetArea();
+    return std::abs(body.GetVolume()) <= Near * body.GetArea(); // voids have a negative volume
 }
 
 MbPolygonShell withoutSkins(MbPolygonShell shell)

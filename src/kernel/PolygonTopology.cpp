@@ -100,9 +100,10 @@ double getSolidAngle(const MbPolygonShell& shell, const MbPolygonShell::Face& fa
     return sum;
 }
 
+// A void may touch the outside.
 bool contains(const MbCube& outer, const MbCube& inner)
 {
-    return outer.Contains(inner.pmin) && outer.Contains(inner.pmax);
+    return outer.Contains(inner.pmin, Math::bodyPrecision) && outer.Contains(inner.pmax, Math::bodyPrecision);
 }
 
 } // namespace

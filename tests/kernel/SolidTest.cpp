@@ -198,6 +198,17 @@ TEST(Solid, booleanCodes)
     EXPECT_TRUE(IsSolidsIntersection(*box, {}, *far, overlap));
 }
 
+TEST(Solid, voidsMayTouchTheOutside)
+{
+    // A shaft that stands on its edge, which lies in the top of the box, but for a rounding error.
+    MbPolygonShell shaft = makeBox({0, 10, 0}, {1, 90, 1});
+    shaft.Transform(MbMatrix3D({40, 0, 40}, {0, 1, 0}, {-40, 0, 40}, {50, 0, 20 + 1e-9}));
+    const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {100, 100, 100});
+    const SPtr<MbSolid> hollow = UnionResult(*box, *SPtr<MbSolid>(new MbSolid(shaft)), bo_Difference);
+    EXPECT_NEAR(hollow->GetVolume(), 1e6 - 3200 * 80, 1);
+    EXPECT_EQ(DetachParts(*hollow).size(), 1);
+}
+
 TEST(Solid, cutsLeaveNoSkins)
 {
     // Takes half of the box away, but its end leans by a few thousandths and misses an edge of the box.
