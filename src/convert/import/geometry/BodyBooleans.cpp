@@ -86,6 +86,13 @@ SPtr<MbSolid> combineBodies(const MbSolid& solid, std::span<const SPtr<MbSolid>>
     return UnionResult(*body, near, operation, code);
 }
 
+SPtr<MbSolid> cutBody(const MbSolid& solid, const MbSurface& plane, int side)
+{
+    MbeBooleanCode code = bc_Failure;
+    SPtr<MbSolid> rest = CutSolid(isFlat(solid) ? solid : *makeFlatBody(solid), plane, side, &code);
+    return code == bc_Unchanged ? solid.Duplicate() : rest;
+}
+
 std::vector<bool> cutOpenings(Solids& body, const std::vector<Solids>& openings)
 {
     std::vector<bool> isCut;

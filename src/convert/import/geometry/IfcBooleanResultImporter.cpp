@@ -83,7 +83,7 @@ SPtr<MbSolid> CIfcMbSolidImporter::clip(const MbSolid& solid, const IfcHalfSpace
     if (!surface)
         IFC_IMPORT_THROW(halfSpace, L"Only planes can bound a half space");
     const bool isBehind = required(halfSpace, halfSpace.m_AgreementFlag);
-    return CutSolid(solid, *surface, isBehind == keepsHalfSpace ? -1 : 1);
+    return cutBody(solid, *surface, isBehind == keepsHalfSpace ? -1 : 1);
 }
 
 // As much of the half space as the solid can reach: the prism over the polygon, which has no ends, as long as the
