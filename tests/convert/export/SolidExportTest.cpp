@@ -1,9 +1,11 @@
 #include "convert/ExportFixture.h"
+#include "convert/core/IfcCommonAlgo.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "ifc2x3/IfcCartesianPoint.h"
+#include "ifc2x3/IfcClosedShell.h"
 #include "ifc2x3/IfcColourRgb.h"
 #include "ifc2x3/IfcConnectedFaceSet.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
@@ -12,6 +14,7 @@
 #include "ifc2x3/IfcFaceBound.h"
 #include "ifc2x3/IfcFaceOuterBound.h"
 #include "ifc2x3/IfcFacetedBrep.h"
+#include "ifc2x3/IfcFacetedBrepWithVoids.h"
 #include "ifc2x3/IfcPolyLoop.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcStyledItem.h"
@@ -108,6 +111,30 @@ TEST_F(SolidExport, WritesAnItemForEachPart)
     EXPECT_EQ(mixed->m_RepresentationType, L"MappedRepresentation");
     EXPECT_EQ(mixed->m_Items.size(), 2u);
     EXPECT_EQ(Body::createBodyRepresentation(context, ifc::CIfcMbSolidExporter::Items()), nullptr);
+}
+
+// A closed shell of a file hangs together, so a void is a shell of its own, whose faces look into it.
+TEST_F(SolidExport, SeparatesVoid)
+{
+    const auto makeBox = [](double near, double far) {
+        return ExtrusionSolid({MbPlacement3D({0, 0, near}), makeRectangle(near, near, far - near, far - near)},
+                              {0, 0, 1}, {far - near, 0});
+    };
+    const SPtr<MbSolid> block = UnionResult(*makeBox(0, 100), *makeBox(50, 90), bo_Difference);
+    block->GetFace(block->GetFacesCount() - 1)->SetColor(MbColor(255, 0, 0));
+    const auto items = ifc::CIfcMbSolidExporter::exportSolid(context, *block);
+    ASSERT_EQ(items.size(), 1u);
+    const auto brep = std::dynamic_pointer_cast<IfcFacetedBrepWithVoids>(items[0]);
+    ASSERT_TRUE(brep);
+    EXPECT_EQ(brep->m_Outer->m_CfsFaces.size(), 6u);
+    ASSERT_EQ(brep->m_Voids.size(), 1u);
+    for (const auto& face : brep->m_Voids[0]->m_CfsFaces) {
+        const auto polygon = std::static_pointer_cast<IfcPolyLoop>(face->m_Bounds.at(0)->m_Bound)->m_Polygon;
+        const auto at = [&](int i) { return ifc::makePoint3D(polygon.at(i), context.getMeasureFactors()); };
+        EXPECT_GT(((at(1) - at(0)) | (at(2) - at(1))) * (MbCartPoint3D(70, 70, 70) - at(0)), 0);
+    }
+    EXPECT_NEAR(volumeOf(items), 1e6 - 64e3, 1e-6);
+    EXPECT_EQ(count<IfcStyledItem>(), 1u);
 }
 
 TEST_F(SolidExport, WritesMeshesAsSurfaces)

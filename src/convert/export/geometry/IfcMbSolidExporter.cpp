@@ -20,10 +20,12 @@
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcFaceBasedSurfaceModel.h"
 #include "ifc2x3/IfcFacetedBrep.h"
+#include "ifc2x3/IfcFacetedBrepWithVoids.h"
 #include "ifc2x3/IfcProfileDef.h"
 #include "ifc2x3/IfcRevolvedAreaSolid.h"
 #include "ifc2x3/IfcSweptDiskSolid.h"
 #include "kernel/Contour3D.h"
+#include "kernel/PolygonTopology.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
 #include "kernel/Triangulation.h"
@@ -67,16 +69,39 @@ std::shared_ptr<IfcRepresentationItem> exportExtrusion(CProjectExportContext& co
                                                         body.placement);
 }
 
+// A hollow body as its outside followed by its voids; any other body as it is.
+std::vector<MbPolygonShell> separateVoids(MbPolygonShell part)
+{
+    std::vector<MbPolygonShell> shells = splitParts(part, false);
+    const auto isOutside = [](const MbPolygonShell& shell) { return shell.GetVolume() > 0; };
+    const bool isHollow = shells.size() > 1 &&
+                          std::all_of(shells.begin(), shells.end(), std::mem_fn(&MbPolygonShell::IsClosed)) &&
+                          std::partition(shells.begin(), shells.end(), isOutside) == shells.begin() + 1;
+    if (!isHollow)
+        shells = {std::move(part)};
+    return shells;
+}
+
 // Null when no face is left.
 std::shared_ptr<IfcRepresentationItem> exportFaces(CProjectExportContext& context, const MbSolid& part,
                                                    const std::optional<MbColor>& color)
 {
-    const auto shell = CIfcMbFaceShellExporter::exportFaceShell(context, CalculatePolygons(*part.GetShell()), color);
-    if (!shell)
-        return nullptr;
-    if (const auto closed = std::dynamic_pointer_cast<IfcClosedShell>(shell))
+    const std::vector<MbPolygonShell> shells = separateVoids(CalculatePolygons(*part.GetShell()));
+    const auto outside = CIfcMbFaceShellExporter::exportFaceShell(context, shells.front(), color);
+    const auto closed = std::dynamic_pointer_cast<IfcClosedShell>(outside);
+    if (!closed)
+        return outside ? createIfcFaceBasedSurfaceModel(context, outside) : nullptr;
+
+    std::vector<std::shared_ptr<IfcClosedShell>> voids;
+    for (const MbPolygonShell& shell : std::span(shells).subspan(1))
+        if (const auto hollow = CIfcMbFaceShellExporter::exportFaceShell(context, shell, color))
+            voids.push_back(std::static_pointer_cast<IfcClosedShell>(hollow));
+    if (voids.empty())
         return createIfcFacetedBrep(context, closed);
-    return createIfcFaceBasedSurfaceModel(context, shell);
+    auto brep = context.insertEntity<IfcFacetedBrepWithVoids>();
+    brep->m_Outer = closed;
+    brep->m_Voids = std::move(voids);
+    return brep;
 }
 
 std::shared_ptr<IfcRepresentationItem> exportPart(CProjectExportContext& context, const MbSolid& part)

@@ -23,8 +23,8 @@ class CIfcMbSolidExporter
 public:
     using Items = std::vector<std::shared_ptr<IfcRepresentationItem>>;
 
-    // One item for each part: an IfcFacetedBrep, an IfcFaceBasedSurfaceModel for a sheet, or an IfcExtrudedAreaSolid
-    // for one whose curved or many faces come from its outline.
+    // One item for each part: an IfcFacetedBrep, with voids when it is hollow, an IfcFaceBasedSurfaceModel for a sheet,
+    // or an IfcExtrudedAreaSolid for one whose curved or many faces come from its outline.
     static Items exportSolid(CProjectExportContext& context, const MbSolid& solid);
 
     // A profile carried along a direction; both are given in the placement.
