@@ -273,17 +273,27 @@ bool cutByLine(Ending& ending, const MbLine& line, const MbCartPoint& point)
 }
 
 // Ends both sides on a chain of curves that has what it bounds on its left; the cross curve then runs along the chain.
-bool endOnWall(Ending& ending, const MbCurve& wall, const MbCartPoint& point)
+// Its corners lie within `reach` of each other.
+bool endOnWall(Ending& ending, const MbContour& wall, double reach, const MbCartPoint& point)
 {
-    const double width = ending.cross->GetMetricLength();
+    reach += ending.cross->GetMetricLength();
     const auto arrival = [&](const MbCurve& side, int sense) -> std::optional<MbCrossPoint> {
-        const SPtr<MbCurve> way = Prolonged(side, point);
-        std::vector<MbCrossPoint> crossings = IntersectTwoCurves(wall, *way);
-        std::sort(crossings.begin(), crossings.end(), [&](const MbCrossPoint& a, const MbCrossPoint& b) {
-            return sense > 0 ? a.t2 > b.t2 : a.t2 < b.t2; // away from the joint
-        });
+        // Where walls stand flush, a side runs along a piece of the chain or through a corner. Which piece the band
+        // meets there is seen a little inside of it.
+        constexpr double inside = 0.01;
+        const SPtr<MbCurve> way = Prolonged(side, point), inner = way->Offset(inside);
+        if (!inner)
+            return std::nullopt;
+        std::vector<MbCrossPoint> crossings = IntersectTwoCurves(wall, *inner);
+        const double joint = inner->PointProjection(point);
+        const auto outwards = [&](const MbCrossPoint& crossing) {
+            const double t = (joint - crossing.t2) * sense;
+            return inner->IsClosed() ? std::remainder(t, 2 * std::numbers::pi) : t;
+        };
+        std::sort(crossings.begin(), crossings.end(),
+                  [&](const MbCrossPoint& a, const MbCrossPoint& b) { return outwards(a) < outwards(b); });
         const auto enters = [&](const MbCrossPoint& crossing) {
-            return (wall.Tangent(crossing.t1) | way->Tangent(crossing.t2)) * sense > 0;
+            return (wall.Tangent(crossing.t1) | inner->Tangent(crossing.t2)) * sense > 0;
         };
         const MbCrossPoint* nearest = nullptr;
         for (const MbCrossPoint& crossing : crossings)
@@ -295,19 +305,27 @@ bool endOnWall(Ending& ending, const MbCurve& wall, const MbCartPoint& point)
         // It may have passed a corner of the wall just before.
         const MbCrossPoint* const end = crossings.data() + crossings.size();
         while (end - nearest > 2 && !enters(nearest[1]) && enters(nearest[2]) &&
-               nearest->p.DistanceToPoint(nearest[1].p) < width)
+               nearest->p.DistanceToPoint(nearest[1].p) < reach)
             nearest += 2;
-        return *nearest;
+        const size_t index = wall.FindSegment(nearest->t1).first;
+        const MbCurve& piece = *wall.GetSegment(index);
+        const auto corner = nearestCrossing(*way, *Prolonged(piece, nearest->p), nearest->p);
+        if (!corner)
+            return std::nullopt;
+        return MbCrossPoint{*corner, wall.GetContourParameter(index, piece.PointProjection(*corner)), nearest->t2};
     };
     const auto in = arrival(*ending.in, 1), out = arrival(*ending.out, -1);
     if (!in || !out)
         return false;
     SPtr<MbCurve> newIn = withEnd(*ending.in, in->p), newOut = withStart(*ending.out, out->p);
-    SPtr<MbCurve> cross = wall.Trimmed(out->t1, in->t1);
-    if (!newIn || !newOut || !cross)
+    const SPtr<MbCurve> along = wall.Trimmed(out->t1, in->t1);
+    if (!newIn || !newOut || !along)
         return false;
-    cross->Inverse();
-    const SPtr<MbContour> pieces = getCombinedContour(*cross);
+    // A side that passes just beside a corner of the chain ends on the prolonged piece.
+    MbContour cross(
+        {segmentBetween(out->p, along->GetStartPoint()), along, segmentBetween(along->GetEndPoint(), in->p)});
+    cross.Inverse();
+    const SPtr<MbContour> pieces = getCombinedContour(cross);
     ending = {std::move(newIn), pieces->GetSegmentsCount() == 1 ? pieces->GetSegment(0) : pieces, std::move(newOut)};
     return true;
 }
@@ -328,10 +346,10 @@ struct CSidesLinker::Access
         (begin ? s.m_begin : s.m_end) = std::move(ending.cross);
         (begin ? s.m_right : s.m_left) = std::move(ending.out);
     }
-    static bool endOn(CSides& sides, eEndPoints end, const MbCurve& wall, const MbCartPoint& point)
+    static bool endOn(CSides& sides, eEndPoints end, const MbContour& wall, double reach, const MbCartPoint& point)
     {
         Ending ending = get(sides, end);
-        if (!endOnWall(ending, wall, point))
+        if (!endOnWall(ending, wall, reach, point))
             return false;
         CSides linked = sides;
         set(linked, end, std::move(ending));
@@ -411,7 +429,8 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& targ
     if (std::abs(sine) < 1e-3)
         return false;
     // The band may stand at the very end of the target: its side is taken as if it went on.
-    return Access::endOn(sides, end, *createExtendedCurve(sine > 0 ? *target.m_left : *target.m_right), point);
+    const MbContour wall(createExtendedCurve(sine > 0 ? *target.m_left : *target.m_right));
+    return Access::endOn(sides, end, wall, 0, point);
 }
 
 bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, eEndPoints endA, const CSides& b,
@@ -436,7 +455,7 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
     if (!in->GetEndPoint().IsSame(out->GetStartPoint()))
         wall.SegmentsAdd(segmentBetween(in->GetEndPoint(), out->GetStartPoint()));
     wall.SegmentsAdd(out->Duplicate());
-    return Access::endOn(sides, end, wall, point);
+    return Access::endOn(sides, end, wall, atA.cross->GetMetricLength() + atB.cross->GetMetricLength(), point);
 }
 
 bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line, const MbCartPoint& point)
@@ -479,7 +498,7 @@ bool CSidesLinker::giveWay(CSides& sides, std::span<const SPtr<MbRegion>> others
     for (size_t i = 1; i < pieces.size(); ++i)
         scraps += pieces[i]->GetArea();
     CSides rest = CSides::fromRegion(*pieces.front(), *sides.m_right);
-    if (scraps > width * width || !rest.isComplited())
+    if (scraps > 4 * width * width || !rest.isComplited())
         return false;
     sides = std::move(rest);
     return true;

@@ -314,3 +314,33 @@ TEST(Sides, crossingsMeetFlush)
             expectFlush({a, b, c, d}, what);
         }
 }
+
+// The same with baselines on the faces of the walls: sides then run along the step between the joined two, or through
+// its corners.
+TEST(Sides, crossingsOfWallsThatStandFlushDontOverlap)
+{
+    const struct
+    {
+        double left, right;
+    } widths[] = {{200, 0}, {0, 300}, {120, 120}};
+    const eEndPoints end = eEndPoints::Begin;
+    for (int i = 0; i < 81; ++i)
+        for (const auto& [angle, turn] : {std::pair(90, 0), {40, 0}, {40, 1}, {140, -1}}) {
+            const std::string what = "widths " + std::to_string(i) + ", angle " + std::to_string(angle);
+            std::vector<CSides> walls;
+            for (int k = 0, rest = i; k < 4; ++k, rest /= 3) // two that go straight on, then the others
+                walls.emplace_back(*leaving(k % 2 * 180 + k / 2 * angle, k / 2 * turn), widths[rest % 3].left,
+                                   widths[rest % 3].right);
+            ASSERT_TRUE(CSidesLinker::linkSides(walls[0], end, walls[1], end, joint)) << what;
+            double sum = 0;
+            std::vector<SPtr<MbRegion>> regions;
+            for (CSides& wall : walls) {
+                if (regions.size() >= 2) {
+                    ASSERT_TRUE(CSidesLinker::linkToSides(wall, end, walls[0], end, walls[1], end, joint)) << what;
+                }
+                sum += areaOf(wall);
+                regions.push_back(wall.getRegion());
+            }
+            EXPECT_NEAR(regionsArea(unionRegions(regions)), sum, 0.01) << what;
+        }
+}

@@ -118,15 +118,17 @@ TEST_F(LinearShapeConnections, LeaveNeitherGapNorOverlapWhereManyMeet)
     struct Arm
     {
         double angle, thickness;
+        int alignment = 1; // 0 right of the baseline, 1 centred, 2 left of it
     };
     const struct
     {
         const char* name;
         std::vector<Arm> arms;
-        double throughWall = 0; // its thickness
+        Arm throughWall = {};
     } cases[] = {
         {"five equal walls", {{0, 200}, {72, 200}, {144, 200}, {216, 200}, {288, 200}}},
-        {"two side by side on a third", {{60, 200}, {100, 200}}, 200},
+        {"two side by side on a third", {{60, 200}, {100, 200}}, {0, 200}},
+        {"two that cover each other at the joint", {{90, 340, 0}, {60, 60, 2}}, {0, 90, 0}},
         {"a step between the main pair", {{63, 200}, {37, 240}, {219, 100}}},
         {"a thin one between thick ones", {{6, 170}, {136, 160}, {277, 395}, {305, 340}, {250, 60}}},
     };
@@ -137,11 +139,13 @@ TEST_F(LinearShapeConnections, LeaveNeitherGapNorOverlapWhereManyMeet)
             CElement2D baseline = LineSegment({from, 0}, {5000, 0});
             baseline.rotate(arm.angle * std::numbers::pi / 180, {});
             const std::uint32_t id = addWall(baseline);
-            shapeCast<CWall>(model.getForModify(id))->setThickness(arm.thickness);
+            auto* wall = shapeCast<CWall>(model.getForModify(id));
+            wall->setThickness(arm.thickness);
+            wall->setAlignment(arm.alignment);
             ids.insert(id);
         };
-        if (c.throughWall > 0)
-            add({0, c.throughWall}, -5000);
+        if (c.throughWall.thickness > 0)
+            add(c.throughWall, -5000);
         for (const Arm& arm : c.arms)
             add(arm, 0);
         connectLinearShapes(set(ids), set({}), model);
