@@ -56,7 +56,15 @@ bool CSides::resetToSimpleContour(const MbCurve& curve, double leftWidth, double
 {
     *this = CSides();
     SPtr<MbCurve> left = curve.Offset(leftWidth), right = curve.Offset(-rightWidth);
-    if (!left || !right)
+    // A side that ends elsewhere than beside the curve's end has lost a whole segment to a turn.
+    const auto isWhole = [&](const SPtr<MbCurve>& side, double offset) {
+        const auto isBeside = [&](const MbCartPoint& end, double t) {
+            return end.IsSame(curve.PointOn(t) + curve.Normal(t) * offset, 0.01);
+        };
+        return side && (curve.IsClosed() || (isBeside(side->GetStartPoint(), curve.GetTMin()) &&
+                                             isBeside(side->GetEndPoint(), curve.GetTMax())));
+    };
+    if (!isWhole(left, leftWidth) || !isWhole(right, -rightWidth))
         return false;
     left->Inverse();
     m_end = segmentBetween(right->GetEndPoint(), left->GetStartPoint());

@@ -80,6 +80,8 @@ TEST(Sides, runRoundTheirBand)
     const SPtr<MbRegion> ring = new MbRegion(CSides(MbArc(5000), 100, 100).getContour());
     EXPECT_EQ(unionRegions({&ring, 1}).front()->GetContoursCount(), 2);
     EXPECT_FALSE(CSides(MbArc(90), 100, 100).initialized()); // no room for the inner side
+    const MbCartPoint back[] = {{0, 0}, {4000, 0}, {4000, 100}, {1000, 100}};
+    EXPECT_FALSE(CSides(*MbContour::Polyline(back, false), 100, 100).initialized());
     EXPECT_FALSE(CSides(wall, -100, -100).isValid());
     EXPECT_FALSE(CSides(wall, 0, 0).isValid());
     EXPECT_FALSE(CSides().isValid());
