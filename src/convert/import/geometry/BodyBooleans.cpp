@@ -35,24 +35,22 @@ SPtr<MbSolid> makeFlatBody(const MbSolid& solid)
 }
 
 // Holes may be coarser, as long as much is left around them: a circle in pieces of an angle a lacks a^2 / 6 of its
-// area, and that may be a thousandth of what is left.
+// area, and that may be a thousandth of what is left. The many holes of a sieve stay coarse, or it would take minutes.
 SPtr<MbSolid> cutHoles(const MbSolid& body, const Solids& tools, MbeBooleanCode* code)
 {
-    double angle = 0.2618;
-    const auto cut = [&] {
+    const auto cut = [&](double angle) {
         Solids holes;
         for (const SPtr<MbSolid>& tool : tools)
             holes.push_back(isFlat(*tool) ? tool : makeFlat(*tool, {0.5, angle}));
         return UnionResult(body, holes, bo_Difference, code);
     };
-    SPtr<MbSolid> rest = cut();
-    if (!rest || std::all_of(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); }))
+    constexpr double coarse = 0.2618;
+    SPtr<MbSolid> rest = cut(coarse);
+    const auto curved = size_t(std::count_if(tools.begin(), tools.end(), [](auto& tool) { return !isFlat(*tool); }));
+    if (!rest || curved == 0 || curved > 50)
         return rest;
     const double left = rest->GetVolume(), enough = std::sqrt(0.005 * left / std::max(body.GetVolume() - left, 1.0));
-    if (enough >= angle)
-        return rest;
-    angle = std::max(enough, 0.02);
-    return cut();
+    return enough < coarse ? cut(std::max(enough, 0.02)) : rest;
 }
 
 // The solid less the tools. Null when nothing is left; nothing at all when the cut fails.

@@ -115,6 +115,8 @@ SPtr<MbSolid> CIfcMbSolidImporter::convertItem(const IfcRepresentationItem& item
         return convertExtrusion(static_cast<const IfcExtrudedAreaSolid&>(item));
     case IFCREVOLVEDAREASOLID:
         return convertRevolution(static_cast<const IfcRevolvedAreaSolid&>(item));
+    case IFCSURFACECURVESWEPTAREASOLID:
+        IFC_IMPORT_THROW(item, L"Not implemented");
     case IFCSWEPTDISKSOLID:
         return convertSweptDisk(static_cast<const IfcSweptDiskSolid&>(item));
     case IFCFACETEDBREP:

@@ -197,6 +197,7 @@ TEST(SolidImporterTest, NamesWhatIsWrongWithABody)
         {"#1=IFCEXTRUDEDAREASOLID(#86,$,#82,5.);", L"A required attribute is missing"},
         {"#1=IFCEXTRUDEDAREASOLID(#86,#81,$,5.);", L"A required attribute is missing"},
         {"#1=IFCREVOLVEDAREASOLID(#86,#81,$,5.);", L"A required attribute is missing"},
+        {"#1=IFCSURFACECURVESWEPTAREASOLID(#86,#81,$,0.,1.,#91);", L"Not implemented"},
         {"#1=IFCSWEPTDISKSOLID($,$,$,0.,1.);", L"No directrix"},
         {"#1=IFCSWEPTDISKSOLID(#2,5.,$,0.,1.);#2=IFCPOLYLINE((#80,#80));", L"No baseline"},
         {"#1=IFCSWEPTDISKSOLID(#2,$,$,0.,1.);#2=IFCPOLYLINE((#80,#88));", L"No radius"},
