@@ -107,7 +107,8 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
             const MbCartPoint middle = edge.Middle();
             auto& same = between[std::minmax(from, to)];
             const auto twin = std::find_if(same.begin(), same.end(), [&](size_t other) {
-                return m_edges[other].curve->IsPointOn(middle, 2 * near);
+                return m_edges[other].curve->IsPointOn(middle, 2 * near) &&
+                       piece->IsPointOn(m_edges[other].Middle(), 2 * near);
             });
             if (twin == same.end()) {
                 same.push_back(m_edges.size());

@@ -125,6 +125,11 @@ TEST(Region, combinesWhatOnlyNearlyMeets)
     EXPECT_EQ(result[0]->GetContoursCount(), 1u);
     EXPECT_EQ(result[0]->GetOutContour()->GetSegmentsCount(), 4u);
     EXPECT_NEAR(result[0]->GetArea(), 5000 / 3.0 * 10, 1e-3);
+
+    // The corner of a box lies on a circle near the place where it begins.
+    const MbCartPoint top(0, 10);
+    const Regions round = {new MbRegion(SPtr<MbContour>(new MbContour(new MbArc({0, 0}, top, top, 1))))};
+    EXPECT_NEAR(areaOf(BooleanRegions(round, Regions{box(7.6e-6, 10 + 2e-6, 20, 20)}, bo_Difference)), 100 * pi, 1e-3);
 }
 
 // Boxes on a coarse grid share sides and corners in every way there is, and each is off by about the tolerance.
