@@ -35,36 +35,48 @@ double Integrate(const Function& f, double a, double b)
     return refine(refine, a, b, gauss(a, b), 12);
 }
 
-// The parameter between a and b whose point is nearest to p: the best of the samples, then Newton's steps towards the
-// point that sees p at a right angle.
+// The parameter between a and b whose point is nearest to p. From each sample that is nearer than its neighbours,
+// Newton's steps, or halves where they fail, lead to the point that sees p at a right angle.
 template <class Curve, class Point>
 double NearestParameter(const Curve& curve, double a, double b, const Point& p, int samples)
 {
     const double step = (b - a) / samples;
-    double best = a, least = curve.PointOn(a).DistanceToPoint2(p);
-    for (int i = 1; i <= samples; ++i)
-        if (const double d = curve.PointOn(a + i * step).DistanceToPoint2(p); d < least) {
-            least = d;
-            best = a + i * step;
+    const auto distance2 = [&](double t) { return curve.PointOn(t).DistanceToPoint2(p); };
+    const auto refine = [&](double t) {
+        double from = std::max(a, t - step), to = std::min(b, t + step);
+        for (int i = 0; i < 60; ++i) {
+            const auto away = curve.PointOn(t) - p;
+            const auto first = curve.FirstDer(t);
+            const double slope = away * first, bend = first * first + away * curve.SecondDer(t);
+            (slope < 0 ? from : to) = t;
+            double next = t - slope / bend;
+            if (!(bend > 0 && next >= from && next <= to))
+                next = (from + to) / 2;
+            const bool done = std::abs(next - t) <= 1e-15 * (std::abs(t) + std::abs(step));
+            t = next;
+            if (done)
+                break;
         }
-    const double from = std::max(a, best - step), to = std::min(b, best + step);
-    double t = best;
-    for (int i = 0; i < 30; ++i) {
-        const auto away = curve.PointOn(t) - p;
-        const auto first = curve.FirstDer(t), second = curve.SecondDer(t);
-        const double slope = away * first;
-        double bend = first * first + away * second;
-        if (bend <= 0)
-            bend = first * first;
-        if (bend == 0)
-            break;
-        const double next = std::clamp(t - slope / bend, from, to);
-        const bool done = std::abs(next - t) <= 1e-15 * (std::abs(t) + std::abs(step));
-        t = next;
-        if (done)
-            break;
+        return t;
+    };
+    double best = a, least = distance2(a), before = least, here = least;
+    const auto take = [&](double t, double d) {
+        if (d < least) {
+            least = d;
+            best = t;
+        }
+    };
+    for (int i = 0; i <= samples; ++i) {
+        const double t = a + i * step, after = i < samples ? distance2(t + step) : here;
+        if (here <= before && here <= after) {
+            take(t, here);
+            const double foot = refine(t);
+            take(foot, distance2(foot));
+        }
+        before = here;
+        here = after;
     }
-    return curve.PointOn(t).DistanceToPoint2(p) <= least ? t : best;
+    return best;
 }
 
 // Moves t along the curve until the way is as long as asked; the speed must not be 0 for long.

@@ -220,6 +220,11 @@ TEST(Hermit, goesThroughItsPoints)
     EXPECT_NEAR(curve->Trimmed(50, 150, 1)->GetMetricLength(), curve->CalculateLength(50, 150), 1e-6);
     EXPECT_NEAR(curve->Offset(5)->DistanceToPoint(curve->PointOn(60)), 5, 2e-3);
     EXPECT_FALSE(MbHermit::Create({0, 0}, {{0, 0}, {1, 0}}, {{1, 0}, {1, 0}}));
+
+    // In a loop the nearest branch isn't always the one with the nearest sample.
+    const SPtr<MbHermit> loop = MbHermit::Create({0, 100}, {{0, 0}, {40, 20}}, {{-3, -4}, {2, 1}});
+    for (int t = 0; t <= 100; ++t)
+        EXPECT_TRUE(loop->IsPointOn(loop->PointOn(t))) << t;
 }
 
 TEST(Contour, knowsItsAreaAndCentre)
