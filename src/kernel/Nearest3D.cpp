@@ -69,6 +69,29 @@ MbNearestPoints refined(const Part& a, double t1, const Part& b, double t2)
     return pairAt(a, t1, b, t2);
 }
 
+// Places where two curves can meet at all: a plane is left only through it, and two planes share no more than a line.
+std::vector<MbCartPoint3D> placesToMeet(const MbCurve3D& a, const MbCurve3D& b)
+{
+    const auto planeA = a.GetPlaneCurve(), planeB = b.GetPlaneCurve();
+    std::vector<MbCartPoint3D> places;
+    if (planeA && planeB) {
+        const auto line = planeA->placement.PlanesIntersection(planeB->placement);
+        if (!line)
+            return places;
+        const MbCartPoint3D origin = planeA->placement.GetPointInto(line->origin);
+        const MbVector along = planeA->placement.VectorProjection(line->direction);
+        for (const auto& crossing : IntersectTwoCurves(*planeA->curve, MbLine(MbCartPoint(origin.x, origin.y), along)))
+            places.push_back(planeA->placement.PointOn(crossing.p));
+    } else if (planeA || planeB) {
+        const MbCurve3D& other = planeA ? b : a;
+        if (const auto place =
+                (planeA ? planeA : planeB)->placement.LineIntersectionPoint(other.PointOn(0), other.Tangent(0));
+            place && other.IsStraight())
+            places.push_back(*place);
+    }
+    return places;
+}
+
 void addNearest(const Part& a, const Part& b, std::vector<MbNearestPoints>& found)
 {
     for (const double t : {a.from, a.to})
@@ -84,6 +107,9 @@ void addNearest(const Part& a, const Part& b, std::vector<MbNearestPoints>& foun
                                                                             : refined(a, t1, b, t2));
         return;
     }
+    for (const MbCartPoint3D& place : placesToMeet(*a.curve, *b.curve))
+        found.push_back(refined(a, a.Nearest(place), b, b.Nearest(place)));
+
     const bool sampleFirst = !a.curve->IsStraight();
     const Part &sampled = sampleFirst ? a : b, &other = sampleFirst ? b : a;
     constexpr int count = 64;

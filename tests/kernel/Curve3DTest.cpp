@@ -10,6 +10,7 @@
 #include <gtest/gtest.h>
 
 #include <numbers>
+#include <random>
 
 using std::numbers::pi;
 
@@ -265,4 +266,24 @@ TEST(Surface, takesAnyMap)
     EXPECT_NEAR(outline->GetArea(), 2500, 1e-9);
     EXPECT_EQ(face->GetPlanePlacement()->Normal(), MbVector3D::zAxis);
     expectPoint(face->GetGabarit().pmin, -100, 0, 0);
+}
+
+// Arcs that are moved so that a point of one lies on the other.
+TEST(CurveCurveIntersection, findsArcsWhereTheyMeet)
+{
+    std::mt19937 random(5);
+    const auto pick = [&](double from, double to) { return std::uniform_real_distribution(from, to)(random); };
+    const auto arc = [&] {
+        const MbPlacement3D frame(MbCartPoint3D(), {pick(-1, 1), pick(-1, 1), pick(-1, 1)});
+        return SPtr<MbArc3D>(new MbArc3D(frame, pick(10, 80), pick(10, 80), pick(0.3, 6.2)));
+    };
+    for (int i = 0; i < 1000; ++i) {
+        const SPtr<MbArc3D> a = arc(), b = arc();
+        const double t1 = pick(a->GetTMin(), a->GetTMax()), t2 = pick(b->GetTMin(), b->GetTMax());
+        b->Move(a->PointOn(t1) - b->PointOn(t2));
+        const auto found = CurveCurveIntersection(*a, *b);
+        EXPECT_TRUE(std::any_of(found.begin(), found.end(), [&](const auto& place) {
+            return a->PointOn(place.first).IsSame(a->PointOn(t1), 1e-4);
+        })) << i;
+    }
 }
