@@ -42,9 +42,14 @@ double MbContour3D::GetContourParameter(size_t index, double segmentParameter) c
 
 bool MbContour3D::IsSmoothConnected(double angle) const
 {
-    for (size_t i = 1; i < m_segments.size(); ++i)
-        if (m_segments[i - 1]->GetLimitTangent(2).Angle(m_segments[i]->GetLimitTangent(1)) > angle)
+    const MbCurve3D* before = nullptr;
+    for (const auto& segment : m_segments) {
+        if (segment->IsDegenerate())
+            continue; // has no direction
+        if (before && before->GetLimitTangent(2).Angle(segment->GetLimitTangent(1)) > angle)
             return false;
+        before = segment.get();
+    }
     return true;
 }
 

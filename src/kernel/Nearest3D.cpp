@@ -69,7 +69,8 @@ MbNearestPoints refined(const Part& a, double t1, const Part& b, double t2)
     return pairAt(a, t1, b, t2);
 }
 
-// Places where two curves can meet at all: a plane is left only through it, and two planes share no more than a line.
+// Where two curves can meet at all: on the line that their planes share, or where a straight one goes through the plane
+// of the other.
 std::vector<MbCartPoint3D> placesToMeet(const MbCurve3D& a, const MbCurve3D& b)
 {
     const auto planeA = a.GetPlaneCurve(), planeB = b.GetPlaneCurve();

@@ -119,6 +119,7 @@ TEST(Contour3D, isOneCurve)
     EXPECT_DOUBLE_EQ(route->GetProjection(MbPlacement3D::global)->GetMetricLength(), 1800);
 
     EXPECT_TRUE(path({{0, 0, 0}, {1, 1, 1}, {1, 1, 1}, {3, 3, 3}})->IsStraight());
+    EXPECT_FALSE(path({{0, 0, 0}, {9, 0, 0}, {9, 0, 0}, {9, 9, 0}})->IsSmoothConnected());
     const auto flat = path({{0, 0, 0}, {0, 0, 10}, {0, 20, 10}})->GetPlaneCurve();
     ASSERT_TRUE(flat);
     EXPECT_TRUE(flat->placement.GetAxisZ().Colinear(MbVector3D::xAxis));
