@@ -132,6 +132,17 @@ void volumeByEngine(benchmark::State& state)
     }
 }
 
+// A body of many boxes that don't touch.
+void separateParts(benchmark::State& state)
+{
+    std::vector<SPtr<MbSolid>> boxes;
+    for (int i = 0; i < state.range(0); ++i)
+        boxes.push_back(makeBox({20. * i, 0, 0}, {20. * i + 10, 10, 10}));
+    const SPtr<MbSolid> all = AggregateSolids(boxes);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(DetachParts(*all));
+}
+
 void wallMinusOpenings(benchmark::State& state)
 {
     const double count = double(state.range(0));
@@ -191,6 +202,7 @@ BENCHMARK(trianglesToSolidByEngine)->Unit(benchmark::kMicrosecond)->Iterations(1
 BENCHMARK(trianglesToSharedEdgesOfEngine)->Unit(benchmark::kMicrosecond);
 BENCHMARK(volume)->Unit(benchmark::kMicrosecond);
 BENCHMARK(volumeByEngine)->Unit(benchmark::kMicrosecond)->Iterations(2);
+BENCHMARK(separateParts)->Unit(benchmark::kMicrosecond)->Arg(1000)->Arg(10000);
 BENCHMARK(wallMinusOpenings)->Unit(benchmark::kMicrosecond)->Arg(3)->Arg(30)->Arg(300);
 BENCHMARK(wallMinusOpeningsByEngine)->Unit(benchmark::kMicrosecond)->Arg(3)->Arg(30);
 BENCHMARK(triangulation)->Unit(benchmark::kMicrosecond);

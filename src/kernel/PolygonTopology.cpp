@@ -441,18 +441,24 @@ std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell, bool keepVoi
     }
     std::vector<MbCube> cubes;
     std::vector<bool> isVoid;
+    std::vector<Index> users(shell.points.size(), None), places(shell.points.size()); // the last part to use a point
     for (MbPolygonShell& part : parts) {
-        part.points = shell.points;
-        part.RemoveUnusedPoints();
+        for (Index& corner : part.corners) {
+            if (std::exchange(users[corner], Index(cubes.size())) != cubes.size()) {
+                places[corner] = Index(part.points.size());
+                part.points.push_back(shell.points[corner]);
+            }
+            corner = places[corner];
+        }
         cubes.push_back(part.GetCube());
         isVoid.push_back(keepVoids && part.IsClosed() && part.GetVolume() < 0);
     }
     // The smallest part around a void is the one that it hollows.
     std::vector<MbPolygonShell> result;
-    std::vector<size_t> places(count);
+    std::vector<size_t> resultOf(count);
     for (size_t i = 0; i < parts.size(); ++i)
         if (!isVoid[i]) {
-            places[i] = result.size();
+            resultOf[i] = result.size();
             result.push_back(std::move(parts[i]));
         }
     for (size_t i = 0; i < parts.size(); ++i) {
@@ -464,7 +470,7 @@ std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell, bool keepVoi
                 (best == count || cubes[j].GetDiagonal() < cubes[best].GetDiagonal()))
                 best = j;
         if (best < count)
-            result[places[best]].Append(parts[i]);
+            result[resultOf[best]].Append(parts[i]);
         else
             result.push_back(std::move(parts[i]));
     }
