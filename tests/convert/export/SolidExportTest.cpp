@@ -178,19 +178,26 @@ TEST_F(SolidExport, ColoursBodiesAndSingleFaces)
     {
         const char* name;
         std::optional<MbColor> body, face;
-        size_t styledItems;
+        size_t styledItems, coloredFaces;
     } cases[] = {
-        {"none", std::nullopt, std::nullopt, 0}, {"the body", red, std::nullopt, 1},
-        {"one face", std::nullopt, blue, 1},     {"both", red, blue, 2},
-        {"a face like its body", red, red, 1},
+        {"none", std::nullopt, std::nullopt, 0, 0}, {"the body", red, std::nullopt, 1, 0},
+        {"one face", std::nullopt, blue, 1, 1},     {"both", red, blue, 2, 1},
+        {"a face like its body", red, red, 1, 0},
     };
-    for (const auto& [name, body, face, styledItems] : cases) {
+    for (const auto& [name, body, face, styledItems, coloredFaces] : cases) {
         const size_t before = count<IfcStyledItem>();
         const SPtr<MbSolid> box = extrude({makeRectangle(0, 0, 100, 100)});
         box->SetColor(body);
         box->GetFace(3)->SetColor(face);
-        ifc::CIfcMbSolidExporter::exportSolid(context, *box);
+        const auto items = ifc::CIfcMbSolidExporter::exportSolid(context, *box);
         EXPECT_EQ(count<IfcStyledItem>() - before, styledItems) << name;
+
+        model->resolveInverseAttributes();
+        const auto read = ifc::CIfcMbSolidImporter(context.getMeasureFactors()).convert(*items.at(0));
+        size_t readFaces = 0;
+        for (size_t i = 0; i < read->GetFacesCount(); ++i)
+            readFaces += read->GetFace(i)->GetColor() == blue;
+        EXPECT_EQ(readFaces, coloredFaces) << name;
     }
     // Equal colours are written once.
     const auto colors = model->getEntities<IfcColourRgb>();
@@ -252,7 +259,9 @@ TEST_F(SolidExport, KeepsSweptBodies)
     const auto onSlope = [&](SPtr<MbContour> contour, const MbVector3D& direction) {
         return ExtrusionSolid({slope, std::move(contour)}, direction, {100, 0});
     };
-    const SPtr<MbSolid> turnedBar = SweptDiskSolid(8, 0, *way), flatBar = turnedBar->Duplicate();
+    const SPtr<MbSolid> turnedBar = SweptDiskSolid(8, 0, *way), flatBar = turnedBar->Duplicate(),
+                        paintedBar = turnedBar->Duplicate();
+    paintedBar->GetFace(0)->SetColor(MbColor(255, 0, 0));
     turnedBar->Transform(MbMatrix3D({0, 2, 0}, {-2, 0, 0}, {0, 0, 2}, {10, 20, 30}));
     flatBar->Transform(MbMatrix3D({1, 0, 0}, {0, 1, 0}, {0, 0, 0.5}, {}));
     const struct
@@ -270,6 +279,7 @@ TEST_F(SolidExport, KeepsSweptBodies)
         {"bent tube", SweptDiskSolid(8, 5, *way), IFCSWEPTDISKSOLID},
         {"turned and enlarged bar", turnedBar, IFCSWEPTDISKSOLID},
         {"flattened bar", flatBar, IFCFACETEDBREP},
+        {"bar with a red end", paintedBar, IFCFACETEDBREP},
         {"ring", RevolutionSolid({MbPlacement3D(), circle(50)}, MbAxis3D::yAxis, {2 * pi, 0}), IFCFACETEDBREP},
     };
     for (const auto& [name, solid, ifcClass] : cases) {

@@ -118,10 +118,12 @@ std::shared_ptr<IfcRepresentationItem> exportPart(CProjectExportContext& context
 
 CIfcMbSolidExporter::Items CIfcMbSolidExporter::exportSolid(CProjectExportContext& context, const MbSolid& solid)
 {
-    if (const auto& sweep = solid.GetDiskSweep(); sweep && isOfLinesAndArcs(*sweep->way)) {
+    const std::optional<MbColor> color = getWholeColor(solid);
+    if (const auto& sweep = solid.GetDiskSweep();
+        sweep && isOfLinesAndArcs(*sweep->way) && !hasOtherColors(solid, color)) {
         const auto item = createSweptDiskSolid(context, *sweep->way, sweep->radius, sweep->innerRadius);
-        if (solid.GetColor())
-            CIfcStyledItemExporter(context).createStyledItem(*solid.GetColor(), item);
+        if (color)
+            CIfcStyledItemExporter(context).createStyledItem(*color, item);
         return {item};
     }
     Items items;

@@ -2,6 +2,7 @@
 
 #include "convert/core/IfcImportLogger.h"
 #include "convert/import/geometry/IfcLoopImporter.h"
+#include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "convert/import/geometry/ShellGaps.h"
 #include "ifc2x3/IfcClosedShell.h"
@@ -131,6 +132,7 @@ void addFace(const IfcFace& face, const Factors& factors, MbPolygonShell& shell)
     if (bounds.size() > 1)
         arrangeBounds(bounds, normal);
 
+    const size_t firstFace = shell.faces.size();
     std::vector<const Bound*> polygon;
     for (size_t i = 0; i < bounds.size(); ++i) {
         if (bounds[i].depth % 2)
@@ -141,6 +143,9 @@ void addFace(const IfcFace& face, const Factors& factors, MbPolygonShell& shell)
                 polygon.push_back(&bounds[hole]);
         addPolygon(polygon, normal, shell);
     }
+    const auto color = getItemColor(face);
+    for (size_t i = firstFace; i < shell.faces.size(); ++i)
+        shell.faces[i].tag.color = color;
 }
 
 void addFaces(const IfcConnectedFaceSet& faceSet, const Factors& factors, MbPolygonShell& shell)
