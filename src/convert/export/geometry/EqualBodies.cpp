@@ -61,27 +61,37 @@ std::optional<MbPlacement3D> findMove(const MbSolid& from, const MbSolid& to)
     return std::equal(a.begin(), a.end(), b.begin(), isCarried) ? std::optional(MbPlacement3D(matrix)) : std::nullopt;
 }
 
+// Of a body, wherever it stands: the distances of all corners from the first one, summed up.
+double getSpread(const MbPolygonShell& shell)
+{
+    double sum = 0;
+    for (const MbCartPoint3D& point : shell.points)
+        sum += shell.points[0].DistanceToPoint(point);
+    return sum;
+}
+
 } // namespace
 
 std::vector<EqualBodies> findEqualBodies(std::span<const SPtr<MbSolid>> solids)
 {
     std::vector<EqualBodies> result;
-    std::multimap<size_t, size_t> byCorners; // places in the result
+    std::multimap<double, size_t> bySpread; // places in the result
     for (const SPtr<MbSolid>& solid : solids) {
         const MbPolygonShell* polygons = solid->GetShell()->GetPolygons();
-        bool isKnown = false;
-        if (polygons && polygons->faces.size() > c_fewFaces) {
-            const auto [begin, end] = byCorners.equal_range(polygons->corners.size());
-            for (auto known = begin; known != end && !isKnown; ++known)
-                if (const auto place = findMove(*result[known->second].body, *solid)) {
-                    result[known->second].places.push_back(*place);
-                    isKnown = true;
-                }
-            if (!isKnown)
-                byCorners.emplace(polygons->corners.size(), result.size());
-        }
-        if (!isKnown)
+        if (!polygons || polygons->faces.size() <= c_fewFaces) {
             result.push_back({solid});
+            continue;
+        }
+        const double spread = getSpread(*polygons), slack = 2 * Math::bodyPrecision * double(polygons->points.size());
+        std::optional<MbPlacement3D> place;
+        for (auto known = bySpread.lower_bound(spread - slack);
+             known != bySpread.end() && known->first <= spread + slack && !place; ++known)
+            if ((place = findMove(*result[known->second].body, *solid)))
+                result[known->second].places.push_back(*place);
+        if (!place) {
+            bySpread.emplace(spread, result.size());
+            result.push_back({solid});
+        }
     }
     return result;
 }
