@@ -75,13 +75,14 @@ SPtr<MbSolid> combineBodies(const MbSolid& solid, std::span<const SPtr<MbSolid>>
             near.push_back(tool);
     if (near.empty())
         return UnionResult(solid, near, operation, code);
-    const SPtr<MbSolid> body = isFlat(solid) ? solid.Duplicate() : makeFlatBody(solid);
+    const SPtr<MbSolid> flat = isFlat(solid) ? nullptr : makeFlatBody(solid);
+    const MbSolid& body = flat ? *flat : solid;
     if (operation == bo_Difference)
-        return cutHoles(*body, near, code);
+        return cutHoles(body, near, code);
     for (SPtr<MbSolid>& tool : near)
         if (!isFlat(*tool))
             tool = makeFlatBody(*tool);
-    return UnionResult(*body, near, operation, code);
+    return UnionResult(body, near, operation, code);
 }
 
 SPtr<MbSolid> cutBody(const MbSolid& solid, const MbSurface& plane, int side)

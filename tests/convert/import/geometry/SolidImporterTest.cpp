@@ -27,19 +27,26 @@ SPtr<MbSolid> importItem(const StepText& file, bool keepsFirstOperand = true)
     return ifc::CIfcMbSolidImporter(file.factors, keepsFirstOperand).convert(file.get<IfcRepresentationItem>(1));
 }
 
-// A closed shell whose faces are given by their corners: 0 to 3 are the lower ones of a cube of 1000 mm, 4 to 7 those
+// A shell whose faces are given by their corners: 0 to 3 are the lower ones of a cube of 1000 mm, 4 to 7 those
 // above them, 8 to b a square of 500 mm in the middle of the top, c to f the same in the bottom, g lies on the way from
-// 0 to 1, nearly. A slash divides the loops of a face.
-std::string makeShell(const std::vector<std::string>& faces)
+// 0 to 1, nearly. A slash divides the loops of a face; an empty face begins the next shell, #3.
+std::string makeShell(const std::vector<std::string>& faces, const std::string& body = "IFCFACETEDBREP(#2)")
 {
-    std::string text = "#1=IFCFACETEDBREP(#2);";
-    std::string shell;
+    std::string text = "#1=" + body + ";";
+    std::string shell,
+        begin = body.find("SURFACEMODEL") == std::string::npos ? "#2=IFCCLOSEDSHELL((" : "#2=IFCOPENSHELL((";
     int id = 200;
     const auto add = [&](const std::string& entity) {
         text += "#" + std::to_string(++id) + "=" + entity + ";";
         return "#" + std::to_string(id);
     };
     for (const std::string& face : faces) {
+        if (face.empty()) {
+            text += begin + shell + "));";
+            begin[1] = '3';
+            shell.clear();
+            continue;
+        }
         std::string bounds, corners;
         for (const char c : face + "/") {
             if (c != '/') {
@@ -59,7 +66,7 @@ std::string makeShell(const std::vector<std::string>& faces)
                             "500.,0.,0.001"};
     for (int i = 0; i < int(std::size(points)); ++i)
         text += "#" + std::to_string(100 + i) + "=IFCCARTESIANPOINT((" + points[i] + "));";
-    return text + "#2=IFCCLOSEDSHELL((" + shell + "));";
+    return text + begin + shell + "));";
 }
 
 // A cube of 1000 mm whose sides fall into squares, each with points of its own.
@@ -115,6 +122,10 @@ TEST(SolidImporterTest, ReadsBodies)
         // The agreement flag says that the normal points out of what is taken away.
         {"upper end cut off", "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);#2=IFCHALFSPACESOLID(#91,.F.);", 3},
         {"lower end cut off", "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);#2=IFCHALFSPACESOLID(#91,.T.);", 0.6},
+        {"upper end cut off by a half space in a box",
+         "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);#2=IFCBOXEDHALFSPACE(#91,.F.,#3);"
+         "#3=IFCBOUNDINGBOX(#80,9.,9.,9.);",
+         3},
         {"upper corner cut off",
          "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);"
          "#2=IFCPOLYGONALBOUNDEDHALFSPACE(#91,.F.,#89,#3);#3=IFCPOLYLINE((#4,#5,#6,#7,#4));"
@@ -163,6 +174,7 @@ TEST(SolidImporterTest, ReadsFacesHoweverDirty)
         const char* name;
         std::vector<std::string> faces; // beside the walls of the cube
         double volume;                  // in m3
+        const char* body = "IFCFACETEDBREP(#2)";
     } cases[] = {
         {"cube", {"0321", "4567"}, 1},
         {"a loop turned round", {"0123", "4567"}, 1},
@@ -172,12 +184,17 @@ TEST(SolidImporterTest, ReadsFacesHoweverDirty)
         {"a missing face", {"0321"}, 1},
         {"the first three points nearly in line", {"1g032", "4567", "01g"}, 1},
         {"a shaft through it, its hole given first", {"0321/cdef", "89ab/4567", "cd98", "dea9", "efba", "fc8b"}, 0.75},
+        {"the same shaft as a void",
+         {"0321", "4567", "", "89ab", "cdef", "cd98", "dea9", "efba", "fc8b"},
+         0.75,
+         "IFCFACETEDBREPWITHVOIDS(#2,(#3))"},
+        {"a box and its lid", {"0321", "", "4567"}, 1, "IFCSHELLBASEDSURFACEMODEL((#2,#3))"},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.name);
         std::vector<std::string> faces = walls;
         faces.insert(faces.end(), test.faces.begin(), test.faces.end());
-        const SPtr<MbSolid> solid = importItem(solidText(makeShell(faces)));
+        const SPtr<MbSolid> solid = importItem(solidText(makeShell(faces, test.body)));
         EXPECT_TRUE(solid->IsClosed());
         EXPECT_NEAR(solid->GetVolume() * 1e-9, test.volume, 1e-6);
     }
