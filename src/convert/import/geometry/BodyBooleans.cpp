@@ -34,14 +34,78 @@ SPtr<MbSolid> makeFlatBody(const MbSolid& solid)
     return makeFlat(solid, {std::clamp(0.001 * thickness, 0.005, 0.5), 0.0698});
 }
 
+// Files round their coordinates: openings stop short of the far side of a wall, and the skin that is left closes the
+// window. So a tool that ends this near below a face of the body is drawn out to it.
+class Skins
+{
+public:
+    explicit Skins(const MbSolid& body)
+    {
+        const MbPolygonShell& faces = *body.GetShell()->GetPolygons();
+        m_greatest = std::min(1.0, 0.01 * faces.GetVolume() / faces.GetArea()); // in mm; 1/200 of the thickness
+        for (const MbPolygonShell::Face& face : faces.faces) {
+            Side side{faces.points[faces.GetOutline(face)[0]], faces.GetAreaVector(face), {}};
+            side.normal.Normalize();
+            for (const auto corner : faces.GetOutline(face))
+                side.cube |= faces.points[corner];
+            m_sides.push_back(side);
+        }
+    }
+
+    SPtr<MbSolid> pierce(const SPtr<MbSolid>& tool) const
+    {
+        MbPolygonShell faces = *tool->GetShell()->GetPolygons();
+        const MbCube cube = faces.GetCube();
+        bool isChanged = false;
+        for (const Side& side : m_sides)
+            if (side.cube.IsIntersect(cube, m_greatest))
+                for (const MbPolygonShell::Face& face : faces.faces)
+                    isChanged |= drawOut(face, side, faces);
+        return isChanged ? SPtr<MbSolid>(new MbSolid(std::move(faces))) : tool;
+    }
+
+private:
+    struct Side
+    {
+        MbCartPoint3D origin;
+        MbVector3D normal;
+        MbCube cube;
+    };
+
+    bool drawOut(const MbPolygonShell::Face& face, const Side& side, MbPolygonShell& faces) const
+    {
+        double lowest = 0;
+        MbCube cube;
+        for (const auto corner : faces.GetOutline(face)) {
+            const double height = (faces.points[corner] - side.origin) * side.normal;
+            if (std::abs(height) > m_greatest)
+                return false;
+            lowest = std::min(lowest, height);
+            cube |= faces.points[corner];
+        }
+        if (lowest == 0 || faces.GetAreaVector(face) * side.normal <= 0 || !side.cube.IsIntersect(cube, m_greatest))
+            return false;
+        for (auto loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop)
+            for (const auto corner : faces.GetLoop(loop)) {
+                MbCartPoint3D& point = faces.points[corner];
+                point -= side.normal * std::min((point - side.origin) * side.normal, 0.0);
+            }
+        return true;
+    }
+
+    std::vector<Side> m_sides;
+    double m_greatest;
+};
+
 // Holes may be coarser, as long as much is left around them: a circle in pieces of an angle a lacks a^2 / 6 of its
 // area, and that may be a thousandth of what is left. The many holes of a sieve stay coarse, or it would take minutes.
 SPtr<MbSolid> cutHoles(const MbSolid& body, const Solids& tools, MbeBooleanCode* code)
 {
+    const Skins skins(body);
     const auto cut = [&](double angle) {
         Solids holes;
         for (const SPtr<MbSolid>& tool : tools)
-            holes.push_back(isFlat(*tool) ? tool : makeFlat(*tool, {0.5, angle}));
+            holes.push_back(skins.pierce(isFlat(*tool) ? tool : makeFlat(*tool, {0.5, angle})));
         return UnionResult(body, holes, bo_Difference, code);
     };
     constexpr double coarse = 0.2618;

@@ -166,6 +166,34 @@ TEST(SolidImporterTest, ReadsBodies)
     }
 }
 
+TEST(SolidImporterTest, LeavesNoSkinsInOpenings)
+{
+    // A block of 500 x 500 mm goes into the wall from the front, or touches a sheet of a millimetre from below.
+    const std::string wall = "#90", sheet = "#3";
+    const struct
+    {
+        const char* name;
+        std::string body, corner, size;
+        size_t faces;
+    } cases[] = {
+        {"a window that ends just before the back", wall, "500.,-200.,1000.", "500.,349.4,500.", 10},
+        {"a niche", wall, "500.,-200.,1000.", "500.,330.,500.", 11},
+        {"a door that begins just above the floor", wall, "500.,-200.,0.5", "500.,400.,2000.", 10},
+        {"a sheet that isn't cut", sheet, "500.,500.,-100.", "500.,500.,100.", 6},
+        {"a sheet that is", sheet, "500.,500.,-100.", "500.,500.,100.999", 10},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.name);
+        const SPtr<MbSolid> solid = importItem(
+            solidText("#1=IFCBOOLEANRESULT(.DIFFERENCE.," + test.body +
+                      ",#4);#3=IFCBLOCK(#81,2000.,2000.,1.);"
+                      "#4=IFCBLOCK(#5," +
+                      test.size + ");#5=IFCAXIS2PLACEMENT3D(#6,$,$);#6=IFCCARTESIANPOINT((" + test.corner + "));"));
+        EXPECT_EQ(solid->GetFacesCount(), test.faces);
+        EXPECT_TRUE(solid->IsClosed());
+    }
+}
+
 TEST(SolidImporterTest, ReadsFacesHoweverDirty)
 {
     const std::vector<std::string> walls = {"0154", "1265", "2376", "3047"};
