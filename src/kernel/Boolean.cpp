@@ -93,11 +93,7 @@ SPtr<MbFaceShell> combineFlat(const MbSolid& solid, const Solids& tools, Operati
     if (!std::all_of(shells.begin(), shells.end(), [](auto* shell) { return shell->IsClosed(); }))
         return nullptr;
     const bool isClosed = first.IsClosed();
-    // Programs round what they write, so that a tool may end some hundredths of a millimetre before the face that it is
-    // to reach. Such a skin isn't meant, unless the body itself is thin: its thickness is about twice volume over area.
-    const double thickness = 2 * solid.GetVolume() / solid.GetArea();
-    const double tolerances[] = {std::min(std::max(Near, 3e-4 * thickness), 0.05), Near, Near * 10, Near / 100,
-                                 Near * 100};
+    constexpr double tolerances[] = {Near, Near * 10, Near / 100, Near * 100};
     for (const double tolerance : tolerances)
         if (auto result = combinePolygons(first, shells, operation, tolerance);
             result && (!isClosed || bounds.holds(result->GetVolume())))

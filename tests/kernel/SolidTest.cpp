@@ -220,13 +220,6 @@ TEST(Solid, cutsLeaveNoSkins)
     const SPtr<MbSolid> half = UnionResult(*box, *SPtr<MbSolid>(new MbSolid(tool)), bo_Difference);
     EXPECT_EQ(half->GetFacesCount(), 6);
     EXPECT_DOUBLE_EQ(half->GetGabarit().pmax.x, 50);
-
-    // A door that ends a hundredth before the other side of its wall, and a pocket that leaves a foil in a thin plate.
-    const SPtr<MbSolid> wall = makeBoxSolid({0, 0, 0}, {3000, 200, 3000}), plate = makeBoxSolid({0, 0, 0}, {99, 1, 99});
-    const SPtr<MbSolid> open = UnionResult(*wall, *makeBoxSolid({1000, -1, 100}, {2000, 199.988, 2100}), bo_Difference);
-    EXPECT_EQ(open->GetFacesCount(), 10);
-    const SPtr<MbSolid> pocket = UnionResult(*plate, *makeBoxSolid({9, -1, 9}, {90, 0.988, 90}), bo_Difference);
-    EXPECT_EQ(pocket->GetFacesCount(), 11);
 }
 
 TEST(Solid, openSheetsAreCut)
