@@ -31,6 +31,8 @@ SPtr<MbSolid> makeFlatBody(const MbSolid& solid)
 {
     const SPtr<MbSolid> coarse = makeFlat(solid, {0.5, 0.2618});
     const double thickness = 2 * coarse->GetVolume() / coarse->GetArea();
+    if (thickness < 0.1) // broken, and the engine would take long
+        return coarse;
     return makeFlat(solid, {std::clamp(0.001 * thickness, 0.005, 0.5), 0.0698});
 }
 
