@@ -85,7 +85,8 @@ private:
             lowest = std::min(lowest, height);
             cube |= faces.points[corner];
         }
-        if (lowest == 0 || faces.GetAreaVector(face) * side.normal <= 0 || !side.cube.IsIntersect(cube, m_greatest))
+        if (lowest > -Math::LengthEps || faces.GetAreaVector(face) * side.normal <= 0 ||
+            !side.cube.IsIntersect(cube, m_greatest))
             return false;
         for (auto loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop)
             for (const auto corner : faces.GetLoop(loop)) {
