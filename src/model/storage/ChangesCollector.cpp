@@ -41,7 +41,9 @@ bool CChangesCollector::collect(uint32_t id, const IModelObject& content)
     }
     const IModelObject* pOriginalShape = m_provider.get(id);
     AEC_ASSERT(pOriginalShape);
-    m_modified.insert_or_assign(m_modified.end(), id, content.clone());
+    std::unique_ptr<IModelObject> changed = content.clone();
+    changed->setIdentity(id, pOriginalShape->getOrdinalId(), pOriginalShape->getGuid()); // whatever the content brings
+    m_modified.insert_or_assign(m_modified.end(), id, std::move(changed));
     return true;
 }
 

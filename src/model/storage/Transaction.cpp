@@ -65,8 +65,10 @@ void CTransaction::add(std::unique_ptr<IModelObject> object)
     AEC_ASSERT(ordinalId != common::COrdinalId());
 
     const auto [it, isNew] = m_changes.try_emplace(id);
-    if (!isNew)
-        return; // the transaction's own object stays
+    if (!isNew) {
+        AEC_ASSERT(it->second.isCreated);
+        return; // the one that came first stays
+    }
     Change& change = it->second;
     change.object = std::move(object);
     change.isCreated = true;

@@ -186,6 +186,20 @@ TEST_F(SceneTest, writesAllOfATransactionOrNothing)
     EXPECT_EQ(m_log.take(), "(remove:1:3) remove:1:3 (add:1) add:1 ");
 }
 
+TEST_F(SceneTest, keepsIdentitiesWhateverContentComes)
+{
+    const ObjectIdentity identities[] = {m_scene.getObject(1)->getId(), m_scene.getObject(2)->getId()};
+    auto transaction = m_scene.createTransaction();
+    transaction->getForModify(1)->assign(*thing(11, 3, 3)); // with the identity of another object
+    transaction->transform(*thing(21, 2, 0), MbMatrix3D()); // with no more than the item id
+    transaction->remove(3);
+    m_scene.commitTransaction(nullptr, *transaction);
+    EXPECT_EQ(valueOf(m_scene.getObject(1)), 11);
+    EXPECT_EQ(valueOf(m_scene.getObject(2)), 21);
+    EXPECT_EQ(m_scene.getObject(1)->getId(), identities[0]);
+    EXPECT_EQ(m_scene.getObject(2)->getId(), identities[1]);
+}
+
 TEST_F(SceneTest, countsVersionsAndTellsTheOwner)
 {
     EXPECT_EQ(m_scene.getVersion(), 1u);

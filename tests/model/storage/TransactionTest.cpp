@@ -139,7 +139,8 @@ TEST_F(TransactionTest, givesNewObjectsTheirPlaceInTheOrderOfCreation)
     EXPECT_EQ(m_transaction.get(2)->getId(), identity);
     EXPECT_EQ(valueOf(m_transaction.get(2)), 5);
 
-    EXPECT_THROW(m_transaction.add(thing(1)), std::runtime_error); // without identity
+    EXPECT_THROW(m_transaction.add(thing(1)), std::runtime_error);        // without identity
+    EXPECT_THROW(m_transaction.add(thing(1, 2, 99)), std::runtime_error); // in the place of a changed object
 }
 
 } // namespace
