@@ -5,12 +5,17 @@
 
 #include <benchmark/benchmark.h>
 
+#include <malloc.h>
+
 // What the objects of a large project cost: 100,000 walls with ten attributes each.
 namespace {
 
 using namespace aec;
 
 constexpr int count = 100'000;
+
+// Freed memory stays with the program. Otherwise most of the time goes to the system for handing it out again.
+[[maybe_unused]] const int c_keepsMemory = mallopt(M_TRIM_THRESHOLD, 1 << 30);
 
 struct Host : IAttributeDescriptionMap
 {

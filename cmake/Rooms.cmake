@@ -4,8 +4,8 @@ set_property(GLOBAL PROPERTY ROOMS)
 
 # What most files include in the end, and what hardly ever changes.
 set(PRECOMPILED <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory> <numbers> <optional> <set> <span>
-    <string> <string_view> <unordered_map> <utility> <variant> <vector> <boost/exception/info.hpp>
-    <boost/smart_ptr/intrusive_ptr.hpp> <boost/throw_exception.hpp>)
+    <string> <string_view> <unordered_map> <utility> <variant> <vector> <boost/container/flat_map.hpp>
+    <boost/exception/info.hpp> <boost/smart_ptr/intrusive_ptr.hpp> <boost/throw_exception.hpp>)
 
 function(room name)
     cmake_parse_arguments(ROOM "" "" "LINKS;SYSTEM" ${ARGN})

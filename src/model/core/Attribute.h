@@ -2,8 +2,9 @@
 
 #include "model/core/AttributeCodes.h"
 
+#include <boost/container/flat_map.hpp>
 #include <compare>
-#include <map>
+
 #include <optional>
 #include <set>
 #include <vector>
@@ -26,7 +27,7 @@ private:
     int m_code;
 };
 
-using AttributeMap = std::map<CEnumAttribute, CValue>;
+using AttributeMap = boost::container::flat_map<CEnumAttribute, CValue>;
 using AttributeSet = std::set<CEnumAttribute>;
 
 // An absent code throws AecException, or gives the default, or nothing.

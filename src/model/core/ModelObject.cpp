@@ -149,30 +149,30 @@ CValue CModelObject::getAttribute(CEnumAttribute attribute) const
 void CModelObject::setAttribute(CEnumAttribute attr, const CValue& value)
 {
     AEC_ASSERT(m_pAttributeDescriptionMap->has(attr));
-    m_attributes.write()[attr] = value;
+    m_attributes.write().insert_or_assign(attr, value);
 }
 
 void CModelObject::resetAttribute(CEnumAttribute attr)
 {
     AEC_ASSERT(m_pAttributeDescriptionMap->has(attr));
-    m_attributes.write()[attr] = m_pAttributeDescriptionMap->getInitialValue(attr);
+    m_attributes.write().insert_or_assign(attr, m_pAttributeDescriptionMap->getInitialValue(attr));
 }
 
 void CModelObject::resetAttributeToDefault(CEnumAttribute attr)
 {
     AEC_ASSERT(m_pAttributeDescriptionMap->has(attr));
-    m_attributes.write()[attr] = m_pAttributeDescriptionMap->getDefaultValue(attr);
+    m_attributes.write().insert_or_assign(attr, m_pAttributeDescriptionMap->getDefaultValue(attr));
 }
 
 void CModelObject::setAttributeAndNotify(CEnumAttribute attribute, const CValue& value)
 {
-    m_attributes.write()[attribute] = value;
+    m_attributes.write().insert_or_assign(attribute, value);
     onAttributeChanged(attribute);
 }
 
 void CModelObject::setAttributeWithoutNotification(CEnumAttribute attribute, const CValue& value)
 {
-    m_attributes.write()[attribute] = value;
+    m_attributes.write().insert_or_assign(attribute, value);
 }
 
 void CModelObject::setUserAttributes(const UserAttributeMap& attributes)

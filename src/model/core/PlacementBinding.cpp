@@ -63,8 +63,8 @@ AttributeMap CPlacementBinding::applyAngleAttributes(CPlacementBasedShape& shape
     if (isVertical(second)) {
         first = aecmath::gradNormalize(aecmath::AnglePrecise(second) == 0 ? first + third : first - third);
         third = 0;
-        result[m_firstAngle] = first;
-        result[m_thirdAngle] = third;
+        result.insert_or_assign(m_firstAngle, first);
+        result.insert_or_assign(m_thirdAngle, third);
     }
 
     MbPlacement3D placement = rotatedPlacement(first, second, third);
