@@ -23,7 +23,7 @@ constexpr TypeCode c_absoluteTypes[] = {BaseTypes::WorkplaneShape,        ShapeT
 template <std::size_t size>
 bool hasAnyType(const IModelObject& object, const TypeCode (&types)[size])
 {
-    return std::any_of(std::begin(types), std::end(types), [&](TypeCode type) { return object.hasType(type); });
+    return std::any_of(std::begin(types), std::end(types), [&](TypeCode type) { return object.castTo(type); });
 }
 
 std::uint32_t findLevelId(const IObjectProvider& provider, const IModelObject* object, CItemIdSet& visited)
@@ -58,7 +58,7 @@ double CAltitudeGetter::getAltitude(const IModelObject& object) const
 {
     if (const auto* level = shapeCast<drawing::CLevel>(&object))
         return level->getElevation();
-    if (!object.hasType(BaseTypes::LevelBasedShape) && hasAnyType(object, c_absoluteTypes))
+    if (!object.castTo(BaseTypes::LevelBasedShape) && hasAnyType(object, c_absoluteTypes))
         return 0;
     return getLevelElevation(object);
 }

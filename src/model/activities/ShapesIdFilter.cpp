@@ -38,7 +38,7 @@ const std::vector<TypeCode> c_verticalTypes = {BaseTypes::LinearShape,
 
 bool isOneOf(const IModelObject& object, const std::vector<TypeCode>& types)
 {
-    return std::any_of(types.begin(), types.end(), [&](TypeCode type) { return object.hasType(type); });
+    return std::any_of(types.begin(), types.end(), [&](TypeCode type) { return object.castTo(type); });
 }
 
 bool standsOn(const IModelObject* object, const CItemIdSet& levelIds)
@@ -136,7 +136,7 @@ CItemIdSet CShapesIdFilter::selectCrossingLevel(std::uint32_t levelId, const CIt
         return above == elevations.begin() ? *above : above[-1];
     };
     return selectOnLevel(levelId, ids) | select(ids, [&](const IModelObject& object) {
-               const bool isRoute = object.hasType(ShapeTypes::MepRoute.code);
+               const bool isRoute = object.castTo(ShapeTypes::MepRoute.code);
                if (!isRoute && !isOneOf(object, c_verticalTypes))
                    return false;
                const MbCube box = calculateGabarit(object, m_provider);

@@ -7,9 +7,9 @@ namespace aec {
 
 std::int32_t getItemPatchCode(const IModelObject& object)
 {
-    if (object.hasType(8))
+    if (object.castTo(8))
         return 68;
-    if (object.hasType(7))
+    if (object.castTo(7))
         return 69;
     if (const auto* owner = dynamic_cast<const IItemPatchOwner*>(&object))
         return owner->getItemPatch();

@@ -57,7 +57,9 @@ class IModelObject : public ITuvelTypedEntity, public IUserAttributeContainer, p
 public:
     virtual Guid getTypeGuid() const = 0;
     virtual const TypeList& getTypeList() const = 0;
-    bool hasType(TypeCode code) const { return getTypeList().has(code); }
+    // The object when its type list holds the code, otherwise null. See shapeCast.
+    const IModelObject* castTo(TypeCode code) const { return getTypeList().has(code) ? this : nullptr; }
+    IModelObject* castTo(TypeCode code) { return getTypeList().has(code) ? this : nullptr; }
 
     // Equal in what they are, and in their ids: level, styles, owned objects. Neither compares the identities.
     virtual bool isEqual(const IModelObject& other) const = 0;
@@ -96,6 +98,9 @@ public:
     virtual void addOwnedId(std::uint32_t id) = 0;
     virtual void setOwnedIds(const CItemIdSet& ids) = 0;
     virtual void removeOwnedId(std::uint32_t id) = 0;
+
+    // What a host's own class offers beyond this interface. Null for every class of this library.
+    virtual void* getExtension() const = 0;
 };
 
 // The base of all object classes. Copies are cheap: they share their attributes until one of them is changed.
@@ -145,6 +150,7 @@ public:
     void addOwnedId(std::uint32_t id) override;
     void setOwnedIds(const CItemIdSet& ids) override;
     void removeOwnedId(std::uint32_t id) override;
+    void* getExtension() const override { return nullptr; }
 
     AttributeMap getAttributes() const override;
     bool attributeExists(CEnumAttribute attribute) const override;
@@ -201,12 +207,12 @@ private:
 template <class Shape>
 const Shape* shapeCast(const IModelObject* object)
 {
-    return object && object->hasType(Shape::c_typeCode) ? static_cast<const Shape*>(object) : nullptr;
+    return object ? static_cast<const Shape*>(object->castTo(Shape::c_typeCode)) : nullptr;
 }
 template <class Shape>
 Shape* shapeCast(IModelObject* object)
 {
-    return object && object->hasType(Shape::c_typeCode) ? static_cast<Shape*>(object) : nullptr;
+    return object ? static_cast<Shape*>(object->castTo(Shape::c_typeCode)) : nullptr;
 }
 
 } // namespace aec

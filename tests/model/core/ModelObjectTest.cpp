@@ -151,7 +151,8 @@ TEST_F(ModelObject, IsFoundUnderTheCodesOfItsBases)
     EXPECT_EQ(shapeCast<CLevelBasedShape>(object), &column);
     EXPECT_EQ(shapeCast<OtherShape>(object), nullptr);
     EXPECT_EQ(shapeCast<OtherShape>(static_cast<IModelObject*>(nullptr)), nullptr);
-    EXPECT_TRUE(object->hasType(BaseTypes::AnyObject));
+    EXPECT_EQ(object->castTo(BaseTypes::AnyObject), object);
+    EXPECT_EQ(std::as_const(*object).castTo(ShapeTypes::Wall.code), nullptr);
     EXPECT_EQ(object->getAttributedEntityId(), ShapeTypes::Column);
 
     struct : IConstShapeVisitor
