@@ -41,6 +41,7 @@ bool CChangesCollector::collect(uint32_t id, const IModelObject& content)
     }
     const IModelObject* pOriginalShape = m_provider.get(id);
     AEC_ASSERT(pOriginalShape);
+    AEC_ASSERT(pOriginalShape->getTypeCode() == content.getTypeCode());
     std::unique_ptr<IModelObject> changed = content.clone();
     changed->setIdentity(id, pOriginalShape->getOrdinalId(), pOriginalShape->getGuid()); // whatever the content brings
     m_modified.insert_or_assign(m_modified.end(), id, std::move(changed));

@@ -29,6 +29,8 @@ void CTransactionStorageSynchronizer::check() const
 {
     for (const auto& created : m_created)
         AEC_ASSERT(!m_parent.get(created.first) || m_removed.has(created.first));
+    for (const uint32_t id : m_parent.getRemovedIds().intersection(m_phantom | m_notPhantom))
+        AEC_ASSERT(m_created.contains(id));
 }
 
 void CTransactionStorageSynchronizer::flush()

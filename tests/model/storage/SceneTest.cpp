@@ -62,6 +62,12 @@ struct Owner : IChangeNotificationTarget, ISceneVersionListener
     std::vector<uint64_t> versions;
 };
 
+// An object of another class than the things.
+struct Stranger final : CShapeClass<Stranger, CModelObject, ShapeTypes::Level>
+{
+    explicit Stranger(const ObjectHost& host) : CShapeClass(host) {}
+};
+
 class SceneTest : public testing::Test
 {
 protected:
@@ -131,6 +137,9 @@ TEST_F(SceneTest, keepsPhantomsAndInvalidObjectsOutOfTheStorage)
 
     // The operation stays as it was, to be mended or cancelled.
     change([](ITransaction& t) { t.remove(1); });
+    m_log.take();
+    EXPECT_THROW(change([](ITransaction& t) { t.remove(3), t.setPhantom({1}, true); }), std::runtime_error);
+    EXPECT_TRUE(m_log.take().empty() && m_scene.getObject(3));
     EXPECT_THROW(m_scene.commitOperation(nullptr), std::runtime_error);
     EXPECT_TRUE(m_scene.isOperationRunning() && m_scene.isPhantom(2) && m_scene.getStoredObject(1));
     change([](ITransaction& t) { t.setPhantom({2}, false), t.setValid(3, false); });
@@ -153,6 +162,12 @@ TEST_F(SceneTest, writesAllOfATransactionOrNothing)
         {"an ordinal id that is stored", [](ITransaction& t) { t.add(thing(1, 9, 3)); }},
         {"an ordinal id twice", [](ITransaction& t) { t.add(thing(1, 8, 8)), t.add(thing(1, 9, 8)); }},
         {"a phantom", [](ITransaction& t) { t.setPhantom({2}, true); }},
+        {"a class that changes",
+         [](ITransaction& t) {
+             Stranger stranger{ObjectHost()};
+             stranger.setIdentity(2, {2, 0}, {});
+             t.transform(stranger, MbMatrix3D());
+         }},
     };
     for (const auto& [fault, make] : cases) {
         SCOPED_TRACE(fault);
