@@ -3,8 +3,8 @@
 #include "model/core/AttributeCodes.h"
 
 #include <boost/container/flat_map.hpp>
-#include <compare>
 
+#include <compare>
 #include <optional>
 #include <set>
 #include <vector>

@@ -29,8 +29,6 @@ public:
         return *m_value;
     }
 
-    bool isSharedWith(const CopyOnWrite& other) const { return m_value == other.m_value; }
-
 private:
     std::shared_ptr<Value> m_value;
 };
