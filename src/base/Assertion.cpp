@@ -22,8 +22,12 @@ bool isDebuggerPresent()
 
 void assertionFailed(const char* condition, const char* source, int line)
 {
-    if (isDebuggerPresent())
+    if (isDebuggerPresent()) {
+        // Debuggers stop at the signal. Other tracers hand it on, and it must not end the process.
+        const auto handler = std::signal(SIGTRAP, SIG_IGN);
         std::raise(SIGTRAP);
+        std::signal(SIGTRAP, handler);
+    }
     throw std::runtime_error(std::string("std::runtime_error(") + condition + ")\n" + source + " | " +
                              std::to_string(line));
 }

@@ -4,7 +4,12 @@
 
 #include <gtest/gtest.h>
 
+#include <csignal>
 #include <stdexcept>
+
+#include <sys/ptrace.h>
+#include <sys/wait.h>
+#include <unistd.h>
 
 using namespace aec;
 
@@ -69,4 +74,22 @@ TEST(Assertion, namesConditionFileAndLine)
     const std::string message = textOf([] { AEC_FAIL("unknown kind"); });
     EXPECT_EQ(message, "std::runtime_error(\"unknown kind\")" + place + std::to_string(__LINE__ - 1));
     EXPECT_EQ(textOf([] { AEC_ASSERT(true); }), "nothing thrown");
+}
+
+TEST(Assertion, stopsInADebuggerAndThenThrows)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        if (ptrace(PTRACE_TRACEME, 0, nullptr, nullptr) != 0)
+            _exit(2);
+        _exit(textOf([] { AEC_ASSERT(false); }).starts_with("std::runtime_error(false)") ? 0 : 1);
+    }
+    int status = 0;
+    ASSERT_EQ(waitpid(child, &status, 0), child);
+    if (WIFEXITED(status) && WEXITSTATUS(status) == 2)
+        GTEST_SKIP() << "nothing may be traced here";
+    ASSERT_TRUE(WIFSTOPPED(status) && WSTOPSIG(status) == SIGTRAP) << status;
+    ptrace(PTRACE_CONT, child, nullptr, SIGTRAP); // as strace does
+    ASSERT_EQ(waitpid(child, &status, 0), child);
+    EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << status;
 }
