@@ -17,7 +17,10 @@ public:
     CValue getDefaultValue(CEnumAttribute attribute) const override { return m_defaults.at(attribute); }
     CValue getInitialValue(CEnumAttribute attribute) const override { return m_initials.at(attribute); }
     bool has(CEnumAttribute attribute) const override { return m_defaults.contains(attribute); }
-    void setDefaultValue(CEnumAttribute attribute, const CValue& value) override { m_defaults[attribute] = value; }
+    void setDefaultValue(CEnumAttribute attribute, const CValue& value) override
+    {
+        m_defaults.insert_or_assign(attribute, value);
+    }
 
 private:
     AttributeMap m_defaults;

@@ -27,6 +27,7 @@ private:
     int m_code;
 };
 
+// Write with insert_or_assign: g++ 12 takes operator[] for the use of a value that was never set.
 using AttributeMap = boost::container::flat_map<CEnumAttribute, CValue>;
 using AttributeSet = std::set<CEnumAttribute>;
 

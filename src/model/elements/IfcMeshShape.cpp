@@ -150,7 +150,7 @@ void CIfcMeshShape::setAttributes(const AttributeMap& attributes)
 {
     AttributeMap own;
     for (const auto& [code, value] : attributes)
-        own[translateAttribute(m_representedType, code)] = value;
+        own.insert_or_assign(translateAttribute(m_representedType, code), value);
     CLevelBasedShape::setAttributes(own);
 }
 
