@@ -1,5 +1,6 @@
 #include "ifc2x3/IfcPPAttributes.h"
 
+#include "base/Text.h"
 #include "ifc2x3/step/Text.h"
 
 int IfcPPItems::find(std::string_view name) const
@@ -14,7 +15,7 @@ int IfcPPItems::find(std::wstring_view text) const
 {
     if (text.size() > 2 && text.front() == L'.' && text.back() == L'.')
         text = text.substr(1, text.size() - 2);
-    return find(std::string(text.begin(), text.end()));
+    return find(common::toUtf8(text));
 }
 
 std::string IfcPPItems::stepText(int item) const

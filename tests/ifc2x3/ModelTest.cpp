@@ -27,6 +27,7 @@ TEST(IfcModel, attributesTakeWhatTheSchemaAllows)
     EXPECT_EQ(slab.m_PredefinedType->getStepText(), ".ROOF.");
     EXPECT_EQ(*IfcSlabTypeEnum::createObjectFromSTEP(L".BASESLAB."), IfcSlabTypeEnum::BASESLAB);
     EXPECT_EQ(IfcSlabTypeEnum::createObjectFromSTEP(L".CELLAR."), nullptr);
+    EXPECT_EQ(IfcSlabTypeEnum::createObjectFromSTEP(L".R\u014FOF."), nullptr); // its low byte is an O
 
     IfcCircle circle;
     circle.m_Radius = 5;
