@@ -64,6 +64,15 @@ bool joinAtCorner(Side& before, Side& after, double distance)
     return true;
 }
 
+// Corners have moved a side so far along its curve that nothing of it is left where it was.
+bool isUsedUp(const Side& side, const Side& joined)
+{
+    const MbCurve& curve = *side.curve;
+    return joined.curve != side.curve &&
+           (curve.PointProjection(joined.curve->GetEndPoint(), true) <= curve.GetTMin() ||
+            curve.PointProjection(joined.curve->GetStartPoint(), true) >= curve.GetTMax());
+}
+
 // What else leads from one side to the next: the way round their corner.
 SPtr<MbCurve> linkBetween(const Side& before, const Side& after, double distance)
 {
@@ -176,6 +185,10 @@ std::vector<SPtr<MbContour>> OffsetContour(const MbContour& contour, double dist
     bool complete = std::all_of(sides.begin(), sides.end(), [](const Side& side) { return side.curve; });
     for (size_t i = 0; complete && i < (closed && sides.size() > 1 ? sides.size() : sides.size() - 1); ++i)
         complete = joinAtCorner(joined[i], joined[(i + 1) % joined.size()], distance);
+    // Between straight sides such a one still makes the right corners.
+    if (closed && contour.IsAnyCurvilinear())
+        for (size_t i = 0; complete && i < sides.size(); ++i)
+            complete = !isUsedUp(sides[i], joined[i]);
     if (complete) {
         SPtr<MbContour> whole = new MbContour;
         for (const Side& side : joined)

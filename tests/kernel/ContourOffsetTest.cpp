@@ -64,7 +64,11 @@ void expectAgreesWithDistances(const MbContour& contour, double distance)
     MbRect rect = contour.GetGabarit();
     rect.Enlarge(std::abs(distance));
     for (int i = 0; i < 50; ++i) {
-        const MbCartPoint p(pick(rect.left, rect.right), pick(rect.bottom, rect.top));
+        // Anywhere, or near the new outline.
+        const MbCurve& side = *contour.GetSegment(i % contour.GetSegmentsCount());
+        const double t = pick(side.GetTMin(), side.GetTMax());
+        const MbCartPoint p = i % 2 ? side.PointOn(t) + side.Normal(t) * (distance * pick(0.97, 1.03))
+                                    : MbCartPoint(pick(rect.left, rect.right), pick(rect.bottom, rect.top));
         const double away = contour.DistanceToPoint(p);
         if (std::abs(away - std::abs(distance)) < 1e-4 || away < 1e-4)
             continue;
@@ -93,6 +97,9 @@ TEST(ContourOffset, agreesWithDistances)
     const auto line = [](double x1, double y1, double x2, double y2) -> SPtr<MbCurve> {
         return new MbLineSegment({x1, y1}, {x2, y2});
     };
+    const auto arc = [](const MbCartPoint& from, const MbCartPoint& to, double bulge) -> SPtr<MbCurve> {
+        return new MbArc((from + to) * 0.5 + (to - from).Perpendicular() * bulge, from, to, bulge > 0 ? 1 : -1);
+    };
     const double mouth = std::sqrt(125);
     const struct
     {
@@ -105,6 +112,10 @@ TEST(ContourOffset, agreesWithDistances)
                  line(-10, -mouth, -10, -40), line(-10, -40, 40, -40), line(40, -40, 40, 40), line(40, 40, -40, 40)})},
         {"a disk with a notch",
          closed({line(-7, 24, 0, 23), line(0, 23, 7, 24), new MbArc({}, {7, 24}, {-7, 24}, -1)})},
+        {"a short side between a hollow and a bulge",
+         closed({line(-3.7, -14.4, -3.7, -3.8), arc({-3.7, -3.8}, {-1.4, 5.7}, 2.5), line(-1.4, 5.7, 3.5, 6),
+                 arc({3.5, 6}, {1.2, 37.1}, -0.42), line(1.2, 37.1, 60, 37), line(60, 37, 60, -40),
+                 line(60, -40, -4, -40)})},
         {"a key", closed({new MbArc({}, {6, -8}, {-6, -8}, 1), line(-6, -8, -6, -30), line(-6, -30, 6, -30)})},
     };
     for (const auto& shape : shapes)
