@@ -325,8 +325,9 @@ bool IsSolidsIntersection(const MbSolid& solid1, const MbMatrix3D& matrix1, cons
     const SPtr<MbSolid> moved1 = solid1.Duplicate(), moved2 = solid2.Duplicate();
     moved1->Transform(matrix1);
     moved2->Transform(matrix2);
-    const SPtr<MbSolid> shared = UnionResult(*moved1, std::span(&moved2, 1), bo_Intersect);
-    return shared && !isSkin(*shared);
+    MbeBooleanCode code = bc_Failure;
+    const SPtr<MbSolid> shared = UnionResult(*moved1, std::span(&moved2, 1), bo_Intersect, &code);
+    return code == bc_Failure || (shared && !isSkin(*shared));
 }
 
 std::vector<SPtr<MbCurve3D>> IntersectionCurve(const MbFace& face1, const MbFace& face2)

@@ -35,7 +35,8 @@ SPtr<MbSolid> UnionResult(const MbSolid& solid, const MbSolid& tool, OperationTy
 // misses the solid leaves all of it or nothing. Curved surfaces don't cut: that is a failure.
 SPtr<MbSolid> CutSolid(const MbSolid& solid, const MbSurface& surface, int side, MbeBooleanCode* code = nullptr);
 
-// The solids, each moved by its matrix, fill some space together. Touching doesn't count.
+// The solids, each moved by its matrix, fill some space together. Touching doesn't count. Where the engine can't tell,
+// solids whose boxes overlap count as filling some.
 bool IsSolidsIntersection(const MbSolid& solid1, const MbMatrix3D& matrix1, const MbSolid& solid2,
                           const MbMatrix3D& matrix2);
 

@@ -196,6 +196,14 @@ TEST(Solid, booleanCodes)
     overlap.Move({-401, 0, 0});
     EXPECT_FALSE(IsSolidsIntersection(*box, {}, *far, touch));
     EXPECT_TRUE(IsSolidsIntersection(*box, {}, *far, overlap));
+
+    // A body with a gap cuts nothing, so nobody knows what it shares.
+    MbPolygonShell leaky = makeBox({50, 50, 50}, {150, 150, 150});
+    leaky.faces.pop_back();
+    const SPtr<MbSolid> unsound = new MbSolid(leaky);
+    EXPECT_EQ(UnionResult(*box, *unsound, bo_Intersect, &code), nullptr);
+    EXPECT_EQ(code, bc_Failure);
+    EXPECT_TRUE(IsSolidsIntersection(*box, {}, *unsound, {}));
 }
 
 TEST(Solid, voidsMayTouchTheOutside)
