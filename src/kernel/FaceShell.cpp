@@ -4,6 +4,7 @@
 #include "kernel/PolygonTopology.h"
 #include "kernel/Triangulation.h"
 
+#include <BRepBuilderAPI_Copy.hxx>
 #include <BRep_Tool.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
 #include <TopExp.hxx>
@@ -104,24 +105,28 @@ bool MbFaceShell::UnifyOwnComplanarFaces()
         return false;
 
     const auto unified = engine::Try([&]() -> SPtr<MbFaceShell> {
-        ShapeUpgrade_UnifySameDomain unify(m_exact->shape, true, true, false);
+        // The engine spoils edges that the shell shares with others, such as those of which it was cut.
+        const TopoDS_Shape own = BRepBuilderAPI_Copy(m_exact->shape).Shape();
+        TopTools_IndexedMapOfShape before;
+        TopExp::MapShapes(own, TopAbs_FACE, before); // in the order of m_exact->faces
+        ShapeUpgrade_UnifySameDomain unify(own, true, true, false);
         // Faces that differ in name or colour keep the edges between them.
         TopTools_IndexedDataMapOfShapeListOfShape edges;
-        TopExp::MapShapesAndAncestors(m_exact->shape, TopAbs_EDGE, TopAbs_FACE, edges);
+        TopExp::MapShapesAndAncestors(own, TopAbs_EDGE, TopAbs_FACE, edges);
         for (int i = 1; i <= edges.Extent(); ++i)
-            if (edges(i).Extent() == 2 && GetTag(m_exact->faces.FindIndex(edges(i).First()) - 1) !=
-                                              GetTag(m_exact->faces.FindIndex(edges(i).Last()) - 1))
+            if (edges(i).Extent() == 2 &&
+                GetTag(before.FindIndex(edges(i).First()) - 1) != GetTag(before.FindIndex(edges(i).Last()) - 1))
                 unify.KeepShape(edges.FindKey(i));
         unify.Build();
 
         TopTools_IndexedMapOfShape faces;
         TopExp::MapShapes(unify.Shape(), TopAbs_FACE, faces);
-        if (faces.Extent() == m_exact->faces.Extent())
+        if (faces.Extent() == before.Extent())
             return nullptr;
         std::vector<MbFaceTag> tags(faces.Extent());
-        for (int i = 1; i <= m_exact->faces.Extent(); ++i) {
-            const TopTools_ListOfShape& now = unify.History()->Modified(m_exact->faces(i));
-            const int index = faces.FindIndex(now.IsEmpty() ? m_exact->faces(i) : now.First());
+        for (int i = 1; i <= before.Extent(); ++i) {
+            const TopTools_ListOfShape& now = unify.History()->Modified(before(i));
+            const int index = faces.FindIndex(now.IsEmpty() ? before(i) : now.First());
             if (index > 0)
                 tags[index - 1] = GetTag(i - 1);
         }

@@ -7,6 +7,7 @@
 #include "ifc2x3/IfcRectangleProfileDef.h"
 #include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcWallStandardCase.h"
+#include "kernel/Boolean.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
 #include "model/elements/IfcMeshShape.h"
@@ -72,6 +73,21 @@ TEST_F(OpeningExport, TakesOpeningsOutOfTheFinishedBodyOnly)
     EXPECT_NEAR(body.getPrimarySolid()->GetVolume(), 4500e6 - 567e6 - 300e6, 1);
     EXPECT_NEAR(geometry.findShapeGeometry(door)->getSolid()->GetVolume(), 567e6, 1);
     EXPECT_EQ(geometry.getRelatedShapeIds(door), CItemIdSet({wall}));
+}
+
+// Openings that run past the end of a round wall once spoiled the body from which they were taken.
+TEST_F(OpeningExport, LeavesTheUncutBodyAlone)
+{
+    const auto pointAt = [](double angle) { return MbCartPoint(4000 * std::cos(angle), 4000 * std::sin(angle)); };
+    const std::uint32_t wall = addWall(ArcByCenter(pointAt(5.4), {0, 0}, pointAt(7.3), true));
+    const MbCartPoint middle = pointAt(7.2);
+    const std::uint32_t opening = project.addOpening({.point = {middle.x, middle.y, 0}, .supportWallId = wall},
+                                                     {{.height = 1500, .width = 1600}});
+    const SPtr<const MbSolid> body = project.geometry().findShapeGeometry(wall)->getSolid(),
+                              hole = project.geometry().findShapeGeometry(opening)->getSolid();
+    const double whole = 1.9 * 4000 * 300 * 3000, common = UnionResult(*body, *hole, bo_Intersect)->GetVolume();
+    EXPECT_NEAR(UnionResult(*body, *hole, bo_Difference)->GetVolume(), whole - common, 1e-6 * whole);
+    EXPECT_NEAR(body->GetVolume(), whole, 1e-6 * whole);
 }
 
 TEST_F(OpeningExport, VoidsTheWall)
