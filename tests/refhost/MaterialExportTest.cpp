@@ -10,7 +10,9 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Sandwich.h"
+#include "model/elements/Wall.h"
 #include "refhost/ExportedFile.h"
+#include "refhost/IfcText.h"
 
 #include <gmock/gmock.h>
 
@@ -124,8 +126,23 @@ TEST_F(MaterialExport, KeepsWhatMaterialsAreLike)
     EXPECT_EQ(extended[1]->m_ExtendedProperties.at(0)->m_Name, L"IsDefaultMaterial");
 }
 
-TEST_F(MaterialExport, FailsOnUnknownSandwiches)
+// A file with other materials than the project's would be wrong, and nobody would notice. The log says where to look.
+TEST_F(MaterialExport, FailsOnMaterialsThatTheProjectLacks)
 {
-    add(L"IfcMember", 99);
-    EXPECT_THROW(ExportedFile{project}, IfcExporterException);
+    const std::pair<std::uint32_t, const char*> cases[] = {{99, "Finding sandwich by id failed!"},
+                                                           {9, "Finding material by id failed!"}};
+    for (const auto& [sandwich, message] : cases) {
+        refhost::Project house;
+        house.styles().getStyles<Sandwich>().addStyles({{9, {.id = 9, ._layers = {{98, std::nullopt}}}}});
+        const std::uint32_t storey = house.add<drawing::CLevel>([](auto&) {});
+        const std::uint32_t wall = house.add<drawing::CWall>([&](drawing::CWall& broken) {
+            broken.setLevelId(storey);
+            broken.setMaterialId(sandwich);
+            broken.setGlobalBaseline(aecmath::LineSegment({0, 0}, {5000, 0}));
+        });
+        const refhost::test::Log log;
+        EXPECT_THROW(ExportedFile{house}, IfcExporterException);
+        EXPECT_THAT(log.errors, testing::ElementsAre(testing::AllOf(testing::HasSubstr("id=" + std::to_string(wall)),
+                                                                    testing::HasSubstr(message))));
+    }
 }

@@ -1,5 +1,7 @@
 #include "convert/core/ElementExport.h"
 
+#include "base/Exceptions.h"
+#include "base/Text.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcProduct.h"
@@ -33,6 +35,12 @@ void ElementExport::logSkipped(const char* kind, const IModelObject& object, con
 {
     LOG(INFO) << "Export to IFC: " << kind << " (id=" << object.getId().getItemId() << ") was skipped because "
               << reason;
+}
+
+void ElementExport::logFailed(const IModelObject& object, const std::exception& error)
+{
+    LOG(ERROR) << "Export to IFC: the object with id=" << object.getId().getItemId()
+               << " can't be written: " << common::toUtf8(messageOf(error));
 }
 
 } // namespace aec

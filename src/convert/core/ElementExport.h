@@ -45,8 +45,14 @@ struct ElementExport
     template <class Shape, class Export>
     void forEach(Export exportShape) const
     {
-        for (const IModelObject* object : filterByTypes(objects, objects.getNonPhantomIds(), {Shape::c_typeCode}))
-            exportShape(static_cast<const Shape&>(*object));
+        for (const IModelObject* object : filterByTypes(objects, objects.getNonPhantomIds(), {Shape::c_typeCode})) {
+            try {
+                exportShape(static_cast<const Shape&>(*object));
+            } catch (const std::exception& error) {
+                logFailed(*object, error);
+                throw;
+            }
+        }
     }
 
     // The finished body of an object, or null.
@@ -57,6 +63,9 @@ struct ElementExport
 
     // For an object that is left out, one line in the log: "Export to IFC: Wall (id=12) was skipped because ..."
     static void logSkipped(const char* kind, const IModelObject& object, const char* reason);
+
+    // For the object that ends an export, since the exception only says what is wrong with it.
+    static void logFailed(const IModelObject& object, const std::exception& error);
 };
 
 using ElementExporter = void(const ElementExport&);
