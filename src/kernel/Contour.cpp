@@ -331,7 +331,7 @@ bool MbContour::IsSelfIntersect(double eps) const
     std::vector<Part> parts;
     parts.reserve(m_segments.size());
     for (const auto& segment : m_segments)
-        if (!segment->IsDegenerate(eps))
+        if (!segment->IsDegenerate(std::max(eps, jointEps))) // what closes a gap between two others is no part
             parts.push_back({segment.get(), segment->GetGabarit()});
     const size_t count = parts.size();
     const bool closed = IsClosed();

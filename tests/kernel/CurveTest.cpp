@@ -309,6 +309,7 @@ TEST(Contour, tellsWhenItMeetsItself)
         {"two corners at one place", {{0, 0}, {5, 5}, {10, 0}, {10, 10}, {5, 5}, {0, 10}}, true, true},
         {"a spike", {{0, 0}, {10, 0}, {10, 10}, {10, 20}, {10, 10}, {0, 10}}, true, true},
         {"a corner in the middle of a side", {{0, 0}, {5, 0}, {10, 0}, {10, 5}, {0, 5}}, true, false},
+        {"a gap closed backwards", {{0, 0}, {10, 0}, {10 - 5e-6, -5e-6}, {9, 10}, {0, 10}}, true, false},
         {"an open path", {{0, 0}, {10, 0}, {10, 10}}, false, false},
         {"an open path that crosses itself", {{0, 0}, {10, 0}, {10, 10}, {5, -5}}, false, true},
     };
