@@ -1,7 +1,10 @@
 // What the kernel costs, beside the same work done by the modelling engine directly.
+#include "kernel/Arc.h"
 #include "kernel/Boolean.h"
+#include "kernel/Contour.h"
 #include "kernel/EngineShape.h"
 #include "kernel/Solid.h"
+#include "kernel/Sweep.h"
 #include "kernel/Triangulation.h"
 
 #include <BRepAlgoAPI_Cut.hxx>
@@ -11,6 +14,7 @@
 #include <BRepGProp.hxx>
 #include <BRepMesh_IncrementalMesh.hxx>
 #include <BRepPrimAPI_MakeBox.hxx>
+#include <BRepPrimAPI_MakeCylinder.hxx>
 #include <BRepTools.hxx>
 #include <GProp_GProps.hxx>
 #include <TopTools_ListOfShape.hxx>
@@ -171,6 +175,46 @@ void wallMinusOpeningsByEngine(benchmark::State& state)
     }
 }
 
+SPtr<MbSolid> makeCylinder(const MbPlacement3D& placement, double radius, double height)
+{
+    return ExtrusionSolid({placement, {SPtr<MbContour>(new MbContour(SPtr<MbCurve>(new MbArc(radius))))}},
+                          placement.GetAxisZ(), {height, 0});
+}
+
+void wallMinusRoundOpening(benchmark::State& state)
+{
+    const SPtr<MbSolid> wall = makeBox({0, 0, 0}, {4000, 200, 3000});
+    const SPtr<MbSolid> opening = makeCylinder({{2000, -10, 1500}, MbVector3D(0, 1, 0)}, 300, 220);
+    for (auto _ : state)
+        if (UnionResult(*wall, *opening, bo_Difference)->GetFacesCount() != 7)
+            state.SkipWithError("wrong result");
+}
+
+void wallMinusRoundOpeningByEngine(benchmark::State& state)
+{
+    TopTools_ListOfShape opening;
+    opening.Append(BRepPrimAPI_MakeCylinder(gp_Ax2({2000, -10, 1500}, {0, 1, 0}), 300, 220).Shape());
+    for (auto _ : state) {
+        TopTools_ListOfShape wall;
+        wall.Append(BRepPrimAPI_MakeBox(gp_Pnt(0, 0, 0), gp_Pnt(4000, 200, 3000)).Shape());
+        BRepAlgoAPI_Cut cut;
+        cut.SetArguments(wall);
+        cut.SetTools(opening);
+        cut.Build();
+        benchmark::DoNotOptimize(cut.Shape());
+    }
+}
+
+// Two bodies of 10,000 triangles that reach into each other.
+void unionOfBalls(benchmark::State& state)
+{
+    const SPtr<MbSolid> one = new MbSolid(makeBall(71)), other = one->Duplicate();
+    other->Move({700, 100, 50});
+    for (auto _ : state)
+        if (!UnionResult(*one, *other, bo_Union))
+            state.SkipWithError("no result");
+}
+
 void triangulation(benchmark::State& state)
 {
     const SPtr<MbSolid> wall = makeBox({0, 0, 0}, {6000, 200, 3000});
@@ -205,6 +249,9 @@ BENCHMARK(volumeByEngine)->Unit(benchmark::kMicrosecond)->Iterations(2);
 BENCHMARK(separateParts)->Unit(benchmark::kMicrosecond)->Arg(1000)->Arg(10000);
 BENCHMARK(wallMinusOpenings)->Unit(benchmark::kMicrosecond)->Arg(3)->Arg(30)->Arg(300);
 BENCHMARK(wallMinusOpeningsByEngine)->Unit(benchmark::kMicrosecond)->Arg(3)->Arg(30);
+BENCHMARK(wallMinusRoundOpening)->Unit(benchmark::kMicrosecond);
+BENCHMARK(wallMinusRoundOpeningByEngine)->Unit(benchmark::kMicrosecond);
+BENCHMARK(unionOfBalls)->Unit(benchmark::kMicrosecond);
 BENCHMARK(triangulation)->Unit(benchmark::kMicrosecond);
 BENCHMARK(triangulationByEngine)->Unit(benchmark::kMicrosecond);
 

@@ -117,11 +117,12 @@ SPtr<MbFaceShell> combineFlat(const MbSolid& solid, const Solids& tools, Operati
 SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, OperationType operation, const Bounds& bounds)
 {
     std::vector<engine::TaggedShape> operands{engine::ToShape(*solid.GetShell())};
-    TopTools_ListOfShape first, others;
-    first.Append(*operands.front().shape);
-    for (const SPtr<MbSolid>& tool : tools) {
+    for (const SPtr<MbSolid>& tool : tools)
         operands.push_back(engine::ToShape(*tool->GetShell()));
-        others.Append(*operands.back().shape);
+    TopTools_ListOfShape first, others;
+    for (const engine::TaggedShape& operand : operands) {
+        engine::AddPlaneCurves(*operand.shape);
+        (first.IsEmpty() ? first : others).Append(*operand.shape);
     }
     for (const double tolerance : {Near, 0.0, Near * 10}) {
         const SPtr<MbFaceShell> result = engine::Try([&]() -> SPtr<MbFaceShell> {
@@ -141,6 +142,7 @@ SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, Operat
                 return nullptr;
 
             const TopoDS_Shape& shape = boolean->Shape();
+            engine::AddPlaneCurves(shape);
             TopTools_IndexedMapOfShape faces;
             TopExp::MapShapes(shape, TopAbs_FACE, faces);
             if (!bounds.holds(engine::GetVolume(shape)) || (faces.Extent() > 0 && !engine::IsValid(shape)))

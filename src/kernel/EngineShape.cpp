@@ -255,6 +255,13 @@ SPtr<MbFaceShell> ToOutwardBody(const TopoDS_Shape& shape)
     return volume == 0 ? nullptr : new MbFaceShell(volume > 0 ? shape : shape.Reversed());
 }
 
+void AddPlaneCurves(const TopoDS_Shape& shape)
+{
+    for (TopExp_Explorer face(shape, TopAbs_FACE); face.More(); face.Next())
+        for (TopExp_Explorer edge(face.Current(), TopAbs_EDGE); edge.More(); edge.Next())
+            BRepLib::BuildPCurveForEdgeOnPlane(TopoDS::Edge(edge.Current()), TopoDS::Face(face.Current()));
+}
+
 bool IsValid(const TopoDS_Shape& shape)
 {
     return !shape.IsNull() && BRepCheck_Analyzer(shape).IsValid();

@@ -54,6 +54,10 @@ std::shared_ptr<const TopoDS_Shape> Transform(const TopoDS_Shape& shape, const M
 // Grows the box by the exact extents of the shape, seen through the matrix.
 void AddGabarit(const TopoDS_Shape& shape, const MbMatrix3D& matrix, MbCube& cube);
 
+// Gives the edges of plane faces their curves in the plane. The engine makes them anew each time it needs one
+// otherwise, which takes a good part of every boolean and check.
+void AddPlaneCurves(const TopoDS_Shape& shape);
+
 // The shape is sound and its closed parts look outwards.
 bool IsValid(const TopoDS_Shape& shape);
 

@@ -5,10 +5,12 @@
 #include "kernel/Triangulation.h"
 
 #include <BRepBuilderAPI_Copy.hxx>
+#include <BRepLib.hxx>
 #include <BRep_Tool.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
+#include <TopoDS.hxx>
 #include <TopoDS_Iterator.hxx>
 #include <TopoDS_Shape.hxx>
 
@@ -17,7 +19,24 @@
 // The engine's shape of a body that isn't all flat.
 struct MbFaceShell::Exact
 {
-    explicit Exact(const TopoDS_Shape& exact) : shape(exact) { TopExp::MapShapes(shape, TopAbs_FACE, faces); }
+    explicit Exact(const TopoDS_Shape& exact) : shape(exact)
+    {
+        engine::AddPlaneCurves(shape);
+        TopExp::MapShapes(shape, TopAbs_FACE, faces);
+    }
+
+    // Faces of one surface meet without a bend. To ask costs far less than to try to join them.
+    bool hasSmoothEdges() const
+    {
+        TopTools_IndexedDataMapOfShapeListOfShape edges;
+        TopExp::MapShapesAndAncestors(shape, TopAbs_EDGE, TopAbs_FACE, edges);
+        for (int i = 1; i <= edges.Extent(); ++i)
+            if (edges(i).Extent() == 2 && !edges(i).First().IsSame(edges(i).Last()) &&
+                BRepLib::ContinuityOfFaces(TopoDS::Edge(edges.FindKey(i)), TopoDS::Face(edges(i).First()),
+                                           TopoDS::Face(edges(i).Last()), 0.01) != GeomAbs_C0)
+                return true;
+        return false;
+    }
 
     TopoDS_Shape shape;
     TopTools_IndexedMapOfShape faces;
@@ -105,6 +124,8 @@ bool MbFaceShell::UnifyOwnComplanarFaces()
         return false;
 
     const auto unified = engine::Try([&]() -> SPtr<MbFaceShell> {
+        if (!m_exact->hasSmoothEdges())
+            return nullptr;
         // The engine spoils edges that the shell shares with others, such as those of which it was cut.
         const TopoDS_Shape own = BRepBuilderAPI_Copy(m_exact->shape).Shape();
         TopTools_IndexedMapOfShape before;
