@@ -16,6 +16,9 @@
 // face.
 //
 // Points are shared through a table that makes near points one, so faces of different planes meet in the same corners.
+//
+// Each plane costs a walk over all faces, which is too much for thousands of planes. Faces that no face of another
+// operand comes near are therefore kept or dropped whole, all that hang together at once; see settlePatches.
 #include "kernel/PolygonBoolean.h"
 
 #include "kernel/PlaneRegion.h"
@@ -23,10 +26,15 @@
 #include "kernel/PolygonTopology.h"
 
 #include <array>
+#include <numbers>
+#include <numeric>
 
 namespace {
 
 using Index = MbPolygonShell::Index;
+
+// From here on it pays to look for faces that aren't cut; see settlePatches.
+constexpr size_t ManyFaces = 500;
 
 // Of a piece: how often lines of each kind run along it from its lower to its higher point, less those that run back.
 struct Net
@@ -62,7 +70,7 @@ struct SoupFace
     Index tag;
     MbVector3D areaVector;
     MbCube cube;
-    int plane = 0; // on which the face was done, counted from 1
+    int plane = 0; // on which the face was done, counted from 1; -1 when it was done without
 };
 
 // A spot of the plane in the result: what kind of face lies there, if any.
@@ -79,6 +87,8 @@ class PlaneByPlane
 public:
     PlaneByPlane(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools, OperationType type,
                  double tolerance);
+    // Keeps or drops faces whole that needn't be cut. Only for bodies that are closed and don't overlap themselves.
+    void settlePatches();
     // The result may have open edges up to this length. A sheet encloses nothing; its faces are only cut.
     std::optional<MbPolygonShell> run(double gaps, bool isSheet);
 
@@ -87,6 +97,10 @@ private:
     void addFace(std::span<const std::vector<Index>> loops, Index tag);
     bool isNearOthers(const SoupFace& face) const;
     bool isKeptFarAway(const SoupFace& face) const;
+    bool isFilled(const std::array<int, 2>& windings) const;
+    std::vector<Index> findUncutFaces() const;
+    std::array<int, 2> getWindingOfOthers(const SoupFace& face) const;
+    void keepWhole(const SoupFace& face, bool isTurned);
 
     bool doPlane(const SoupFace& seed);
     void addLine(Index from, Index to, Net net);
@@ -237,13 +251,115 @@ bool PlaneByPlane::isKeptFarAway(const SoupFace& face) const
     return m_type == bo_Union || (m_type == bo_Difference && face.operand == 0);
 }
 
+// With these winding numbers of the first body and of the tools around it, a spot in space belongs to the result.
+bool PlaneByPlane::isFilled(const std::array<int, 2>& windings) const
+{
+    const auto [first, tools] = windings;
+    return first > 0 && (m_type == bo_Union || (tools > 0) == (m_type == bo_Intersect));
+}
+
+// The faces near other operands that none of their faces comes near.
+std::vector<Index> PlaneByPlane::findUncutFaces() const
+{
+    std::vector<Index> order;
+    for (Index i = 0; i < m_faces.size(); ++i)
+        if (isNearOthers(m_faces[i]))
+            order.push_back(i);
+    std::sort(order.begin(), order.end(),
+              [this](Index a, Index b) { return m_faces[a].cube.pmin.x < m_faces[b].cube.pmin.x; });
+    std::vector<bool> isCut(m_faces.size());
+    for (size_t i = 0; i < order.size(); ++i) {
+        const SoupFace& face = m_faces[order[i]];
+        for (size_t j = i + 1; j < order.size(); ++j) {
+            const SoupFace& other = m_faces[order[j]];
+            if (other.cube.pmin.x > face.cube.pmax.x + m_tolerance)
+                break;
+            if (other.operand != face.operand && other.cube.IsIntersect(face.cube, m_tolerance))
+                isCut[order[i]] = isCut[order[j]] = true;
+        }
+    }
+    std::erase_if(order, [&](Index i) { return isCut[i]; });
+    return order;
+}
+
+// How often the other operands go round a corner of a face that they don't come near: the view that their faces take up
+// from there.
+std::array<int, 2> PlaneByPlane::getWindingOfOthers(const SoupFace& face) const
+{
+    const auto& points = m_table.GetPoints();
+    const MbCartPoint3D eye = points[loopOf(face.firstLoop)[0]];
+    std::array<double, 2> views{};
+    for (const SoupFace& other : m_faces) {
+        if (other.operand == face.operand || !m_cubes[other.operand].Contains(eye))
+            continue;
+        // A face that is seen from its edge takes up nothing, but its triangles might.
+        if (std::abs((eye - points[loopOf(other.firstLoop)[0]]) * other.areaVector) <=
+            m_tolerance * other.areaVector.Length())
+            continue;
+        for (Index i = 0; i < other.loopsCount; ++i)
+            views[groupOf(other)] += getSolidAngle(points, loopOf(other.firstLoop + i), eye);
+    }
+    return {int(std::lround(views[0] / (4 * std::numbers::pi))), int(std::lround(views[1] / (4 * std::numbers::pi)))};
+}
+
+void PlaneByPlane::keepWhole(const SoupFace& face, bool isTurned)
+{
+    std::vector<Index> corners;
+    for (Index i = 0; i < face.loopsCount; ++i) {
+        const auto loop = loopOf(face.firstLoop + i);
+        corners.assign(loop.begin(), loop.end());
+        if (isTurned)
+            std::reverse(corners.begin(), corners.end());
+        i == 0 ? void(m_result.AddFace(corners).tag = m_tags[face.tag]) : m_result.AddHole(corners);
+    }
+}
+
+// Where two faces that no other operand comes near share a corner, both lie inside the same operands. So one look from
+// each patch of them settles them all.
+void PlaneByPlane::settlePatches()
+{
+    const std::vector<Index> faces = findUncutFaces();
+    std::vector<Index> parents(m_table.GetPoints().size()); // from each corner towards one that stands for its patch
+    std::iota(parents.begin(), parents.end(), 0);
+    const auto patchOf = [&](Index corner) {
+        while (parents[corner] != corner)
+            corner = parents[corner] = parents[parents[corner]];
+        return corner;
+    };
+    for (const Index i : faces)
+        for (const Index corner : loopOf(m_faces[i].firstLoop))
+            parents[patchOf(corner)] = patchOf(loopOf(m_faces[i].firstLoop)[0]);
+
+    enum Fate : char
+    {
+        Open,
+        Dropped,
+        Kept,
+        Turned
+    };
+    std::vector<Fate> fates(parents.size(), Open);
+    for (const Index i : faces) {
+        SoupFace& face = m_faces[i];
+        Fate& fate = fates[patchOf(loopOf(face.firstLoop)[0])];
+        if (fate == Open) {
+            const std::array<int, 2> above = getWindingOfOthers(face);
+            std::array<int, 2> below = above;
+            ++below[groupOf(face)];
+            fate = isFilled(below) == isFilled(above) ? Dropped : isFilled(below) ? Kept : Turned;
+        }
+        face.plane = -1;
+        if (fate != Dropped)
+            keepWhole(face, fate == Turned);
+    }
+}
+
 std::optional<MbPolygonShell> PlaneByPlane::run(double gaps, bool isSheet)
 {
     m_isSheet = isSheet;
     // Great faces first: they give their plane its exact place.
     std::vector<Index> order;
     for (Index i = 0; i < m_faces.size(); ++i)
-        if (isNearOthers(m_faces[i]))
+        if (m_faces[i].plane == 0 && isNearOthers(m_faces[i]))
             order.push_back(i);
     std::stable_sort(order.begin(), order.end(), [this](Index a, Index b) {
         return m_faces[a].areaVector.Length2() > m_faces[b].areaVector.Length2();
@@ -254,15 +370,14 @@ std::optional<MbPolygonShell> PlaneByPlane::run(double gaps, bool isSheet)
 
     m_result.points = m_table.GetPoints();
     for (const SoupFace& face : m_faces)
-        if (face.plane == 0 && isKeptFarAway(face)) {
-            m_result.AddFace(loopOf(face.firstLoop)).tag = m_tags[face.tag];
-            for (Index i = 1; i < face.loopsCount; ++i)
-                m_result.AddHole(loopOf(face.firstLoop + i));
-        }
+        if (face.plane == 0 && isKeptFarAway(face))
+            keepWhole(face, false);
     if (!closeSeams(m_result, m_tolerance) && !isSheet && (gaps == 0 || getOpenLength(m_result) > gaps))
         return {};
-    removeStraightCorners(m_result, m_tolerance);
-    m_result.RemoveUnusedPoints();
+    if (!joinCoplanarFaces(m_result, m_tolerance)) { // faces that were kept whole may go on in others
+        removeStraightCorners(m_result, m_tolerance);
+        m_result.RemoveUnusedPoints();
+    }
     return std::move(m_result);
 }
 
@@ -471,21 +586,11 @@ Net PlaneByPlane::lookFrom(const Piece& piece) const
 
 Spot PlaneByPlane::spotOf(const Net& net, const MbCartPoint& place) const
 {
-    const auto isFilled = [this](int first, int tools) {
-        switch (m_type) {
-        case bo_Union:
-            return first > 0;
-        case bo_Difference:
-            return first > 0 && tools <= 0;
-        default:
-            return first > 0 && tools > 0;
-        }
-    };
-    bool below = isFilled(net.below[0], net.below[1]);
-    bool above = isFilled(net.below[0] - net.cover[0], net.below[1] - net.cover[1]);
+    bool below = isFilled(net.below);
+    bool above = isFilled({net.below[0] - net.cover[0], net.below[1] - net.cover[1]});
     if (m_isSheet) { // as if the face had a body behind it
-        below = net.cover[0] > 0 && isFilled(1, net.below[1]);
-        above = net.cover[0] < 0 && isFilled(1, net.below[1] - net.cover[1]);
+        below = net.cover[0] > 0 && isFilled({1, net.below[1]});
+        above = net.cover[0] < 0 && isFilled({1, net.below[1] - net.cover[1]});
     }
     if (below == above)
         return {};
@@ -600,7 +705,17 @@ bool PlaneByPlane::doPlane(const SoupFace& seed)
 std::optional<MbPolygonShell> combinePolygons(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools,
                                               OperationType type, double tolerance)
 {
-    return PlaneByPlane(first, tools, type, tolerance).run(1.001 * getOpenLength(first), false);
+    const double gaps = 1.001 * getOpenLength(first);
+    size_t count = first.faces.size();
+    for (const MbPolygonShell* tool : tools)
+        count += tool->faces.size();
+    if (count > ManyFaces && gaps == 0) {
+        PlaneByPlane quick(first, tools, type, tolerance);
+        quick.settlePatches();
+        if (auto result = quick.run(0, false))
+            return result;
+    }
+    return PlaneByPlane(first, tools, type, tolerance).run(gaps, false);
 }
 
 std::optional<MbPolygonShell> cutSheet(const MbPolygonShell& sheet, std::span<const MbPolygonShell* const> tools,

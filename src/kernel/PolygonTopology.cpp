@@ -84,22 +84,6 @@ void invertFace(MbPolygonShell& shell, const MbPolygonShell::Face& face)
     }
 }
 
-// How much of the view a face takes up, negative when one looks at its back.
-double getSolidAngle(const MbPolygonShell& shell, const MbPolygonShell::Face& face, const MbCartPoint3D& eye)
-{
-    double sum = 0;
-    for (Index loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop) {
-        const auto corners = shell.GetLoop(loop);
-        const MbVector3D a = shell.points[corners[0]] - eye;
-        for (size_t i = 2; i < corners.size(); ++i) {
-            const MbVector3D b = shell.points[corners[i - 1]] - eye, c = shell.points[corners[i]] - eye;
-            const double la = a.Length(), lb = b.Length(), lc = c.Length();
-            sum += 2 * std::atan2(a * (b | c), la * lb * lc + a * b * lc + b * c * la + c * a * lb);
-        }
-    }
-    return sum;
-}
-
 // A void may touch the outside.
 bool contains(const MbCube& outer, const MbCube& inner)
 {
@@ -107,6 +91,18 @@ bool contains(const MbCube& outer, const MbCube& inner)
 }
 
 } // namespace
+
+double getSolidAngle(std::span<const MbCartPoint3D> points, std::span<const Index> loop, const MbCartPoint3D& eye)
+{
+    double sum = 0;
+    const MbVector3D a = points[loop[0]] - eye;
+    for (size_t i = 2; i < loop.size(); ++i) {
+        const MbVector3D b = points[loop[i - 1]] - eye, c = points[loop[i]] - eye;
+        const double la = a.Length(), lb = b.Length(), lc = c.Length();
+        sum += 2 * std::atan2(a * (b | c), la * lb * lc + a * b * lc + b * c * la + c * a * lb);
+    }
+    return sum;
+}
 
 void weldPoints(MbPolygonShell& shell, double tolerance)
 {
@@ -327,7 +323,8 @@ void orientFaces(MbPolygonShell& shell)
     const auto encloses = [&](const std::vector<Index>& part, const MbCartPoint3D& eye) {
         double view = 0;
         for (const Index face : part)
-            view += getSolidAngle(shell, shell.faces[face], eye);
+            for (Index i = 0; i < shell.faces[face].loopsCount; ++i)
+                view += getSolidAngle(shell.points, shell.GetLoop(shell.faces[face].firstLoop + i), eye);
         return std::abs(view) > 2 * std::numbers::pi;
     };
     const EdgeTable agreed(shell);

@@ -230,6 +230,38 @@ TEST(Solid, cutsLeaveNoSkins)
     EXPECT_DOUBLE_EQ(half->GetGabarit().pmax.x, 50);
 }
 
+// Bodies of many faces are cut only where they meet; the rest is kept, dropped or turned as a whole.
+TEST(Solid, manyFacesAreCutLikeFew)
+{
+    const SPtr<MbSolid> cube = SewPolygons(looseCube(16), 0.01, false);
+    ASSERT_EQ(cube->GetFacesCount(), 6 * 16 * 16);
+    const struct
+    {
+        const char* name;
+        SPtr<MbSolid> other;
+        OperationType type;
+        double volume;
+        size_t faces;
+    } cases[] = {
+        {"opening", makeBoxSolid({100, -1, 100}, {200, 1001, 200}), bo_Difference, 0.99e9, 10},
+        {"void", makeBoxSolid({100, 100, 100}, {200, 200, 200}), bo_Difference, 0.999e9, 12},
+        {"body inside", makeBoxSolid({100, 100, 100}, {200, 200, 200}), bo_Union, 1e9, 6},
+        {"shared body inside", makeBoxSolid({100, 100, 100}, {200, 200, 200}), bo_Intersect, 1e6, 6},
+        {"corner", makeBoxSolid({900, 900, 900}, {1100, 1100, 1100}), bo_Union, 1.007e9, 12},
+        {"set on top", makeBoxSolid({0, 0, 1000}, {1000, 1000, 1500}), bo_Union, 1.5e9, 6},
+    };
+    for (const auto& [name, other, type, volume, faces] : cases) {
+        SCOPED_TRACE(name);
+        const SPtr<MbSolid> result = UnionResult(*cube, *other, type);
+        ASSERT_TRUE(result);
+        EXPECT_TRUE(result->IsClosed());
+        EXPECT_NEAR(result->GetVolume(), volume, 1);
+        EXPECT_EQ(result->GetFacesCount(), faces);
+    }
+    const SPtr<MbSolid> around = makeBoxSolid({-500, -500, -500}, {1500, 1500, 1500});
+    EXPECT_NEAR(UnionResult(*around, *cube, bo_Difference)->GetVolume(), 7e9, 1);
+}
+
 TEST(Solid, openSheetsAreCut)
 {
     // A wall with a gap in one end is still cut like a body.
