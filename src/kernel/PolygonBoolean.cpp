@@ -292,12 +292,8 @@ std::array<int, 2> PlaneByPlane::getWindingOfOthers(const SoupFace& face) const
     for (const SoupFace& other : m_faces) {
         if (other.operand == face.operand || !m_cubes[other.operand].Contains(eye))
             continue;
-        // A face that is seen from its edge takes up nothing, but its triangles might.
-        if (std::abs((eye - points[loopOf(other.firstLoop)[0]]) * other.areaVector) <=
-            m_tolerance * other.areaVector.Length())
-            continue;
         for (Index i = 0; i < other.loopsCount; ++i)
-            views[groupOf(other)] += getSolidAngle(points, loopOf(other.firstLoop + i), eye);
+            views[groupOf(other)] += getSolidAngle(points, loopOf(other.firstLoop + i), other.areaVector, eye);
     }
     return {int(std::lround(views[0] / (4 * std::numbers::pi))), int(std::lround(views[1] / (4 * std::numbers::pi)))};
 }

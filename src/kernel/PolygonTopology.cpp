@@ -90,12 +90,32 @@ bool contains(const MbCube& outer, const MbCube& inner)
     return outer.Contains(inner.pmin, Math::bodyPrecision) && outer.Contains(inner.pmax, Math::bodyPrecision);
 }
 
+// How much of the view a face takes up; see getSolidAngle.
+double getView(const MbPolygonShell& shell, const MbPolygonShell::Face& face, const MbCartPoint3D& eye)
+{
+    double view = 0;
+    const MbVector3D normal = shell.GetAreaVector(face);
+    for (Index loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop)
+        view += getSolidAngle(shell.points, shell.GetLoop(loop), normal, eye);
+    return view;
+}
+
+// A spot on the first edge.
+MbCartPoint3D getSpot(const MbPolygonShell& shell, const MbPolygonShell::Face& face)
+{
+    const auto outline = shell.GetOutline(face);
+    return (shell.points[outline[0]] + shell.points[outline[1]]) * 0.5;
+}
+
 } // namespace
 
-double getSolidAngle(std::span<const MbCartPoint3D> points, std::span<const Index> loop, const MbCartPoint3D& eye)
+double getSolidAngle(std::span<const MbCartPoint3D> points, std::span<const Index> loop, const MbVector3D& normal,
+                     const MbCartPoint3D& eye)
 {
-    double sum = 0;
     const MbVector3D a = points[loop[0]] - eye;
+    if (std::abs(a * normal) <= Math::bodyPrecision * normal.Length())
+        return 0; // triangles that reach past a loop wouldn't cancel out
+    double sum = 0;
     for (size_t i = 2; i < loop.size(); ++i) {
         const MbVector3D b = points[loop[i - 1]] - eye, c = points[loop[i]] - eye;
         const double la = a.Length(), lb = b.Length(), lc = c.Length();
@@ -323,8 +343,7 @@ void orientFaces(MbPolygonShell& shell)
     const auto encloses = [&](const std::vector<Index>& part, const MbCartPoint3D& eye) {
         double view = 0;
         for (const Index face : part)
-            for (Index i = 0; i < shell.faces[face].loopsCount; ++i)
-                view += getSolidAngle(shell.points, shell.GetLoop(shell.faces[face].firstLoop + i), eye);
+            view += getView(shell, shell.faces[face], eye);
         return std::abs(view) > 2 * std::numbers::pi;
     };
     const EdgeTable agreed(shell);
@@ -339,8 +358,7 @@ void orientFaces(MbPolygonShell& shell)
         }
         if (volume >= 0 || isOpen)
             continue;
-        const auto outline = shell.GetOutline(shell.faces[parts[i][0]]);
-        const MbCartPoint3D eye = (shell.points[outline[0]] + shell.points[outline[1]]) * 0.5;
+        const MbCartPoint3D eye = getSpot(shell, shell.faces[parts[i][0]]);
         bool isVoid = false;
         for (size_t j = 0; j < parts.size() && !isVoid; ++j)
             isVoid = j != i && contains(cubes[j], cubes[i]) && !contains(cubes[i], cubes[j]) && encloses(parts[j], eye);
@@ -461,13 +479,24 @@ std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell, bool keepVoi
     for (size_t i = 0; i < parts.size(); ++i) {
         if (!isVoid[i])
             continue;
-        size_t best = count;
+        std::vector<size_t> around;
         for (size_t j = 0; j < count; ++j)
-            if (!isVoid[j] && contains(cubes[j], cubes[i]) &&
-                (best == count || cubes[j].GetDiagonal() < cubes[best].GetDiagonal()))
-                best = j;
-        if (best < count)
-            result[resultOf[best]].Append(parts[i]);
+            if (!isVoid[j] && contains(cubes[j], cubes[i]))
+                around.push_back(j);
+        std::sort(around.begin(), around.end(),
+                  [&](size_t a, size_t b) { return cubes[a].GetDiagonal() < cubes[b].GetDiagonal(); });
+        const MbCartPoint3D eye = getSpot(parts[i], parts[i].faces[0]);
+        const auto encloses = [&](size_t part) { // or touches the void there
+            if (part == around.back())
+                return true; // no other is left
+            double view = 0;
+            for (const MbPolygonShell::Face& face : result[resultOf[part]].faces)
+                view += getView(result[resultOf[part]], face, eye);
+            return std::abs(view) > 0.01;
+        };
+        const auto best = std::find_if(around.begin(), around.end(), encloses);
+        if (best != around.end())
+            result[resultOf[*best]].Append(parts[i]);
         else
             result.push_back(std::move(parts[i]));
     }

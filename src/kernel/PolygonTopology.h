@@ -4,9 +4,10 @@
 
 // Repairs and rearranges the faces of flat-faced bodies. Tolerances are distances.
 
-// How much of the view a loop takes up, of 4 pi in all; negative when one looks at its back.
+// How much of the view a loop of a plane face takes up, of 4 pi in all; negative when one looks at its back, 0 from its
+// own plane. The normal may have any length.
 double getSolidAngle(std::span<const MbCartPoint3D> points, std::span<const MbPolygonShell::Index> loop,
-                     const MbCartPoint3D& eye);
+                     const MbVector3D& normal, const MbCartPoint3D& eye);
 
 // Joins points that are closer than the tolerance, and drops what collapses.
 void weldPoints(MbPolygonShell& shell, double tolerance);

@@ -217,6 +217,19 @@ TEST(Solid, voidsMayTouchTheOutside)
     EXPECT_EQ(DetachParts(*hollow).size(), 1);
 }
 
+TEST(Solid, voidsStayInTheirBody)
+{
+    // A hollow bar through a ring, whose box is the smaller one.
+    const SPtr<MbSolid> bar = UnionResult(*makeBoxSolid({0, -500, 0}, {100, 500, 100}),
+                                          *makeBoxSolid({10, 10, 10}, {90, 90, 90}), bo_Difference);
+    const SPtr<MbSolid> ring = UnionResult(*makeBoxSolid({-100, 0, -100}, {200, 100, 200}),
+                                           *makeBoxSolid({-10, -1, -10}, {110, 101, 110}), bo_Difference);
+    const auto parts = DetachParts(*AggregateSolids(std::vector{bar, ring}));
+    ASSERT_EQ(parts.size(), 2);
+    EXPECT_NEAR(parts[0]->GetVolume(), 1e7 - 512000, 1);
+    EXPECT_NEAR(parts[1]->GetVolume(), 1e7 * 0.9 - 14400 * 100, 1);
+}
+
 TEST(Solid, cutsLeaveNoSkins)
 {
     // Takes half of the box away, but its end leans by a few thousandths and misses an edge of the box.
