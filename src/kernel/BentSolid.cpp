@@ -16,6 +16,7 @@
 #include <Geom2d_TrimmedCurve.hxx>
 #include <Geom_CylindricalSurface.hxx>
 #include <TColgp_HArray1OfPnt2d.hxx>
+#include <TopExp.hxx>
 #include <TopoDS.hxx>
 #include <TopoDS_Face.hxx>
 #include <TopoDS_Wire.hxx>
@@ -59,9 +60,20 @@ Handle(Geom2d_Curve) toCurve(const MbCurve& curve)
     return Handle(Geom2d_Curve)(spline.Curve());
 }
 
+// The plane face between two edges that lie level or upright, one above the other as seen from the axis.
+TopoDS_Face makeFlatFace(const TopoDS_Edge& inner, const TopoDS_Edge& outer)
+{
+    BRepBuilderAPI_MakeWire wire(inner);
+    wire.Add(BRepBuilderAPI_MakeEdge(TopExp::LastVertex(inner), TopExp::LastVertex(outer)));
+    wire.Add(outer);
+    wire.Add(BRepBuilderAPI_MakeEdge(TopExp::FirstVertex(outer), TopExp::FirstVertex(inner)));
+    return BRepBuilderAPI_MakeFace(wire, true);
+}
+
 } // namespace
 
-// The profile is drawn on two cylinders, in their parameters angle and height; ruled faces join the two drawings.
+// The profile is drawn on two cylinders, in their parameters angle and height. Plane faces join the two drawings where
+// they can, ruled ones elsewhere: booleans often fail on those.
 SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double left, double right)
 {
     const double radius = guide.GetRadius();
@@ -77,13 +89,18 @@ SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double lef
     toParameters.ScaleX(sense / radius);
     toParameters.Move({guide.GetTrim1(), 0});
     drawing->Transform(toParameters);
+    // The engine finds no hole in a cylinder where its angles begin, so they begin opposite to the body.
+    const double middle = drawing->GetGabarit().GetCenter().x;
+    drawing->Move({std::numbers::pi - middle, 0});
+    const gp_Ax3 axis(gp_Pnt(guide.GetCentre().x, guide.GetCentre().y, 0), gp::DZ(),
+                      gp_Dir(-std::cos(middle), -std::sin(middle), 0));
 
     const SPtr<MbFaceShell> shell = engine::Try([&]() -> SPtr<MbFaceShell> {
         std::vector<TopoDS_Shape> faces;
         std::vector<TopoDS_Edge> edges[2];
+        std::vector<bool> areFlat; // the faces between them
         for (const int side : {0, 1}) {
-            const Handle(Geom_Surface) cylinder = new Geom_CylindricalSurface(
-                gp_Ax3(gp_Pnt(guide.GetCentre().x, guide.GetCentre().y, 0), gp::DZ(), gp::DX()), radii[side]);
+            const Handle(Geom_Surface) cylinder = new Geom_CylindricalSurface(axis, radii[side]);
             BRepBuilderAPI_MakeWire wire;
             for (const SPtr<MbCurve>& segment : drawing->GetSegments()) {
                 if (segment->IsDegenerate())
@@ -93,12 +110,16 @@ SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double lef
                     BRepBuilderAPI_MakeEdge(curve, cylinder, curve->FirstParameter(), curve->LastParameter()).Edge();
                 BRepLib::BuildCurves3d(edge);
                 edges[side].push_back(edge);
+                const MbVector way = segment->GetEndPoint() - segment->GetStartPoint();
+                areFlat.push_back(segment->IsStraight() &&
+                                  std::min(std::abs(way.x) * radius, std::abs(way.y)) <= Math::LengthEps);
                 wire.Add(edge);
             }
             faces.push_back(BRepBuilderAPI_MakeFace(cylinder, wire.Wire()).Face());
         }
         for (size_t i = 0; i < edges[0].size(); ++i)
-            faces.push_back(BRepFill::Face(edges[0][i], edges[1][i]));
+            faces.push_back(areFlat[i] ? makeFlatFace(edges[0][i], edges[1][i])
+                                       : BRepFill::Face(edges[0][i], edges[1][i]));
         return engine::Sew(faces, {}, Math::bodyPrecision);
     });
     return shell && shell->IsClosed() ? new MbSolid(shell) : nullptr;

@@ -6,6 +6,7 @@
 #include "kernel/Boolean.h"
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
+#include "kernel/Line.h"
 #include "kernel/Line3D.h"
 #include "kernel/Surface.h"
 #include "kernel/Triangulation.h"
@@ -168,6 +169,35 @@ TEST(Sweep, bentProfiles)
     ASSERT_TRUE(outside);
     EXPECT_NEAR(outside->GetGabarit().pmax.y, 3050, 0.01);
     EXPECT_GT(outside->GetGabarit().pmin.x, -1e-3);
+}
+
+// A window in a round wall, wherever the wall stands about its centre.
+TEST(Boolean, cutsRoundWallsEverywhere)
+{
+    const auto pointAt = [](double radius, double angle) {
+        return MbCartPoint(radius * std::cos(angle), radius * std::sin(angle));
+    };
+    for (const double radius : {2500., 9540., 20050.})
+        for (const double angle : {0., 1., pi / 2, pi, 6.2}) {
+            SCOPED_TRACE(testing::Message() << "radius " << radius << ", angle " << angle);
+            const double half = 2000 / radius;
+            const MbArc guide({0, 0}, pointAt(radius, angle - half), pointAt(radius, angle + half), 1);
+            const auto arc = [&](double r, int sense) -> SPtr<MbCurve> {
+                return new MbArc({0, 0}, pointAt(r, angle - sense * half), pointAt(r, angle + sense * half), sense);
+            };
+            const SPtr<MbCurve> outer = arc(radius + 100, 1), inner = arc(radius - 100, -1);
+            const SPtr<MbContour> plan =
+                new MbContour({outer, new MbLineSegment(outer->GetEndPoint(), inner->GetStartPoint()), inner});
+            plan->CloseByLineSeg();
+            const SPtr<MbSolid> wall = ExtrusionSolid({{}, plan}, {0, 0, 1}, {3000, 0});
+            for (const double width : {500., 1642.}) {
+                const SPtr<MbSolid> window =
+                    BentSolid(*rectangle(2000 - width / 2, 500, 2000 + width / 2, 1500), guide, 105, 105);
+                const SPtr<MbSolid> rest = UnionResult(*wall, *window, bo_Difference);
+                ASSERT_TRUE(rest);
+                EXPECT_NEAR(rest->GetVolume(), 4000. * 200 * 3000 - width * 200 * 1000, 1000);
+            }
+        }
 }
 
 TEST(Boolean, curvedBodies)
