@@ -89,18 +89,14 @@ SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double lef
     toParameters.ScaleX(sense / radius);
     toParameters.Move({guide.GetTrim1(), 0});
     drawing->Transform(toParameters);
-    // The engine finds no hole in a cylinder where its angles begin, so they begin opposite to the body.
-    const double middle = drawing->GetGabarit().GetCenter().x;
-    drawing->Move({std::numbers::pi - middle, 0});
-    const gp_Ax3 axis(gp_Pnt(guide.GetCentre().x, guide.GetCentre().y, 0), gp::DZ(),
-                      gp_Dir(-std::cos(middle), -std::sin(middle), 0));
 
     const SPtr<MbFaceShell> shell = engine::Try([&]() -> SPtr<MbFaceShell> {
         std::vector<TopoDS_Shape> faces;
         std::vector<TopoDS_Edge> edges[2];
         std::vector<bool> areFlat; // the faces between them
         for (const int side : {0, 1}) {
-            const Handle(Geom_Surface) cylinder = new Geom_CylindricalSurface(axis, radii[side]);
+            const Handle(Geom_Surface) cylinder = new Geom_CylindricalSurface(
+                gp_Ax3(gp_Pnt(guide.GetCentre().x, guide.GetCentre().y, 0), gp::DZ(), gp::DX()), radii[side]);
             BRepBuilderAPI_MakeWire wire;
             for (const SPtr<MbCurve>& segment : drawing->GetSegments()) {
                 if (segment->IsDegenerate())

@@ -9,15 +9,12 @@
 #include <BRepBuilderAPI_MakeEdge.hxx>
 #include <BRepBuilderAPI_MakeFace.hxx>
 #include <BRep_Builder.hxx>
-#include <Geom_Circle.hxx>
+#include <Geom_Curve.hxx>
 #include <TopoDS_Edge.hxx>
 #include <TopoDS_Face.hxx>
 #include <TopoDS_Vertex.hxx>
 #include <TopoDS_Wire.hxx>
-#include <gp_Circ.hxx>
 #include <gp_Pln.hxx>
-
-#include <numbers>
 
 std::vector<Figure> arrangeFigures(const std::vector<SPtr<MbContour>>& contours)
 {
@@ -113,13 +110,6 @@ TopoDS_Wire ToWire(const MbCurve3D& curve)
         const Handle(Geom_Curve) geometry = engine::ToEngine(*segments[i], begin, end);
         if (geometry.IsNull()) // the engine would crash
             throw std::invalid_argument("A segment of a contour can't be an edge");
-        if (const auto circle = Handle(Geom_Circle)::DownCast(geometry); !circle.IsNull()) {
-            // The engine finds no hole in a cylinder where its angles begin, so they begin opposite to the arc.
-            const double turn = (begin + end) / 2 - std::numbers::pi;
-            circle->Rotate(circle->Circ().Axis(), turn);
-            begin -= turn;
-            end -= turn;
-        }
         BRepBuilderAPI_MakeEdge edge(geometry, from, to, begin, end);
         builder.Add(wire, edge.Edge());
         from = to;
