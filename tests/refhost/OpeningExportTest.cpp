@@ -173,6 +173,12 @@ TEST_F(OpeningExport, TakesFromTheWallsWhatTheHoleTakes)
          {{ePrimitiveForm::Rectangle, 2000, 1000}, along},
          1,
          IFCARBITRARYCLOSEDPROFILEDEF},
+        {"near the end of a nearly straight arc",
+         {ArcByCenter({0, 0}, {0, 4e6}, {5000, 0}, true), LineSegment({0, 0}, {0, 4000})},
+         {300, 0},
+         {{ePrimitiveForm::Rectangle, 2000, 1000}, straight},
+         2,
+         IFCRECTANGLEPROFILEDEF},
         {"oval along an arc", {arc}, inArc, {{ePrimitiveForm::Ellipse, 800, 600}, along}, 1, IFCFACETEDBREP},
     };
     for (const auto& c : cases) {

@@ -36,13 +36,16 @@ using drawing::HoleInfo;
 using ifc::CIfcMbSolidExporter;
 
 // How far the body goes beyond both faces of the walls, in mm, so that no skin stays in the opening. Readers draw arcs
-// as chords, which may leave them by a hundredth of the radius.
+// as chords, which may leave them by a hundredth of the radius, but never by more than the one chord of a flat arc
+// does.
 double getReach(const CHole& hole)
 {
-    double radius = 0;
-    for (const SPtr<MbCurve>& curve : aecmath::getSimpleCurves(*hole.getBaseData().createFullBaseline()))
-        radius = std::max(radius, curve->GetRadius());
-    return 5 + radius / 100;
+    double sag = 0;
+    for (const drawing::CHoleSpreadingData::CSegment& segment : hole.getBaseData().getSegments())
+        for (const SPtr<MbCurve>& curve : aecmath::getSimpleCurves(*segment.centerline.curve()))
+            if (const double radius = curve->GetRadius(); radius > 0)
+                sag = std::max(sag, std::min(radius / 100, std::pow(curve->GetMetricLength(), 2) / (8 * radius)));
+    return 5 + sag;
 }
 
 // On the level: X along the hole from its start, Y through the walls from the face on the right, at the lower edge.
