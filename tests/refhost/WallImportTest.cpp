@@ -192,3 +192,40 @@ TEST(WallImport, BringsBackWhatWasExported)
         }
     }
 }
+
+// The ends of round walls follow from rounded centres and angles.
+TEST(WallImport, KeepsJointsHoweverOftenItTravels)
+{
+    Project first;
+    const std::uint32_t level = first.add<drawing::CLevel>([](auto&) {});
+    const auto addWall = [&](const aecmath::CElement2D& baseline) {
+        first.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setGlobalBaseline(baseline);
+        });
+    };
+    for (int i = 0; i < 20; ++i) {
+        const double angle = 0.3 * i, radius = 5000 + 1234.5678 * i, turn = 4000 / radius;
+        const MbCartPoint corner(10000. / 3 * i, 40000. / 7 * i);
+        const MbVector toCorner = MbVector(std::cos(angle), std::sin(angle)) * radius,
+                       toStart = MbVector(std::cos(angle - turn), std::sin(angle - turn)) * radius;
+        const MbCartPoint centre = corner - toCorner;
+        addWall(aecmath::ArcByCenter(centre + toStart, centre, corner, true));
+        addWall(aecmath::ArcByCenter(corner, corner + toCorner * 0.7, corner + toCorner * 0.7 + toStart, false));
+    }
+    first.connectWalls();
+
+    std::string file = ExportedFile(first).text;
+    for (int journey = 1; journey <= 3; ++journey) {
+        Project next;
+        next.importFromIfc(std::make_shared<std::istringstream>(file));
+        const auto before = getShapes<CWall>(first), after = getShapes<CWall>(next);
+        ASSERT_EQ(after.size(), before.size());
+        for (size_t i = 0; i < before.size(); ++i) {
+            ASSERT_GT(before[i]->getPointConnections().size(), 0u);
+            EXPECT_EQ(after[i]->getPointConnections().size(), before[i]->getPointConnections().size())
+                << "wall " << i << ", journey " << journey;
+        }
+        file = ExportedFile(next).text;
+    }
+}

@@ -30,9 +30,10 @@ namespace aec::ifc {
 
 namespace {
 
-// Rounded to a millionth of a millimetre, or so finely that a direction leads no farther astray within a building:
-// noise in the last digits makes files large and equal points different.
-constexpr double c_pointSteps = 1e6, c_directionSteps = 1e12;
+// Noise in the last digits makes files large and equal points different. But the ends of walls that meet have to be
+// found equal again, within a millionth of a millimetre: points are rounded to a hundredth of that, and directions so
+// finely that they lead no farther astray within a building.
+constexpr double c_pointSteps = 1e8, c_directionSteps = 1e12;
 
 double roundTo(double value, double steps)
 {
