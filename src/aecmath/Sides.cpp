@@ -235,7 +235,8 @@ SPtr<MbCurve> withStart(const MbCurve& curve, const MbCartPoint& point)
         return segments.front() ? new MbContour(std::move(segments)) : nullptr;
     }
     double t = curve.PointProjection(point, true);
-    if (curve.IsA() == pt_Arc && t >= curve.GetTMax())
+    // Beyond the end of a nearly closed arc lies the prolongation of its start.
+    if (curve.IsA() == pt_Arc && t >= curve.GetTMax() && t - curve.GetTMin() > std::numbers::pi)
         t -= 2 * std::numbers::pi;
     return t < curve.GetTMax() ? curve.Trimmed(t, curve.GetTMax()) : nullptr;
 }

@@ -346,3 +346,17 @@ TEST(Sides, crossingsOfWallsThatStandFlushDontOverlap)
             EXPECT_NEAR(regionsArea(unionRegions(regions)), sum, 0.01) << what;
         }
 }
+
+// The joint with a thick band takes all of a short arc, which must not go round its circle instead.
+TEST(Sides, joinsNoArcThatIsTooShort)
+{
+    for (const double thickness : {400., 700., 1000.}) {
+        const CElement2D arc = ArcByCenter({-300, 0}, {-300, -3000}, {0, -15}, false);
+        const MbCartPoint corner = arc.endPoint();
+        CSides thin(*arc.curve(), 80, 80);
+        CSides thick(*LineSegment(corner, corner + MbVector(0, 3000)).curve(), thickness / 2, thickness / 2);
+        CSidesLinker::linkSides(thin, eEndPoints::End, thick, eEndPoints::Begin, corner);
+        EXPECT_LT(thin.getLeftCurve()->GetMetricLength(), 1500);
+        EXPECT_LT(thin.getRightCurve()->GetMetricLength(), 1500);
+    }
+}
