@@ -3,6 +3,7 @@
 #include "kernel/PolygonTopology.h"
 
 #include <BRepAdaptor_Curve.hxx>
+#include <BRepAdaptor_Curve2d.hxx>
 #include <BRepAdaptor_Surface.hxx>
 #include <BRepBuilderAPI_Sewing.hxx>
 #include <BRepCheck_Analyzer.hxx>
@@ -14,6 +15,7 @@
 #include <Geom_Line.hxx>
 #include <Geom_Plane.hxx>
 #include <Standard_Failure.hxx>
+#include <TColStd_Array1OfReal.hxx>
 #include <TopExp.hxx>
 #include <TopExp_Explorer.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
@@ -21,6 +23,7 @@
 #include <TopoDS_Compound.hxx>
 #include <TopoDS_Shell.hxx>
 #include <TopoDS_Solid.hxx>
+#include <boost/math/quadrature/gauss.hpp>
 #include <glog/logging.h>
 
 namespace {
@@ -124,6 +127,64 @@ TopoDS_Shape gather(const std::vector<TopoDS_Shape>& bodies)
     for (const TopoDS_Shape& body : bodies)
         builder.Add(compound, body);
     return compound;
+}
+
+// Three times the volume of the cone from a point to the face, by an integral along its outline: exact for planes, and
+// for cylinders and others that are a curve drawn along a line, S(u, v) = c(u) + v d. With f(u) = c * (c' x d) the
+// double integral of f over the face is that of -v f du along the outline.
+std::optional<double> getCone(const TopoDS_Face& face, const gp_Pnt& from)
+{
+    const BRepAdaptor_Surface surface(face, false);
+    const GeomAbs_SurfaceType type = surface.GetType();
+    if (type != GeomAbs_Plane && type != GeomAbs_Cylinder && type != GeomAbs_SurfaceOfExtrusion)
+        return {};
+    const TopoDS_Face forward = TopoDS::Face(face.Oriented(TopAbs_FORWARD));
+    double sum = 0;
+    for (TopExp_Explorer it(forward, TopAbs_EDGE); it.More(); it.Next()) {
+        const TopoDS_Edge& edge = TopoDS::Edge(it.Current());
+        if (edge.Orientation() != TopAbs_FORWARD && edge.Orientation() != TopAbs_REVERSED)
+            continue; // lies within the face
+        const BRepAdaptor_Curve2d curve(edge, forward);
+        const auto slope = [&](double t) {
+            gp_Pnt2d place;
+            gp_Vec2d along;
+            curve.D1(t, place, along);
+            gp_Pnt point;
+            gp_Vec u, v;
+            surface.D1(place.X(), 0, point, u, v);
+            return -place.Y() * along.X() * gp_Vec(from, point).Dot(u.Crossed(v));
+        };
+        TColStd_Array1OfReal ends(1, curve.NbIntervals(GeomAbs_C2) + 1);
+        curve.Intervals(ends, GeomAbs_C2);
+        const int pieces = type == GeomAbs_Plane && curve.GetType() == GeomAbs_Line ? 1 : 8;
+        double length = 0;
+        for (int i = 1; i < ends.Upper(); ++i)
+            for (int k = 0; k < pieces; ++k) {
+                const double step = (ends(i + 1) - ends(i)) / pieces, begin = ends(i) + k * step;
+                length += boost::math::quadrature::gauss<double, 7>::integrate(slope, begin, begin + step);
+            }
+        sum += edge.Orientation() == TopAbs_REVERSED ? -length : length;
+    }
+    return face.Orientation() == TopAbs_REVERSED ? -sum : sum;
+}
+
+// The volume within closed shells, all of whose faces are of that kind.
+std::optional<double> sumOfCones(const TopoDS_Shape& shape)
+{
+    const TopExp_Explorer vertex(shape, TopAbs_VERTEX);
+    if (!vertex.More())
+        return {};
+    const gp_Pnt from = BRep_Tool::Pnt(TopoDS::Vertex(vertex.Current()));
+    double sum = 0;
+    for (TopExp_Explorer shell(shape, TopAbs_SHELL); shell.More(); shell.Next())
+        for (TopExp_Explorer it(shell.Current(), TopAbs_FACE); it.More() && BRep_Tool::IsClosed(shell.Current());
+             it.Next()) {
+            const auto cone = getCone(TopoDS::Face(it.Current()), from);
+            if (!cone)
+                return {};
+            sum += *cone;
+        }
+    return sum / 3;
 }
 
 } // namespace
@@ -269,6 +330,8 @@ bool IsValid(const TopoDS_Shape& shape)
 
 double GetVolume(const TopoDS_Shape& shape, MbCartPoint3D* centre)
 try {
+    if (const auto volume = centre ? std::nullopt : sumOfCones(shape))
+        return *volume;
     // The engine's quick way is exact for planes, cylinders and their kin, but off by a percent for splines.
     bool isExact = true;
     for (TopExp_Explorer it(shape, TopAbs_FACE); it.More() && isExact; it.Next())
