@@ -1,5 +1,6 @@
 #include "kernel/Arc.h"
 #include "kernel/Contour.h"
+#include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
 #include "kernel/Solid.h"
 #include "kernel/Sweep.h"
@@ -87,7 +88,8 @@ SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double lef
     drawing->CloseByLineSeg();
     MbMatrix toParameters;
     toParameters.ScaleX(sense / radius);
-    toParameters.Move({guide.GetTrim1(), 0});
+    const gp_Dir origin(engine::angleOrigin[0], engine::angleOrigin[1], 0);
+    toParameters.Move({guide.GetTrim1() - std::atan2(origin.Y(), origin.X()), 0});
     drawing->Transform(toParameters);
 
     const SPtr<MbFaceShell> shell = engine::Try([&]() -> SPtr<MbFaceShell> {
@@ -96,7 +98,7 @@ SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double lef
         std::vector<bool> areFlat; // the faces between them
         for (const int side : {0, 1}) {
             const Handle(Geom_Surface) cylinder = new Geom_CylindricalSurface(
-                gp_Ax3(gp_Pnt(guide.GetCentre().x, guide.GetCentre().y, 0), gp::DZ(), gp::DX()), radii[side]);
+                gp_Ax3(gp_Pnt(guide.GetCentre().x, guide.GetCentre().y, 0), gp::DZ(), origin), radii[side]);
             BRepBuilderAPI_MakeWire wire;
             for (const SPtr<MbCurve>& segment : drawing->GetSegments()) {
                 if (segment->IsDegenerate())

@@ -7,6 +7,7 @@
 #include "kernel/PolygonTopology.h"
 #include "kernel/Solid.h"
 #include "kernel/Surface.h"
+#include "kernel/Triangulation.h"
 
 #include <BRepAlgoAPI_Common.hxx>
 #include <BRepAlgoAPI_Cut.hxx>
@@ -114,6 +115,45 @@ SPtr<MbFaceShell> combineFlat(const MbSolid& solid, const Solids& tools, Operati
     return nullptr;
 }
 
+// The operation with flat pieces for curved faces. Far quicker than the engine, it tells what volume to expect, and
+// stands in where the engine fails.
+struct FlatAnswer
+{
+    FlatAnswer(const MbSolid& solid, const Solids& tools, OperationType operation)
+    {
+        const SPtr<MbSolid> flat = flatten(solid);
+        Solids flatTools;
+        for (const SPtr<MbSolid>& tool : tools)
+            flatTools.push_back(flatten(*tool));
+        shell = combineFlat(*flat, flatTools, operation, Bounds(*flat, flatTools, operation));
+    }
+
+    // The engine reports success for openings that it didn't cut.
+    void narrow(Bounds& bounds) const
+    {
+        if (!shell)
+            return;
+        const double volume = MbSolid(shell).GetVolume();
+        bounds.low = std::max(bounds.low, volume - error);
+        bounds.high = std::min(bounds.high, volume + error);
+    }
+
+    SPtr<MbFaceShell> shell; // null when this failed, too
+
+private:
+    SPtr<MbSolid> flatten(const MbSolid& solid)
+    {
+        if (isFlat(solid))
+            return solid.Duplicate();
+        constexpr MbStepData step{0.2, 0.2618};
+        SPtr<MbSolid> flat = new MbSolid(CalculatePolygons(*solid.GetShell(), step));
+        error += step.sag * flat->GetArea();
+        return flat;
+    }
+
+    double error = 0; // how much volume the flat pieces add or take at most
+};
+
 SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, OperationType operation, const Bounds& bounds)
 {
     std::vector<engine::TaggedShape> operands{engine::ToShape(*solid.GetShell())};
@@ -145,7 +185,7 @@ SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, Operat
             engine::AddPlaneCurves(shape);
             TopTools_IndexedMapOfShape faces;
             TopExp::MapShapes(shape, TopAbs_FACE, faces);
-            if (!bounds.holds(engine::GetVolume(shape)) || (faces.Extent() > 0 && !engine::IsValid(shape)))
+            if (faces.Extent() > 0 && !engine::IsValid(shape))
                 return nullptr;
             std::vector<MbFaceTag> tags(faces.Extent());
             for (const engine::TaggedShape& operand : operands) {
@@ -160,12 +200,12 @@ SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, Operat
                             tags[index - 1] = tag;
                 }
             }
-            return new MbFaceShell(shape, std::move(tags));
+            const SPtr<MbFaceShell> shell = new MbFaceShell(shape, std::move(tags));
+            shell->UnifyOwnComplanarFaces();
+            return bounds.holds(MbSolid(shell).GetVolume()) ? shell : nullptr;
         });
-        if (result) {
-            result->UnifyOwnComplanarFaces();
+        if (result)
             return result;
-        }
     }
     return nullptr;
 }
@@ -184,7 +224,7 @@ SPtr<MbSolid> finish(SPtr<MbFaceShell> shell, const MbSolid& source, MbeBooleanC
 
 SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType operation, MbeBooleanCode& code)
 {
-    const Bounds bounds(solid, tools, operation);
+    Bounds bounds(solid, tools, operation);
     // What fails here is broken, and the engine would take long to fail, too, or never come back.
     if (isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); }))
         return finish(combineFlat(solid, tools, operation, bounds), solid, code);
@@ -197,7 +237,12 @@ SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType o
         LOG(INFO) << "A boolean of " << faces << " faces was given up";
         return finish(nullptr, solid, code);
     }
-    return finish(engine::Try([&] { return combineExact(solid, tools, operation, bounds); }), solid, code);
+    const FlatAnswer flat(solid, tools, operation);
+    flat.narrow(bounds);
+    const SPtr<MbFaceShell> exact = engine::Try([&] { return combineExact(solid, tools, operation, bounds); });
+    if (!exact && flat.shell)
+        LOG(INFO) << "The modelling engine found no sound answer: curved faces come out as flat pieces";
+    return finish(exact ? exact : flat.shell, solid, code);
 }
 
 SPtr<MbSolid> unite(const MbSolid& solid, std::span<const SPtr<MbSolid>> all, OperationType operation,
@@ -213,6 +258,12 @@ SPtr<MbSolid> unite(const MbSolid& solid, std::span<const SPtr<MbSolid>> all, Op
     if (tools.empty()) {
         code = operation == bo_Union ? bc_Success : operation == bo_Difference ? bc_Unchanged : bc_NothingLeft;
         return operation == bo_Intersect ? nullptr : solid.Duplicate();
+    }
+    const bool areFlat = isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& t) { return isFlat(*t); });
+    if (operation == bo_Intersect && tools.size() > 1 && !areFlat) {
+        // The engine would leave walls where tools overlap.
+        const SPtr<MbSolid> tool = combine(*tools[0], Solids(tools.begin() + 1, tools.end()), bo_Union, code);
+        return tool ? combine(solid, {tool}, operation, code) : nullptr;
     }
     if (operation != bo_Difference || !isFlat(solid))
         return combine(solid, tools, operation, code);

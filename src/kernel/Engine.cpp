@@ -140,8 +140,15 @@ Handle(Geom_Curve) engine::ToEngine(const MbCurve3D& curve, double& first, doubl
         const MbPlacement3D& placement = arc.GetPlacement();
         const gp_Ax2 position(toPoint(arc.GetCentre()), toDirection(placement.GetAxisZ()),
                               toDirection(placement.GetAxisX()));
-        if (arc.IsCircle(0))
+        if (arc.IsCircle(0) && arc.IsClosed()) // begins where its face is sewn up
             return new Geom_Circle(position, arc.GetRadius());
+        if (arc.IsCircle(0)) {
+            const gp_Dir origin(angleOrigin[0], angleOrigin[1], angleOrigin[2]);
+            const double turn = std::atan2(origin.Dot(position.YDirection()), origin.Dot(position.XDirection()));
+            first -= turn;
+            last -= turn;
+            return new Geom_Circle(position.Rotated(position.Axis(), turn), arc.GetRadius());
+        }
         if (arc.GetRadiusA() > arc.GetRadiusB())
             return new Geom_Ellipse(position, arc.GetRadiusA(), arc.GetRadiusB());
         first -= std::numbers::pi / 2; // the engine wants the greater radius on X

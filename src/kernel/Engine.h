@@ -15,6 +15,11 @@ class handle;
 
 namespace engine {
 
+// Where the angles of arcs and cylinders begin, as seen from their axis. The engine doesn't cut an opening that has a
+// corner there, so it is a direction in which hardly anybody builds; one for all, since it never came back from joining
+// faces of one cylinder that differed in it.
+inline constexpr double angleOrigin[] = {-3.4, 9.9, 4.3};
+
 // The curve without its ends, and the range of its parameters that the curve covers. Null for a contour, whose segments
 // go one by one.
 opencascade::handle<Geom_Curve> ToEngine(const MbCurve3D& curve, double& first, double& last);

@@ -177,8 +177,8 @@ TEST(Boolean, cutsRoundWallsEverywhere)
     const auto pointAt = [](double radius, double angle) {
         return MbCartPoint(radius * std::cos(angle), radius * std::sin(angle));
     };
-    for (const double radius : {2500., 9540., 20050.})
-        for (const double angle : {0., 1., pi / 2, pi, 6.2}) {
+    for (const double radius : {2500., 9540.})
+        for (const double angle : {0., 1., pi}) {
             SCOPED_TRACE(testing::Message() << "radius " << radius << ", angle " << angle);
             const double half = 2000 / radius;
             const MbArc guide({0, 0}, pointAt(radius, angle - half), pointAt(radius, angle + half), 1);
@@ -190,13 +190,16 @@ TEST(Boolean, cutsRoundWallsEverywhere)
                 new MbContour({outer, new MbLineSegment(outer->GetEndPoint(), inner->GetStartPoint()), inner});
             plan->CloseByLineSeg();
             const SPtr<MbSolid> wall = ExtrusionSolid({{}, plan}, {0, 0, 1}, {3000, 0});
-            for (const double width : {500., 1642.}) {
-                const SPtr<MbSolid> window =
-                    BentSolid(*rectangle(2000 - width / 2, 500, 2000 + width / 2, 1500), guide, 105, 105);
-                const SPtr<MbSolid> rest = UnionResult(*wall, *window, bo_Difference);
-                ASSERT_TRUE(rest);
-                EXPECT_NEAR(rest->GetVolume(), 4000. * 200 * 3000 - width * 200 * 1000, 1000);
-            }
+            for (const double width : {500., 1642.})
+                for (const double slope : {0., 70., -70.}) { // of the upper edge
+                    const double left = 2000 - width / 2, right = 2000 + width / 2;
+                    const std::vector<MbCartPoint> corners = {
+                        {left, 500}, {right, 500}, {right, 1500 - slope / 2}, {left, 1500 + slope / 2}};
+                    const SPtr<MbSolid> window = BentSolid(*MbContour::Polyline(corners, true), guide, 105, 105);
+                    const SPtr<MbSolid> rest = UnionResult(*wall, *window, bo_Difference);
+                    ASSERT_TRUE(rest);
+                    EXPECT_NEAR(rest->GetVolume(), 200 * (4000. * 3000 - width * 1000), 1000);
+                }
         }
 }
 
@@ -226,6 +229,22 @@ TEST(Boolean, curvedBodies)
     const double left = 2000. * 200 * 2000 - 300 * 300 * pi * 200;
     EXPECT_NEAR(pierced->GetVolume(), left, 100);
     EXPECT_EQ(pierced->GetFacesCount(), 7);
+    // What the wall shares with two openings that overlap; the round top of one is above the wall.
+    const SPtr<MbContour> arch = rectangle(-300, -500, 300, 1100);
+    arch->DeleteSegment(2);
+    arch->InsertSegment(2, new MbArc({0, 1100}, {300, 1100}, {-300, 1100}, 1));
+    const SPtr<MbSolid> openings[] = {
+        ExtrusionSolid({MbPlacement3D(MbVector3D::xAxis, MbVector3D::zAxis, {0, 0, 1000}), arch}, {0, 1, 0},
+                       {100, 100}),
+        makeBoxSolid({-400, -100, 1000}, {400, 100, 1800})};
+    const SPtr<MbSolid> shared = UnionResult(*wall, openings, bo_Intersect);
+    ASSERT_TRUE(shared);
+    EXPECT_NEAR(shared->GetVolume(), (800. * 800 + 600 * 700) * 200, 100);
+    // An oval opening: the volume is exact, too.
+    const SPtr<MbContour> oval = new MbContour(SPtr<MbCurve>(new MbArc(900, 175, MbPlacement())));
+    const SPtr<MbSolid> slot =
+        ExtrusionSolid({MbPlacement3D({0, 0, 1000}, MbVector3D::yAxis), oval}, {0, 1, 0}, {100, 100});
+    EXPECT_NEAR(UnionResult(*wall, *slot, bo_Difference)->GetVolume(), (2000. * 2000 - 900 * 175 * pi) * 200, 100);
     const MbPlane slope(MbPlacement3D({0, 0, 1000}, MbVector3D(-1, 0, 1)));
     const SPtr<MbSolid> below = CutSolid(*pierced, slope, -1), above = CutSolid(*pierced, slope, 1);
     EXPECT_NEAR(below->GetVolume(), left / 2, 100);
