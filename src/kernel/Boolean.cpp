@@ -85,6 +85,11 @@ bool isFlat(const MbSolid& solid)
     return solid.GetShell()->GetPolygons();
 }
 
+bool areFlat(const MbSolid& solid, const Solids& tools)
+{
+    return isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); });
+}
+
 SPtr<MbFaceShell> combineFlat(const MbSolid& solid, const Solids& tools, OperationType operation, const Bounds& bounds)
 {
     std::vector<const MbPolygonShell*> shells;
@@ -222,27 +227,29 @@ SPtr<MbSolid> finish(SPtr<MbFaceShell> shell, const MbSolid& source, MbeBooleanC
     return solid;
 }
 
-SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType operation, MbeBooleanCode& code)
+SPtr<MbFaceShell> combineCurved(const MbSolid& solid, const Solids& tools, OperationType operation)
 {
-    Bounds bounds(solid, tools, operation);
-    // What fails here is broken, and the engine would take long to fail, too, or never come back.
-    if (isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& tool) { return isFlat(*tool); }))
-        return finish(combineFlat(solid, tools, operation, bounds), solid, code);
-
-    // The engine takes minutes for thousands of faces.
+    const FlatAnswer flat(solid, tools, operation);
     size_t faces = solid.GetFacesCount();
     for (const SPtr<MbSolid>& tool : tools)
         faces += tool->GetFacesCount();
-    if (faces > 2000) {
-        LOG(INFO) << "A boolean of " << faces << " faces was given up";
-        return finish(nullptr, solid, code);
+    if (faces <= 2000) { // the engine takes minutes for more
+        Bounds bounds(solid, tools, operation);
+        flat.narrow(bounds);
+        if (auto exact = engine::Try([&] { return combineExact(solid, tools, operation, bounds); }))
+            return exact;
     }
-    const FlatAnswer flat(solid, tools, operation);
-    flat.narrow(bounds);
-    const SPtr<MbFaceShell> exact = engine::Try([&] { return combineExact(solid, tools, operation, bounds); });
-    if (!exact && flat.shell)
-        LOG(INFO) << "The modelling engine found no sound answer: curved faces come out as flat pieces";
-    return finish(exact ? exact : flat.shell, solid, code);
+    LOG_IF(INFO, flat.shell) << "A boolean of " << faces
+                             << " faces comes out with flat pieces in place of curved faces";
+    return flat.shell;
+}
+
+SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType operation, MbeBooleanCode& code)
+{
+    // What fails here is broken, and the engine would take long to fail, too, or never come back.
+    if (areFlat(solid, tools))
+        return finish(combineFlat(solid, tools, operation, Bounds(solid, tools, operation)), solid, code);
+    return finish(engine::Try([&] { return combineCurved(solid, tools, operation); }), solid, code);
 }
 
 SPtr<MbSolid> unite(const MbSolid& solid, std::span<const SPtr<MbSolid>> all, OperationType operation,
@@ -259,8 +266,7 @@ SPtr<MbSolid> unite(const MbSolid& solid, std::span<const SPtr<MbSolid>> all, Op
         code = operation == bo_Union ? bc_Success : operation == bo_Difference ? bc_Unchanged : bc_NothingLeft;
         return operation == bo_Intersect ? nullptr : solid.Duplicate();
     }
-    const bool areFlat = isFlat(solid) && std::all_of(tools.begin(), tools.end(), [](auto& t) { return isFlat(*t); });
-    if (operation == bo_Intersect && tools.size() > 1 && !areFlat) {
+    if (operation == bo_Intersect && tools.size() > 1 && !areFlat(solid, tools)) {
         // The engine would leave walls where tools overlap.
         const SPtr<MbSolid> tool = combine(*tools[0], Solids(tools.begin() + 1, tools.end()), bo_Union, code);
         return tool ? combine(solid, {tool}, operation, code) : nullptr;

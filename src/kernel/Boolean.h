@@ -25,8 +25,9 @@ enum MbeBooleanCode
 // overlap each other, and null tools are skipped. Faces keep their names and colours. Neighbours of one plane, name and
 // colour come out as one face.
 //
-// Where the modelling engine finds no sound answer for curved faces, they come out as flat pieces, within 0.2 mm.
-// Flat-faced bodies never go to the modelling engine, so thousands of openings are cheap; cut with all at once.
+// Where the modelling engine finds no sound answer for curved faces, or would take minutes, they come out as flat
+// pieces within 0.2 mm. Flat-faced bodies never go to the modelling engine, so thousands of openings are cheap; cut
+// with all at once.
 SPtr<MbSolid> UnionResult(const MbSolid& solid, std::span<const SPtr<MbSolid>> tools, OperationType operation,
                           MbeBooleanCode* code = nullptr);
 SPtr<MbSolid> UnionResult(const MbSolid& solid, const MbSolid& tool, OperationType operation,

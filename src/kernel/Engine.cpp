@@ -140,9 +140,9 @@ Handle(Geom_Curve) engine::ToEngine(const MbCurve3D& curve, double& first, doubl
         const MbPlacement3D& placement = arc.GetPlacement();
         const gp_Ax2 position(toPoint(arc.GetCentre()), toDirection(placement.GetAxisZ()),
                               toDirection(placement.GetAxisX()));
-        if (arc.IsCircle(0) && arc.IsClosed()) // begins where its face is sewn up
-            return new Geom_Circle(position, arc.GetRadius());
         if (arc.IsCircle(0)) {
+            if (arc.IsClosed()) // begins where its face is sewn up
+                return new Geom_Circle(position, arc.GetRadius());
             const gp_Dir origin(angleOrigin[0], angleOrigin[1], angleOrigin[2]);
             const double turn = std::atan2(origin.Dot(position.YDirection()), origin.Dot(position.XDirection()));
             first -= turn;

@@ -306,7 +306,10 @@ void PlaneByPlane::keepWhole(const SoupFace& face, bool isTurned)
         corners.assign(loop.begin(), loop.end());
         if (isTurned)
             std::reverse(corners.begin(), corners.end());
-        i == 0 ? void(m_result.AddFace(corners).tag = m_tags[face.tag]) : m_result.AddHole(corners);
+        if (i == 0)
+            m_result.AddFace(corners).tag = m_tags[face.tag];
+        else
+            m_result.AddHole(corners);
     }
 }
 

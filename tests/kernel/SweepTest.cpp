@@ -11,6 +11,9 @@
 #include "kernel/Surface.h"
 #include "kernel/Triangulation.h"
 
+#include <BRepPrimAPI_MakeCylinder.hxx>
+#include <gp_Ax2.hxx>
+
 #include <numbers>
 
 namespace {
@@ -300,16 +303,24 @@ TEST(Boolean, halfSpaces)
     }
 }
 
-// The flat tools go first; that they worked says nothing about the others.
-TEST(Boolean, tellsWhenItGivesUp)
+// The engine would take minutes for so many faces, so the round opening is cut with flat pieces.
+TEST(Boolean, cutsBodiesOfManyFaces)
 {
     std::vector<MbCartPoint> corners;
     for (int i = 0; i < 2100; ++i)
         corners.emplace_back(1e4 * std::cos(i * pi / 1050), 1e4 * std::sin(i * pi / 1050));
     const SPtr<MbSolid> drum = ExtrusionSolid({{}, MbContour::Polyline(corners, true)}, {0, 0, 1}, {100, 0});
-    const SPtr<MbSolid> tools[] = {makeBoxSolid({0, 0, -1}, {100, 100, 101}),
-                                   ExtrusionSolid({{}, circle({500, 500}, 100)}, {0, 0, 1}, {100, 0})};
+    SPtr<MbSolid> tools[] = {makeBoxSolid({0, 0, -1}, {100, 100, 101}),
+                             ExtrusionSolid({{}, circle({500, 500}, 100)}, {0, 0, 1}, {100, 0})};
     MbeBooleanCode code;
+    const SPtr<MbSolid> rest = UnionResult(*drum, tools, bo_Difference, &code);
+    ASSERT_TRUE(rest);
+    const double hole = 100. * 100 * 100 * (1 + pi);
+    EXPECT_NEAR(rest->GetVolume(), drum->GetVolume() - hole, 0.01 * hole);
+
+    // The flat tools go first; that they worked says nothing about one that isn't closed.
+    tools[1] =
+        new MbSolid(new MbFaceShell(BRepPrimAPI_MakeCylinder(gp_Ax2({500, 500, -1}, {0, 0, 1}), 100, 102).Face()));
     EXPECT_FALSE(UnionResult(*drum, tools, bo_Difference, &code));
     EXPECT_EQ(code, bc_Failure);
 }
