@@ -1,136 +1,13 @@
 #include "refhost/SampleHouse.h"
 
-#include "model/elements/Level.h"
-#include "model/elements/Sandwich.h"
-#include "model/elements/Wall.h"
-#include "model/openings/HoleRepresentation.h"
-#include "refhost/Project.h"
+#include "refhost/house/House.h"
 
 namespace refhost {
 
-namespace {
-
-using aecmath::CElement2D;
-using aecmath::LineSegment;
-
-constexpr double c_storeyHeight = 3000;
-
-enum Layered : std::uint32_t
-{
-    OuterWall = 2,
-    InnerWall,
-};
-
-void addMaterials(StyleSource& styles)
-{
-    enum : aec::MaterialId
-    {
-        Plaster = 2,
-        Brick,
-        Insulation,
-    };
-    styles.getStyles<aec::Material>().addStyles({
-        {Plaster, {.id = Plaster, .name = L"Plaster", .color = 0xFFF0EDE5}},
-        {Brick, {.id = Brick, .name = L"Brick", .color = 0xFFB5543C}},
-        {Insulation, {.id = Insulation, .name = L"Insulation", .color = 0xFFE8D27A}},
-    });
-    styles.getStyles<aec::Sandwich>().addStyles({
-        {OuterWall,
-         {.id = OuterWall,
-          ._layers = {{Plaster, 15}, {Brick, std::nullopt}, {Insulation, 120}, {Plaster, 15}},
-          .name = L"Outer wall"}},
-        {InnerWall,
-         {.id = InnerWall, ._layers = {{Plaster, 15}, {Brick, std::nullopt}, {Plaster, 15}}, .name = L"Inner wall"}},
-    });
-}
-
-std::uint32_t addLevel(Project& project, const wchar_t* name, double elevation)
-{
-    return project.add<aec::drawing::CLevel>([&](aec::drawing::CLevel& level) {
-        level.setName(name);
-        level.setElevation(elevation);
-    });
-}
-
-std::uint32_t addWall(Project& project, std::uint32_t levelId, Layered material, double thickness,
-                      const CElement2D& baseline)
-{
-    return project.add<aec::drawing::CWall>([&](aec::drawing::CWall& wall) {
-        wall.setLevelId(levelId);
-        wall.setMaterialId(material);
-        wall.setThickness(thickness);
-        wall.setHeight(c_storeyHeight);
-        wall.setGlobalBaseline(baseline);
-    });
-}
-
-struct Storey
-{
-    double innerWallX;
-    std::uint32_t south, bay, north, west, inner; // walls
-};
-
-// 10 by 8 metres, counter-clockwise, with a bay in the east. The inner walls divide it into three rooms.
-Storey addStorey(Project& project, std::uint32_t levelId, double innerWallX)
-{
-    const MbCartPoint southWest(0, 0), southEast(10000, 0), northEast(10000, 8000), northWest(0, 8000);
-    const auto addOuterWall = [&](const CElement2D& baseline) {
-        return addWall(project, levelId, OuterWall, 400, baseline);
-    };
-    const auto addInnerWall = [&](const CElement2D& baseline) {
-        return addWall(project, levelId, InnerWall, 150, baseline);
-    };
-    const Storey storey{
-        .innerWallX = innerWallX,
-        .south = addOuterWall(LineSegment(southWest, southEast)),
-        .bay = addOuterWall(aecmath::ArcByCenter(southEast, {7000, 4000}, northEast, true)),
-        .north = addOuterWall(LineSegment(northEast, northWest)),
-        .west = addOuterWall(LineSegment(northWest, southWest)),
-        .inner = addInnerWall(LineSegment({innerWallX, 0}, {innerWallX, 8000})),
-    };
-    addInnerWall(LineSegment({0, 4500}, {innerWallX, 4500}));
-    return storey;
-}
-
-void addDoor(Project& project, std::uint32_t wallId, const MbCartPoint& middle, double width)
-{
-    project.addOpening({.point = {middle.x, middle.y, 0}, .supportWallId = wallId}, {{.height = 2100, .width = width}});
-}
-
-void addWindow(Project& project, std::uint32_t wallId, const MbCartPoint& middle, double width = 1500)
-{
-    // Along the wall, so that it is round in the bay.
-    project.addOpening({.point = {middle.x, middle.y, 0}, .supportWallId = wallId},
-                       {{.height = 1300, .width = width}, aec::eCuttingMode::Along}, 900);
-}
-
-// The openings that all storeys have, for walls that are joined.
-void addOpenings(Project& project, const Storey& storey)
-{
-    addWindow(project, storey.south, {2000, 0});
-    addWindow(project, storey.bay, {12000, 4000}, 4000);
-    addWindow(project, storey.north, {8000, 8000});
-    addWindow(project, storey.north, {2000, 8000});
-    addWindow(project, storey.west, {0, 6250});
-    addWindow(project, storey.west, {0, 2250});
-    addDoor(project, storey.inner, {storey.innerWallX, 3500}, 900);
-    addDoor(project, storey.inner, {storey.innerWallX, 5500}, 900);
-}
-
-} // namespace
-
 void buildSampleHouse(Project& project)
 {
-    addMaterials(project.styles());
-    const Storey ground = addStorey(project, addLevel(project, L"Ground floor", 0), 4000);
-    const Storey upper = addStorey(project, addLevel(project, L"Upper floor", c_storeyHeight), 6000);
-    addLevel(project, L"Attic", 2 * c_storeyHeight);
-    project.connectWalls();
-
-    addOpenings(project, ground);
-    addOpenings(project, upper);
-    addDoor(project, ground.south, {8000, 0}, 1200);
-    addWindow(project, upper.south, {8000, 0});
+    const House house = addShell(project);
+    addOpenings(house);
 }
 
 } // namespace refhost

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "kernel/RefItem.h"
+
+class MbSolid;
+
+namespace aec {
+class IObjectProvider;
+namespace drawing {
+class CHole;
+class CWall;
+} // namespace drawing
+} // namespace aec
+
+namespace refhost {
+
+// What an object looks like, in model coordinates.
+struct Bodies
+{
+    SPtr<const MbSolid> uncut;    // without the cuts of doors, windows and roofs
+    SPtr<const MbSolid> finished; // with them
+};
+
+// A function for each class that has a body, in a file of its own. They are called for sound objects only.
+Bodies makeBodies(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
+
+// What an opening takes out of its walls, and as much more as the offset in mm on both sides. Null when it has no body.
+SPtr<MbSolid> makeHoleBody(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects, double offset);
+
+} // namespace refhost

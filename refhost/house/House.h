@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+
+namespace refhost {
+
+class Project;
+
+// Layered materials of the sample house.
+enum HouseMaterial : std::uint32_t
+{
+    OuterWall = 2,
+    InnerWall,
+};
+
+constexpr double c_storeyHeight = 3000;
+
+// 10 by 8 metres from the origin, with a bay in the east.
+struct Storey
+{
+    std::uint32_t level;
+    double innerWallX;
+    std::uint32_t south, bay, north, west, inner; // walls
+};
+
+// What the parts of the sample house stand on and join to. Each subject has a file of its own in this folder, with a
+// function that adds its objects; SampleHouse.cpp calls them.
+struct House
+{
+    Project& project;
+    Storey ground, upper;
+    std::uint32_t atticLevel;
+};
+
+House addShell(Project& project); // materials, levels and walls
+void addOpenings(const House& house);
+
+} // namespace refhost
