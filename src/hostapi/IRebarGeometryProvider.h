@@ -2,7 +2,6 @@
 
 #include "kernel/RefItem.h"
 
-#include <list>
 #include <memory>
 
 class MbCurve3D;
@@ -10,7 +9,6 @@ class MbCurve3D;
 namespace aec {
 
 class CRebarBaselineData;
-class RebarSegment;
 struct PlacedRebarBaseline;
 
 // Bends bars. The provider outlives the rebars.
@@ -21,7 +19,7 @@ public:
 
     // Never null and without degenerate segments. A circle lies in the XY plane of the result.
     virtual PlacedRebarBaseline makeBaselineFromCurve(const MbCurve3D& curve, bool flag) const = 0;
-    virtual PlacedRebarBaseline makeBaselineFromSegments(const std::list<RebarSegment>& segments, bool flag) const = 0;
+    virtual PlacedRebarBaseline makeBaselineFromSegments(const CRebarBaselineData& segments, bool flag) const = 0;
 
     // The axis without and with its bends, in local coordinates: a contour. The second is null when the bar can't be
     // bent this way.

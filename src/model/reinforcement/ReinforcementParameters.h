@@ -1,0 +1,50 @@
+#pragma once
+
+#include "values/Value.h"
+
+#include <cstdint>
+#include <map>
+#include <set>
+
+namespace aec {
+
+// What can hold reinforcement, and the kinds of reinforcement units. Stored in the host's files.
+enum class ReinforcementHostKind : std::uint32_t
+{
+    None = 0,
+    Column,
+    Beam,
+    Floor,
+    SingleFooting,
+    Wall,
+    WallFooting,
+    WallAperture,
+    Opening,
+    PointConnection,
+    CurveConnection,
+    WallConnection,
+};
+
+enum class ReinforcementUnitType : std::uint32_t
+{
+    None = 0,
+    Rebar = 1,
+    Grid = 2,
+    Cage = 3,
+};
+
+// The numbered parameters by which the host lays bars into one kind of element, or which make up one kind of unit. The
+// host knows what each of them means; the library only those that are ids of styles.
+struct ReinforcementParameters
+{
+    std::map<int, CValue> defaultValues;
+    std::set<int> reinforcementClassKeys;
+    std::set<int> unitStyleKeys;
+    std::set<int> sandwichKeys;
+};
+
+// Null for None.
+const ReinforcementParameters* getReinforcementParameters(ReinforcementHostKind kind);
+const ReinforcementParameters* getReinforcementParameters(ReinforcementUnitType type);
+
+} // namespace aec
