@@ -2,6 +2,7 @@
 
 #include "model/core/ObjectIdentity.h"
 #include "model/openings/HoleRepresentation.h"
+#include "refhost/Floors.h"
 
 namespace refhost {
 
@@ -24,6 +25,12 @@ AttributeDefaults::AttributeDefaults()
         {eAttribute::WallMaterial, noStyle},
         {eAttribute::WallReinforcementStyleId, noStyle},
         {eAttribute::WallMark, L""},
+
+        {eAttribute::FloorElevation, 0.},
+        {eAttribute::FloorLevelId, noLevel},
+        {eAttribute::FloorMaterial, noStyle},
+        {eAttribute::FloorMark, L""},
+        {c_openingMark, L""},
 
         {eAttribute::WindowForm, int(aecmath::ePrimitiveForm::Rectangle)},
         {eAttribute::WindowCuttingMode, unsigned(aec::eCuttingMode::Straight)},

@@ -5,6 +5,7 @@
 #include "model/elements/Wall.h"
 #include "model/openings/Window.h"
 #include "model/storage/IObjectProvider.h"
+#include "refhost/Floors.h"
 #include "refhost/bodies/Bodies.h"
 
 namespace refhost {
@@ -26,6 +27,8 @@ constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IObjec
 
 // For each class that has a body; how it is made stands in refhost/bodies.
 constexpr Row c_rows[] = {
+    row<CFloor>,
+    row<COpening>,
     row<drawing::CWall>,
     row<drawing::CWindow>,
 };
@@ -63,8 +66,10 @@ const aec::IShapeGeometry* GeometrySource::findShapeGeometry(std::uint32_t id) c
 
 CItemIdSet GeometrySource::getRelatedShapeIds(std::uint32_t id) const
 {
-    const auto* hole = aec::shapeCast<aec::drawing::CHole>(m_objects.get(id));
-    return hole ? hole->getBaseData().getAllShapeIds() : CItemIdSet();
+    const IModelObject* object = m_objects.get(id);
+    if (const auto* hole = shapeCast<drawing::CHole>(object))
+        return hole->getBaseData().getAllShapeIds();
+    return shapeCast<COpening>(object) ? object->getOwnedIds() : CItemIdSet();
 }
 
 SPtr<MbSolid> GeometrySource::cutByRoofs(const MbSolid& solid, const CItemIdSet&) const

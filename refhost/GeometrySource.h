@@ -35,7 +35,7 @@ public:
     const aec::ISegmentOffsetSource* getSegmentOffsetSource() const override { return nullptr; }
 
     bool hasRelatedShapes(std::uint32_t id) const override { return !getRelatedShapeIds(id).empty(); }
-    CItemIdSet getRelatedShapeIds(std::uint32_t id) const override; // the walls that an opening cuts
+    CItemIdSet getRelatedShapeIds(std::uint32_t id) const override; // what an opening cuts
 
 private:
     const aec::IObjectProvider& m_objects;

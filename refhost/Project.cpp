@@ -13,9 +13,11 @@
 #include "model/elements/Level.h"
 #include "model/elements/Sandwich.h"
 #include "model/elements/Wall.h"
+#include "model/openings/AreaOpenings.h"
 #include "model/openings/OpeningValidation.h"
 #include "model/openings/Window.h"
 #include "model/storage/ValidationResult.h"
+#include "refhost/Floors.h"
 
 #include <boost/filesystem/fstream.hpp>
 #include <boost/uuid/name_generator_sha1.hpp>
@@ -40,6 +42,8 @@ constexpr struct
     {"Level", aec::drawing::CLevel::c_typeCode, make<aec::drawing::CLevel>},
     {"Imported", aec::drawing::CIfcMeshShape::c_typeCode, make<aec::drawing::CIfcMeshShape>},
     {"Wall", aec::drawing::CWall::c_typeCode, make<aec::drawing::CWall>},
+    {"Slab", CFloor::c_typeCode, make<CFloor>},
+    {"Slab opening", COpening::c_typeCode, make<COpening>},
     {"Opening", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
 };
 
@@ -119,6 +123,13 @@ std::uint32_t Project::addOpening(const aec::drawing::HolePositionParam& positio
     aec::drawing::validateAfterChange({id}, walls, {}, *transaction);
     m_scene.commitTransaction(nullptr, *transaction);
     return id;
+}
+
+void Project::connectAreaOpenings()
+{
+    const auto transaction = m_scene.createTransaction();
+    aec::drawing::validateOpenings(transaction->getAllIds(), {}, *transaction);
+    m_scene.commitTransaction(nullptr, *transaction);
 }
 
 GeometrySource& Project::geometry() const

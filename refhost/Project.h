@@ -58,6 +58,9 @@ public:
     std::uint32_t addOpening(const aec::drawing::HolePositionParam& position,
                              const aec::CHoleParametricRepresentation& form, double elevation = 0);
 
+    // Links the openings in slabs and roofs with those that they cut.
+    void connectAreaOpenings();
+
     const aec::IObjectProvider& objects() const { return m_scene.getStorageObjectProvider(); }
     aec::drawing::CScene& scene() { return m_scene; }
     StyleSource& styles() { return m_styles; }

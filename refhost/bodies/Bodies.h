@@ -5,6 +5,7 @@
 class MbSolid;
 
 namespace aec {
+class IModelObject;
 class IObjectProvider;
 namespace drawing {
 class CHole;
@@ -14,6 +15,9 @@ class CWall;
 
 namespace refhost {
 
+class CFloor;
+class COpening;
+
 // What an object looks like, in model coordinates.
 struct Bodies
 {
@@ -22,10 +26,16 @@ struct Bodies
 };
 
 // A function for each class that has a body, in a file of its own. They are called for sound objects only.
+Bodies makeBodies(const CFloor& floor, const aec::IObjectProvider& objects);
+Bodies makeBodies(const COpening& opening, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 
 // What an opening takes out of its walls, and as much more as the offset in mm on both sides. Null when it has no body.
 SPtr<MbSolid> makeHoleBody(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects, double offset);
+
+// What the openings that a slab or roof owns leave of its body.
+SPtr<MbSolid> cutByOpenings(const SPtr<MbSolid>& body, const aec::IModelObject& owner,
+                            const aec::IObjectProvider& objects);
 
 } // namespace refhost

@@ -2,6 +2,7 @@
 
 #include "hostapi/IMui.h"
 #include "model/activities/ClassRows.h"
+#include "model/elements/AreaShape.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
@@ -52,7 +53,16 @@ constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IMui& 
                       return nameOf(static_cast<const Shape&>(object), texts, styles);
                   }};
 
+// Area shapes are named by their thickness.
+template <const ShapeType& type, std::uint32_t textId>
+constexpr Row areaRow{type.code, [](const IModelObject& object, const IMui& texts, const IAecStyleSource&) {
+                          const auto& shape = static_cast<const drawing::CAreaShape&>(object);
+                          return texts.formatText(textId, {toText(shape.getAreaShapeValue())});
+                      }};
+
 constexpr Row c_rows[] = {
+    areaRow<ShapeTypes::Floor, 85>,
+    areaRow<ShapeTypes::Opening, 93>,
     row<drawing::CIfcMeshShape>,
     row<drawing::CLevel>,
     row<drawing::CWall>,
