@@ -1,0 +1,111 @@
+#pragma once
+
+#include "base/Assertion.h"
+#include "hostapi/IMui.h"
+#include "model/core/StyleTypes.h"
+#include "model/core/UserAttributeContainer.h"
+#include "model/mepstyles/ParameterTypes.h"
+
+namespace aec {
+
+// A row of the table of categories that each kind of styles has.
+template <class Parametrics>
+struct StyleCategory
+{
+    std::uint32_t nameText;  // of the host
+    Parametrics parametrics; // of a new style
+    // Of a new style: one for each connector, of which the last serves all that follow. Not used by records that say
+    // everything of their connectors. Without a list a reset leaves the connectors as they are.
+    std::optional<std::vector<PortParameters>> ports;
+    std::vector<eSystemType> systemTypes{}; // that an object of such a style may take
+};
+
+// What all MEP components of a kind share: a named record of parameters and the connectors that follow from it. Objects
+// refer to it by id. A plain value.
+//
+// Each kind has an enumeration of categories, a variant of records, and in its source file the table that joins them.
+template <class CategoryType, class ParametricsType>
+class CComponentStyle
+{
+public:
+    using Category = CategoryType;
+    using Parametrics = ParametricsType;
+
+    std::uint32_t getId() const { return m_id; }
+    void setId(std::uint32_t id) { m_id = id; }
+    const Guid& getGuid() const { return m_guid; }
+    void setGuid(const Guid& guid) { m_guid = guid; }
+    const std::wstring& getName() const { return m_name; }
+    void setName(const std::wstring& name) { m_name = name; }
+    std::uint32_t getMaterialId() const { return m_materialId; }
+    void setMaterialId(std::uint32_t id) { m_materialId = id; }
+    bool getFlag() const { return m_flag; } // the host's own
+    void setFlag(bool flag) { m_flag = flag; }
+    const CUserAttributeContainer& getUserAttributeContainer() const { return m_userAttributes; }
+    CUserAttributeContainer& getUserAttributeContainer() { return m_userAttributes; }
+
+    // The category, the parameters and the connectors don't follow each other's changes.
+    Category getCategory() const { return m_category; }
+    void setCategory(Category category) { m_category = category; }
+    const Parametrics& getParametrics() const { return m_parametrics; }
+    Parametrics& getParametrics() { return m_parametrics; }
+    void setParametrics(const Parametrics& parametrics) { m_parametrics = parametrics; }
+
+    // Only MEP equipment may be without a list, and is when it is new.
+    bool hasConnectors() const { return m_connectors.has_value(); }
+    const std::vector<Connector>& getConnectors() const
+    {
+        AEC_ASSERT(m_connectors.has_value());
+        return *m_connectors;
+    }
+    void setConnectors(const std::optional<std::vector<Connector>>& connectors) { m_connectors = connectors; }
+
+    // What a new style of this category has.
+    void resetParametricsAndConnectors();
+
+    // Moves the connectors to where the parameters put them now. Their ports stay; fails when their number changed.
+    void updateConnectorPlacements();
+
+    // The stored body that takes the place of parameters, else NoGeometryId. Setting it changes nothing then.
+    Guid getGeometryId() const;
+    void setGeometryId(const Guid& id);
+
+    // Id 1 is a style that the host doesn't keep, and counts as parametric.
+    bool isParametric() const { return getId() == 1 || getGeometryId() == NoGeometryId; }
+
+    static std::wstring getCategoryName(Category category, const IMui& texts);
+
+    // The same style, whatever its id and GUID are.
+    friend bool operator==(const CComponentStyle&, const CComponentStyle&) = default;
+
+protected:
+    CComponentStyle(eStyleType type, Category category);
+
+    static const StyleCategory<Parametrics>& getCategoryRow(Category category);
+
+private:
+    Uncompared<std::uint32_t> m_id{1};
+    Uncompared<Guid> m_guid;
+    std::wstring m_name;
+    Category m_category;
+    std::uint32_t m_materialId = 1;
+    std::optional<std::vector<Connector>> m_connectors{std::in_place};
+    Parametrics m_parametrics;
+    bool m_flag = false;
+    CUserAttributeContainer m_userAttributes;
+};
+
+// The style of what sits on a route.
+template <class Category, class Parametrics>
+class CRouteComponentStyle : public CComponentStyle<Category, Parametrics>
+{
+public:
+    // Whether the component may be turned on its route, and the placement about whose X axis it then turns.
+    bool isRotatable() const;
+    MbPlacement3D getRotationPlacement() const;
+
+protected:
+    using CComponentStyle<Category, Parametrics>::CComponentStyle;
+};
+
+} // namespace aec

@@ -1,0 +1,76 @@
+#pragma once
+
+#include "model/core/UserAttributeContainer.h"
+#include "model/mepstyles/StyleTemplate.h"
+
+#include <set>
+
+namespace aec {
+
+class IAecStyleSource;
+class IModelObject;
+class IStyleTemplateSource;
+
+// The style of light fixtures, wiring accessories or distribution boards. Only the host makes and changes them.
+class CTemplatedStyle
+{
+public:
+    explicit CTemplatedStyle(const Guid& styleTypeId, std::wstring name = {})
+        : m_name(std::move(name)), m_userAttributes(styleTypeId)
+    {}
+
+    std::uint32_t getId() const { return m_id; }
+    void setId(std::uint32_t id) { m_id = id; }
+    const Guid& getGuid() const { return m_guid; }
+    void setGuid(const Guid& guid) { m_guid = guid; }
+    const std::wstring& getName() const { return m_name; }
+
+    const Guid& getTemplateId() const { return m_templateId; } // nil for a style without a template
+    void setTemplateId(const Guid& id) { m_templateId = id; }
+
+    bool hasParamValue(const Guid& paramId) const { return m_params.contains(paramId); }
+    const ParamValueVariant& getParamValue(const Guid& paramId) const; // std::out_of_range when there is none
+    void setParamValue(const Guid& paramId, ParamValueVariant value);
+
+    const CUserAttributeContainer& getUserAttributeContainer() const { return m_userAttributes; }
+    CUserAttributeContainer& getUserAttributeContainer() { return m_userAttributes; }
+
+    // The same style, whatever its id and GUID are.
+    friend bool operator==(const CTemplatedStyle& a, const CTemplatedStyle& b)
+    {
+        return a.m_templateId == b.m_templateId && a.m_name == b.m_name && a.m_params == b.m_params &&
+               a.m_userAttributes == b.m_userAttributes;
+    }
+
+private:
+    std::uint32_t m_id = 1;
+    Guid m_guid{};
+    Guid m_templateId{};
+    std::wstring m_name;
+    std::map<Guid, ParamValueVariant> m_params;
+    CUserAttributeContainer m_userAttributes;
+};
+
+// Both fail for an object that isn't electrical.
+eStyleType getElectricalObjectStyleType(const IModelObject& object);
+CTemplatedStyle getTemplatedStyleOfObject(const IAecStyleSource& styles, const IModelObject& object);
+
+// The styles of a type to which a style refers by its parameters, in the order of the template; an id may come twice.
+std::vector<std::int32_t> getSubStyleIds(const IStyleTemplateSource& templates, eStyleType type,
+                                         const CTemplatedStyle& style);
+// Gives them new ids. Fails for an id that isn't in the mapping, and then leaves the style as it was.
+void replaceSubStyleIds(const IStyleTemplateSource& templates, CTemplatedStyle& style, eStyleType type,
+                        const std::map<std::int32_t, std::int32_t>& newIds);
+
+// The kind of devices that a style is for: its template's, or the usual one of its type.
+Guid getTemplateKindId(const IStyleTemplateSource& templates, eStyleType type, const CTemplatedStyle& style);
+
+// The kinds that there are, by number; std::out_of_range for others. Their meaning stands beside the tables.
+const Guid& getLightFixtureKindId(std::size_t index);      // 0 to 4
+const Guid& getWiringAccessoryKindId(std::size_t index);   // 0 to 21
+const Guid& getDistributionBoardKindId(std::size_t index); // 0 to 10
+
+Guid getDefaultTemplateKindId(eStyleType type); // nil for a style type without templates
+std::set<Guid> getPermittedTemplateKindIds(eStyleType type);
+
+} // namespace aec
