@@ -7,6 +7,14 @@ set(PRECOMPILED <algorithm> <array> <cmath> <cstdint> <functional> <map> <memory
     <string> <string_view> <unordered_map> <utility> <variant> <vector> <boost/container/flat_map.hpp>
     <boost/exception/info.hpp> <boost/smart_ptr/intrusive_ptr.hpp> <boost/throw_exception.hpp>)
 
+# The compiler cache would read all 100 MB of precompiled headers for each file that it looks up, which takes longer than
+# the rest. It takes this instead: what they are made of.
+function(sign_precompiled_headers target)
+    string(SHA256 sum "${PRECOMPILED} ${CMAKE_CXX_COMPILER_VERSION} ${CMAKE_CXX_FLAGS} ${CMAKE_BUILD_TYPE} ${Boost_VERSION}
+        ${GTest_VERSION} ${DORVANE_SANITIZE}")
+    file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum "${sum}\n")
+endfunction()
+
 function(room name)
     cmake_parse_arguments(ROOM "" "" "LINKS;SYSTEM" ${ARGN})
     get_property(below GLOBAL PROPERTY ROOMS)
@@ -21,6 +29,7 @@ function(room name)
             target_precompile_headers(${name} REUSE_FROM base)
         else()
             target_precompile_headers(${name} PRIVATE ${PRECOMPILED})
+            sign_precompiled_headers(${name})
         endif()
     else()
         add_library(${name} INTERFACE)
