@@ -24,3 +24,17 @@ TEST(ImportResult, LetsImportedBeatSkipped)
     EXPECT_TRUE(all.isSkipped(3));
     EXPECT_EQ(all.getObjectId(3), aec::ReservedItemId::ItemNoName);
 }
+
+TEST(ImportResult, CountsWhatARefusedObjectStoodFor)
+{
+    aec::CIfcImportResult result;
+    for (const int part : {1, 3})
+        result.add(part, 100001);
+    result.add(2, 100002);
+    EXPECT_TRUE(result.refuseObject(100001));
+    EXPECT_FALSE(result.refuseObject(100001));
+    EXPECT_EQ(result.getValidationSkipped(), (Ids{1, 3}));
+    result.add(1, 100003); // in another form
+    EXPECT_EQ(result.getImported(), (std::map<int, std::uint32_t>{{1, 100003}, {2, 100002}}));
+    EXPECT_EQ(result.getValidationSkipped(), Ids{3});
+}

@@ -45,9 +45,16 @@ struct ElementExport
     template <class Shape, class Export>
     void forEach(Export exportShape) const
     {
-        for (const IModelObject* object : filterByTypes(objects, objects.getNonPhantomIds(), {Shape::c_typeCode})) {
+        forEach<Shape>(Shape::c_typeCode, exportShape);
+    }
+    // The same for a class of the host, which is known by its type and a base class:
+    // run.forEach<CAreaShape>(ShapeTypes::Floor.code, [&](const CAreaShape& slab) { ... });
+    template <class Base, class Export>
+    void forEach(TypeCode type, Export exportShape) const
+    {
+        for (const IModelObject* object : filterByTypes(objects, objects.getNonPhantomIds(), {type})) {
             try {
-                exportShape(static_cast<const Shape&>(*object));
+                exportShape(static_cast<const Base&>(*object));
             } catch (const std::exception& error) {
                 logFailed(*object, error);
                 throw;

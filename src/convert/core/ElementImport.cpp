@@ -20,6 +20,13 @@ std::uint32_t ElementImport::addObject(const IfcPPEntity& entity, std::unique_pt
     return id;
 }
 
+void ElementImport::takeBack(std::uint32_t objectId)
+{
+    target.remove(objectId);
+    if (!m_pending.refuseObject(objectId))
+        context.refuseObject(objectId);
+}
+
 bool ElementImport::attempt(const IfcPPEntity& entity, const std::function<void()>& import)
 {
     CIfcImportResult before = std::exchange(m_pending, {});

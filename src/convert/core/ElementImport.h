@@ -55,11 +55,12 @@ public:
                 importEntity(*entity, [&] { import(entity); });
     }
 
-    // A new object of the host, not in the model yet.
+    // A new object of the host, not in the model yet. A class of the host is known by its type and a base class:
+    // run.createObject<CAreaShape>(ShapeTypes::Floor.code).
     template <class Shape>
-    std::unique_ptr<Shape> createObject() const
+    std::unique_ptr<Shape> createObject(TypeCode type = Shape::c_typeCode) const
     {
-        std::unique_ptr<IModelObject> object = context.getObjectFactory().createObject(Shape::c_typeCode);
+        std::unique_ptr<IModelObject> object = context.getObjectFactory().createObject(type);
         auto* shape = shapeCast<Shape>(object.get());
         if (!shape)
             AEC_THROW(InternalErrorException, L"The host makes no objects of a kind that it must know");
@@ -71,6 +72,16 @@ public:
     // into the same object, such as the parts of a stair; others may have failed on the way.
     std::uint32_t addObject(const IfcPPEntity& entity, std::unique_ptr<IModelObject> object,
                             const std::set<int>& importedParts = {}, const std::set<int>& failedParts = {});
+
+    // Removes an object that was added and then found invalid. What became it counts as skipped by validation, without
+    // an error in the log, unless it becomes another object now:
+    //
+    //     const std::uint32_t id = run.addObject(*column, std::move(object));
+    //     if (!validate({id}, run.target)->getValidObjects().has(id)) {
+    //         run.takeBack(id);
+    //         ifc::importAsMeshShape(run, column);
+    //     }
+    void takeBack(std::uint32_t objectId);
 
     // For an entity that can be imported in more than one way: false when this one ended in an exception, which is
     // logged, and of which nothing stays in the model.

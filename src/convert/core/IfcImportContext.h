@@ -39,6 +39,7 @@ public:
 
     const CIfcImportResult& getResult() const { return m_result; }
     void mergeResult(const CIfcImportResult& result) { m_result.merge(result); }
+    void refuseObject(std::uint32_t objectId) { m_result.refuseObject(objectId); }
     std::uint32_t getObjectId(int ifcId) const { return m_result.getObjectId(ifcId); }
     bool isImported(int ifcId) const { return m_result.isImported(ifcId); }
     CItemIdSet getImportedObjectIds() const;

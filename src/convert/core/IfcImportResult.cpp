@@ -25,6 +25,19 @@ void CIfcImportResult::addErrorSkipped(int ifcId)
         m_skippedByError.insert(ifcId);
 }
 
+bool CIfcImportResult::refuseObject(std::uint32_t objectId)
+{
+    const std::size_t before = m_imported.size();
+    for (auto imported = m_imported.begin(); imported != m_imported.end();)
+        if (imported->second == objectId) {
+            m_skippedByValidation.insert(imported->first);
+            imported = m_imported.erase(imported);
+        } else {
+            ++imported;
+        }
+    return m_imported.size() < before;
+}
+
 void CIfcImportResult::merge(const CIfcImportResult& other)
 {
     for (const auto& [ifcId, objectId] : other.m_imported)

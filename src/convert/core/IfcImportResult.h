@@ -16,6 +16,8 @@ public:
     void add(int ifcId, std::uint32_t objectId);
     void addValidationSkipped(int ifcId);
     void addErrorSkipped(int ifcId);
+    // What was imported as this object counts as skipped by validation. False when nothing was.
+    bool refuseObject(std::uint32_t objectId);
     void merge(const CIfcImportResult& other);
 
     // ReservedItemId::ItemNoName when the entity isn't imported.

@@ -98,8 +98,8 @@ void CIfcImporter::importModel(const std::shared_ptr<IfcPPModel>& model, const I
     CIfcBuildingElementModelImporter bodies(context, *services.geometryModelStorage);
     ElementImport run(context, services, *target, bodies, materials);
     importElements(run);
+    materials.commit(); // before the host's validators look at objects that name what is in it
     shiftImportedShapes(context.getImportedObjectIds(), m_mover, *target);
-    materials.commit(); // the imported objects name what is in it
     m_resultSink->accept(*target);
 }
 

@@ -5,8 +5,9 @@
 
 namespace aec {
 
-// Where new objects take their item ids from. There is one for the whole process, so that ids of different scenes
-// never meet.
+// Where new objects take their item ids from. All scenes of the host share one, so that their ids never meet. The
+// library has its own for the scenes that it makes, since hosts see nothing of it but its entry points; objects that
+// come into a scene with an id move it on.
 class CItemIdCounter
 {
 public:
@@ -21,6 +22,13 @@ public:
     uint32_t takeNext() { return m_next++; }
     uint32_t get() const { return m_next; }
     void set(uint32_t next) { m_next = next; }
+    // No later id is this one.
+    void skip(uint32_t id)
+    {
+        uint32_t next = m_next;
+        while (id + 1 > next && !m_next.compare_exchange_weak(next, id + 1)) {
+        }
+    }
     void reset() { m_next = s_first; }
 
 private:

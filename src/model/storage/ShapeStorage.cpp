@@ -3,6 +3,7 @@
 #include "base/Assertion.h"
 #include "base/Exceptions.h"
 #include "model/core/ModelObject.h"
+#include "model/storage/ItemIdCounter.h"
 
 namespace aec::drawing {
 
@@ -21,6 +22,7 @@ void CShapeStorage::add(std::unique_ptr<IModelObject> object)
     m_largestOrdinalId = std::max(m_largestOrdinalId, ordinalId);
     m_types.add(object.get());
     m_shapes.emplace(id, std::move(object));
+    CItemIdCounter::instance().skip(id);
 }
 
 void CShapeStorage::replace(uint32_t id, const IModelObject* pShape)

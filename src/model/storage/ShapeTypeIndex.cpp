@@ -5,6 +5,20 @@
 
 namespace aec {
 
+namespace {
+
+// Leaves the last note of each id, in ascending order.
+void tidy(std::vector<std::pair<uint32_t, bool>>& notes)
+{
+    std::reverse(notes.begin(), notes.end());
+    std::stable_sort(notes.begin(), notes.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
+    notes.erase(
+        std::unique(notes.begin(), notes.end(), [](const auto& a, const auto& b) { return a.first == b.first; }),
+        notes.end());
+}
+
+} // namespace
+
 void CShapeTypeIndex::clear()
 {
     m_entries.clear();
@@ -18,30 +32,35 @@ void CShapeTypeIndex::note(const IModelObject* object, bool isAdded)
     for (const uint64_t typeCode : object->getTypeList()) {
         Entry& entry = m_entries[typeCode];
         entry.notes.emplace_back(object->getId(), isAdded);
-        // Nobody may ever read this code; working the notes in now and then keeps them few at no cost worth telling.
-        if (entry.notes.size() > 1000 + entry.ids.size())
-            settle(typeCode, entry);
+        // Nobody may ever read this code, while objects come and go.
+        if (entry.notes.size() >= entry.tidyAt) {
+            takeBaseIds(typeCode, entry);
+            tidy(entry.notes);
+            std::erase_if(entry.notes, [&](const auto& note) { return entry.ids.has(note.first) == note.second; });
+            entry.tidyAt = 1000 + 2 * entry.notes.size();
+        }
     }
 }
 
-void CShapeTypeIndex::settle(uint64_t typeCode, Entry& entry) const
+void CShapeTypeIndex::takeBaseIds(uint64_t typeCode, Entry& entry) const
 {
     if (m_pBase && !entry.hasBaseIds) {
         entry.ids = m_pBase->getIdsByType(typeCode);
         entry.hasBaseIds = true;
     }
+}
+
+void CShapeTypeIndex::settle(uint64_t typeCode, Entry& entry) const
+{
+    takeBaseIds(typeCode, entry);
     if (entry.notes.size() < 10) {
         for (const auto& [id, isAdded] : entry.notes)
             isAdded ? static_cast<void>(entry.ids.insert(id)) : static_cast<void>(entry.ids.erase(id));
     } else {
-        std::stable_sort(entry.notes.begin(), entry.notes.end(),
-                         [](const auto& a, const auto& b) { return a.first < b.first; });
+        tidy(entry.notes);
         CItemIdSet added, removed;
-        for (size_t i = 0; i < entry.notes.size(); ++i) {
-            const auto [id, isAdded] = entry.notes[i];
-            if (i + 1 == entry.notes.size() || entry.notes[i + 1].first != id)
-                (isAdded ? added : removed).insert(id);
-        }
+        for (const auto& [id, isAdded] : entry.notes)
+            (isAdded ? added : removed).insert(id);
         entry.ids -= removed;
         entry.ids |= added;
     }

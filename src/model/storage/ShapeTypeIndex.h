@@ -17,7 +17,8 @@ class IObjectProvider;
 //
 // Changes are only noted and worked into the sorted sets when somebody reads them, and an index over another provider
 // reads the provider's own sets until a code changes. So changing a few objects of a big model costs little, and so
-// does an index that nobody reads.
+// does an index that nobody reads. A set that somebody walks stays as it is until it is asked for again, whatever is
+// added or removed on the way.
 class CShapeTypeIndex
 {
 public:
@@ -40,10 +41,12 @@ private:
     {
         CItemIdSet ids;
         std::vector<std::pair<uint32_t, bool>> notes; // id, added or removed; the last one of an id counts
+        size_t tidyAt = 1000;                         // that many notes
         bool hasBaseIds = false;
     };
 
     void note(const IModelObject* object, bool isAdded);
+    void takeBaseIds(uint64_t typeCode, Entry& entry) const;
     void settle(uint64_t typeCode, Entry& entry) const;
 
     mutable std::unordered_map<uint64_t, Entry> m_entries;

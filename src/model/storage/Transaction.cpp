@@ -75,6 +75,7 @@ void CTransaction::add(std::unique_ptr<IModelObject> object)
     change.replacesBaseObject = m_removed.erase(id) > 0;
     m_types.add(change.object.get());
     m_largestOrdinalId = std::max(m_largestOrdinalId, ordinalId);
+    CItemIdCounter::instance().skip(id);
 }
 
 uint32_t CTransaction::create(std::unique_ptr<IModelObject> object)

@@ -38,6 +38,25 @@ TEST(ShapeTypeIndex, knowsTheObjectsOfEachType)
     EXPECT_EQ(index.getTypeCodes(), (std::vector<uint64_t>{0, 2, 15, 97}));
 }
 
+TEST(ShapeTypeIndex, canBeWalkedWhileObjectsComeAndGo)
+{
+    CShapeTypeIndex index;
+    std::vector<std::unique_ptr<Thing>> things;
+    for (uint32_t id = 1; id <= 5000; ++id)
+        things.push_back(thing(0, id, 1));
+    index.add(things[0].get());
+    index.add(things[1].get());
+    size_t steps = 0;
+    for (const uint32_t id : index.getIds(15)) {
+        EXPECT_EQ(id, ++steps);
+        for (size_t i = 2; i < things.size(); ++i)
+            index.add(things[i].get());
+        index.remove(things[0].get());
+    }
+    EXPECT_EQ(steps, 2u);
+    EXPECT_EQ(index.getIds(15).size(), 4999u);
+}
+
 TEST(ShapesPtrContainer, refusesDoublesAndStrangers)
 {
     drawing::CShapesPtrContainer container;

@@ -248,6 +248,13 @@ TEST_F(SceneTest, takesItemIdsFromOneCounter)
     EXPECT_EQ(other.createTransaction()->create(thing(1)), 200001u);
     counter.reset();
     EXPECT_EQ(counter.takeNext(), 100001u);
+
+    // Objects that bring their ids, from a file or from another scene, are never met by new ones.
+    drawing::CShapesPtrContainer stored;
+    const auto old = thing(1, 100002, 1);
+    stored.add(old.get());
+    other.resetObjects(stored);
+    EXPECT_EQ(other.createTransaction()->create(thing(1)), 100003u);
     counter.set(before);
 }
 
