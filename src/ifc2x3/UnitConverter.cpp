@@ -10,13 +10,23 @@
 
 #include <cmath>
 #include <numbers>
+#include <optional>
 
 namespace {
 
+// The power of a length that the kind of unit measures.
+int dimensionOf(const IfcNamedUnit& unit)
+{
+    if (unit.m_UnitType == IfcUnitEnum::AREAUNIT)
+        return 2;
+    return unit.m_UnitType == IfcUnitEnum::VOLUMEUNIT ? 3 : 1;
+}
+
+// The prefix belongs to the metre: a thousand million cubic millimetres are a cubic metre.
 double prefixFactor(const IfcSIUnit& unit)
 {
     static constexpr int exponents[] = {18, 15, 12, 9, 6, 3, 2, 1, -1, -2, -3, -6, -9, -12, -15, -18};
-    return unit.m_Prefix ? std::pow(10.0, exponents[*unit.m_Prefix]) : 1.0;
+    return unit.m_Prefix ? std::pow(10.0, exponents[*unit.m_Prefix] * dimensionOf(unit)) : 1.0;
 }
 
 double numberOf(const IfcValue& value)
@@ -28,9 +38,12 @@ double numberOf(const IfcValue& value)
 }
 
 // Files exist whose conversion factor is missing or zero; the names are fixed by the standard.
-double factorByName(const std::wstring& name)
+double factorByName(const IfcNamedUnit& unit, const std::wstring& name)
 {
-    const std::wstring upper = step::toCapitals(name);
+    std::wstring upper = step::toCapitals(name);
+    for (const std::wstring power : {L"SQUARE ", L"CUBIC "})
+        if (upper.starts_with(power))
+            upper.erase(0, power.size());
     const struct
     {
         const wchar_t* name;
@@ -39,13 +52,14 @@ double factorByName(const std::wstring& name)
         {L"INCH", 0.0254}, {L"FOOT", 0.3048},   {L"FEET", 0.3048},
         {L"YARD", 0.9144}, {L"MILE", 1609.344}, {L"DEGREE", std::numbers::pi / 180},
     };
-    for (const auto& unit : known)
-        if (upper == unit.name)
-            return unit.factor;
+    for (const auto& row : known)
+        if (upper == row.name)
+            return std::pow(row.factor, dimensionOf(unit));
     return 0;
 }
 
-// In metres or radians; 0 when the unit can't be understood. The depth guards against units defined by each other.
+// In metres and their powers, or radians; 0 when the unit can't be understood. The depth guards against units defined
+// by each other.
 double factorOf(const IfcPPObject* object, int depth = 0)
 {
     if (const auto* unit = dynamic_cast<const IfcSIUnit*>(object))
@@ -56,7 +70,7 @@ double factorOf(const IfcPPObject* object, int depth = 0)
     const auto& measure = unit->m_ConversionFactor;
     const double factor =
         measure ? numberOf(measure->m_ValueComponent) * factorOf(measure->m_UnitComponent.get(), depth + 1) : 0;
-    return factor > 0 && std::isfinite(factor) ? factor : factorByName(textOf(unit->m_Name));
+    return factor > 0 && std::isfinite(factor) ? factor : factorByName(*unit, textOf(unit->m_Name));
 }
 
 } // namespace
@@ -73,6 +87,7 @@ void UnitConverter::readUnits(const IfcPPModel& model)
         units = all.front();
     if (!units)
         return;
+    std::optional<double> area, volume;
     for (const IfcUnit& select : units->m_Units) {
         const auto unit = std::dynamic_pointer_cast<IfcNamedUnit>(select);
         const double factor = unit ? factorOf(unit.get()) : 0;
@@ -80,5 +95,11 @@ void UnitConverter::readUnits(const IfcPPModel& model)
             m_length = factor;
         if (factor > 0 && unit->m_UnitType == IfcUnitEnum::PLANEANGLEUNIT)
             m_angle = factor;
+        if (factor > 0 && unit->m_UnitType == IfcUnitEnum::AREAUNIT)
+            area = factor;
+        if (factor > 0 && unit->m_UnitType == IfcUnitEnum::VOLUMEUNIT)
+            volume = factor;
     }
+    m_area = area.value_or(std::pow(m_length, 2));
+    m_volume = volume.value_or(std::pow(m_length, 3));
 }

@@ -45,6 +45,35 @@ TEST(Units, factorsToMetresAndRadians)
     }
 }
 
+TEST(Units, areasAndVolumesHaveTheirOwn)
+{
+    const std::string millimetres = "#2=IFCSIUNIT(*,.LENGTHUNIT.,.MILLI.,.METRE.);";
+    const std::string cubicFeet = "#4=IFCCONVERSIONBASEDUNIT($,.VOLUMEUNIT.,'CUBIC FOOT',";
+    const struct
+    {
+        const char* what;
+        std::string units;
+        double area, volume;
+    } cases[] = {
+        {"none", millimetres, 1e-6, 1e-9},
+        {"cubic metres", millimetres + "#4=IFCSIUNIT(*,.VOLUMEUNIT.,$,.CUBIC_METRE.);", 1e-6, 1},
+        {"prefixes",
+         "#3=IFCSIUNIT(*,.AREAUNIT.,.MILLI.,.SQUARE_METRE.);#4=IFCSIUNIT(*,.VOLUMEUNIT.,.DECI.,.CUBIC_METRE.);", 1e-6,
+         1e-3},
+        {"by factor",
+         cubicFeet + "#5);#5=IFCMEASUREWITHUNIT(IFCVOLUMEMEASURE(0.028),#6);#6=IFCSIUNIT(*,.VOLUMEUNIT.,$,"
+                     ".CUBIC_METRE.);",
+         1, 0.028},
+        {"by name", cubicFeet + "$);", 1, 0.3048 * 0.3048 * 0.3048},
+    };
+    for (const auto& c : cases) {
+        IfcPPModel model;
+        IfcPPReaderSTEP().readStreamData("DATA;#1=IFCUNITASSIGNMENT((#2,#3,#4));" + c.units + "ENDSEC;", model);
+        EXPECT_NEAR(model.getUnitConverter().getAreaInSquareMeterFactor(), c.area, 1e-9 * c.area) << c.what;
+        EXPECT_NEAR(model.getUnitConverter().getVolumeInCubicMeterFactor(), c.volume, 1e-9 * c.volume) << c.what;
+    }
+}
+
 TEST(GuidText, compressesGuids)
 {
     const struct

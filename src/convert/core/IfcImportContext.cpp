@@ -15,6 +15,8 @@ CIfcImportContext::CIfcImportContext(std::shared_ptr<IfcPPModel> model, const IM
     CIfcImportLogger::logImportStarted(m_model->getFileName());
     const UnitConverter& units = m_model->getUnitConverter();
     m_measureFactors.setFactors(units.getAngleInRadianFactor(), units.getLengthInMeterFactor() * 1000);
+    m_measureFactors.setAreaAndVolumeFactors(units.getAreaInSquareMeterFactor() * 1e6,
+                                             units.getVolumeInCubicMeterFactor() * 1e9);
 
     const auto applications = getEntitiesOfType<IfcApplication>();
     m_isFromTuvel = !applications.empty() &&

@@ -10,6 +10,13 @@ void CIfcMeasureFactorsProvider::setFactors(double angle, double length)
 {
     m_angle = angle;
     m_length = length;
+    setAreaAndVolumeFactors(length * length, length * length * length);
+}
+
+void CIfcMeasureFactorsProvider::setAreaAndVolumeFactors(double area, double volume)
+{
+    m_area = area;
+    m_volume = volume;
 }
 
 void CIfcMeasureFactorsProvider::failOutOfRange()
@@ -32,13 +39,13 @@ double CIfcMeasureFactorsProvider::getLength(const IfcPPOptional<IfcLengthMeasur
 double CIfcMeasureFactorsProvider::getArea(const IfcPPOptional<IfcAreaMeasure>& measure) const
 {
     AEC_ASSERT(measure != nullptr);
-    return measure->getValue(m_length * m_length);
+    return measure->getValue(m_area);
 }
 
 double CIfcMeasureFactorsProvider::getVolume(const IfcPPOptional<IfcVolumeMeasure>& measure) const
 {
     AEC_ASSERT(measure != nullptr);
-    return measure->getValue(m_length * m_length * m_length);
+    return measure->getValue(m_volume);
 }
 
 } // namespace aec::ifc

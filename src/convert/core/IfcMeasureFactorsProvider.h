@@ -16,8 +16,10 @@ namespace aec::ifc {
 class CIfcMeasureFactorsProvider
 {
 public:
-    // Radians and millimetres in one unit of the file.
+    // Radians and millimetres in one unit of the file. Areas and volumes are powers of the length until they are set.
     void setFactors(double angle, double length);
+    // Square and cubic millimetres.
+    void setAreaAndVolumeFactors(double area, double volume);
     double getAngleFactor() const { return m_angle; }
 
     // Fails beyond a million million metres, where numbers no longer tell millimetres apart: a body of that size makes
@@ -40,6 +42,8 @@ private:
 
     double m_angle = 1;
     double m_length = 1;
+    double m_area = 1;
+    double m_volume = 1;
 };
 
 } // namespace aec::ifc
