@@ -175,6 +175,12 @@ void CModelObject::setAttributeWithoutNotification(CEnumAttribute attribute, con
     m_attributes.write().insert_or_assign(attribute, value);
 }
 
+void CModelObject::removeAttribute(CEnumAttribute attribute)
+{
+    if (attributeExists(attribute))
+        m_attributes.write().erase(attribute);
+}
+
 void CModelObject::setUserAttributes(const UserAttributeMap& attributes)
 {
     m_userAttributes.setUserAttributes(attributes);

@@ -180,6 +180,9 @@ public:
     // 1e-6.
     bool hasSameValues(const IModelObject& other, std::initializer_list<eAttribute> attributes) const;
 
+    // For attributes that only some objects of a class have.
+    void removeAttribute(CEnumAttribute attribute);
+
     // Called after an attribute was set with notification.
     virtual void onAttributeChanged(CEnumAttribute) {}
 

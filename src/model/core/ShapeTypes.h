@@ -158,7 +158,10 @@ inline constexpr ShapeType SingleFooting{
     44, {0, 97, 2, 44}, "9A1A673A-1464-4A34-B891-A5B980CC7D81", {203, 202, 240, 204, 154}};
 inline constexpr ShapeType WallFooting{
     45, {0, 97, 2, 11, 14, 45}, "0E8A3447-D7E8-4C5A-B2B9-74016714D42C", {217, 214, 241, 218, 156}};
-inline constexpr ShapeType Rebar{47, {0, 97, 2, 46, 47}, "52A36ED9-4555-43DA-AA7E-76059B8201C1", {207, 206, 242}};
+inline constexpr ShapeType Rebar{47,
+                                 {0, 97, 2, 46, 47},
+                                 "52A36ED9-4555-43DA-AA7E-76059B8201C1",
+                                 {207, 206, 242, 0, 0, {eStyleType::eReinforcementUnitStyle, 205}}};
 inline constexpr ShapeType BuildingElementShape{48,
                                                 {0, 97, 2, 48},
                                                 "FEC64235-265E-4CCC-9F1D-B519411A2757",

@@ -26,6 +26,7 @@ constexpr StyleUsers c_users[] = {
     {eStyleType::ePlateStyle, c_add, c_remove, &IAecStyleSource::getPlateStyles},
     {eStyleType::eDoorStyle, &IAecStyleSource::registerDoorObject, &IAecStyleSource::unregisterDoorObject},
     {eStyleType::eWindowStyle, &IAecStyleSource::registerWindowObject, &IAecStyleSource::unregisterWindowObject},
+    {eStyleType::eReinforcementUnitStyle, c_add, c_remove},
     {eStyleType::eBuildingElementStyle, &IAecStyleSource::registerBuildingElementObject,
      &IAecStyleSource::unregisterBuildingElementObject},
 };

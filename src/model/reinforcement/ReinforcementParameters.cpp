@@ -126,4 +126,35 @@ const ReinforcementParameters* getReinforcementParameters(ReinforcementUnitType 
     return index == 0 ? nullptr : &parameters[index - 1];
 }
 
+bool resetParametersReferencingStyle(const ReinforcementParameters* parameters, std::map<int, CValue>& values,
+                                     const std::set<int>& keys, int styleId)
+{
+    bool isAny = false;
+    for (const int key : keys) {
+        const auto value = values.find(key);
+        if (value == values.end() || value->second.asInt() != styleId)
+            continue;
+        AEC_ASSERT(parameters != nullptr);
+        value->second = parameters->defaultValues.at(key);
+        isAny = true;
+    }
+    return isAny;
+}
+
+bool remapStyleReferences(std::map<int, CValue>& values, const std::set<int>& keys, const std::map<int, int>& newIds)
+{
+    for (const int key : keys)
+        AEC_ASSERT(values.contains(key));
+    bool isAny = false;
+    for (const int key : keys) {
+        CValue& value = values.at(key);
+        const auto newId = newIds.find(value.asInt());
+        if (newId == newIds.end() || newId->second == newId->first)
+            continue;
+        value = newId->second;
+        isAny = true;
+    }
+    return isAny;
+}
+
 } // namespace aec

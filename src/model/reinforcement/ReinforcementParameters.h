@@ -47,4 +47,12 @@ struct ReinforcementParameters
 const ReinforcementParameters* getReinforcementParameters(ReinforcementHostKind kind);
 const ReinforcementParameters* getReinforcementParameters(ReinforcementUnitType type);
 
+// When a style is deleted: the parameters among the keys that hold its id get their default values back. Whether there
+// were any; only then the defaults are needed.
+bool resetParametersReferencingStyle(const ReinforcementParameters* parameters, std::map<int, CValue>& values,
+                                     const std::set<int>& keys, int styleId);
+
+// When styles get new ids. All keys must be there. Whether anything changed.
+bool remapStyleReferences(std::map<int, CValue>& values, const std::set<int>& keys, const std::map<int, int>& newIds);
+
 } // namespace aec
