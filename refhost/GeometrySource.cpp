@@ -2,11 +2,15 @@
 
 #include "kernel/Solid.h"
 #include "model/activities/ClassRows.h"
+#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
+#include "model/elements/WallFooting.h"
 #include "model/openings/Window.h"
+#include "model/reinforcement/Rebar.h"
 #include "model/storage/IObjectProvider.h"
 #include "refhost/Floors.h"
 #include "refhost/bodies/Bodies.h"
+#include "refhost/bodies/Reinforcement.h"
 
 namespace refhost {
 
@@ -31,6 +35,9 @@ constexpr Row c_rows[] = {
     row<COpening>,
     row<drawing::CWall>,
     row<drawing::CWindow>,
+    row<drawing::CSingleFooting>,
+    row<drawing::CWallFooting>,
+    row<drawing::CRebar>,
 };
 
 class Geometry final : public IShapeGeometry
@@ -62,6 +69,13 @@ const aec::IShapeGeometry* GeometrySource::findShapeGeometry(std::uint32_t id) c
     if (isNew)
         place->second = makeGeometry(m_objects.get(id), m_objects);
     return place->second.get();
+}
+
+std::vector<std::shared_ptr<const aec::drawing::CReinforcementUnit>>
+GeometrySource::getReinforcement(std::uint32_t id, MbMatrix3D& matrix) const
+{
+    const aec::IModelObject* element = m_objects.get(id);
+    return element ? layBars(*element, m_objects, matrix) : ReinforcementUnits();
 }
 
 CItemIdSet GeometrySource::getRelatedShapeIds(std::uint32_t id) const

@@ -23,11 +23,8 @@ public:
     {
         return nullptr;
     }
-    std::vector<std::shared_ptr<const aec::drawing::CReinforcementUnit>> getReinforcement(std::uint32_t,
-                                                                                          MbMatrix3D&) const override
-    {
-        return {};
-    }
+    std::vector<std::shared_ptr<const aec::drawing::CReinforcementUnit>>
+    getReinforcement(std::uint32_t id, MbMatrix3D& matrix) const override;
     const aec::IBeamSymbolicGeometry* getBeamSymbolicGeometry(std::uint32_t) const override { return nullptr; }
     SPtr<MbSolid> cutByRoofs(const MbSolid&, const CItemIdSet&) const override;
 

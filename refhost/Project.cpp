@@ -12,10 +12,14 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Sandwich.h"
+#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
+#include "model/elements/WallFooting.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/OpeningValidation.h"
 #include "model/openings/Window.h"
+#include "model/reinforcement/Rebar.h"
+#include "model/reinforcement/ReinforcementUnitStyle.h"
 #include "model/storage/ValidationResult.h"
 #include "refhost/Floors.h"
 
@@ -45,6 +49,9 @@ constexpr struct
     {"Slab", CFloor::c_typeCode, make<CFloor>},
     {"Slab opening", COpening::c_typeCode, make<COpening>},
     {"Opening", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
+    {"Footing", aec::drawing::CSingleFooting::c_typeCode, make<aec::drawing::CSingleFooting>},
+    {"Wall footing", aec::drawing::CWallFooting::c_typeCode, make<aec::drawing::CWallFooting>},
+    {"Rebar", aec::drawing::CRebar::c_typeCode, make<aec::drawing::CRebar>},
 };
 
 class SeededGuids final : public aec::IGuidGenerator
@@ -89,6 +96,8 @@ Project::Project(std::wstring name) : m_name(std::move(name))
 {
     m_styles.addKind<aec::Material>();
     m_styles.addKind<aec::Sandwich>();
+    m_styles.addKind<aec::CReinforcementUnitStyle>();
+    m_styles.addReinforcementUnitStyles();
 }
 
 std::unique_ptr<aec::IModelObject> Project::createObject(std::uint64_t typeCode) const
@@ -99,12 +108,22 @@ std::unique_ptr<aec::IModelObject> Project::createObject(std::uint64_t typeCode)
     return nullptr;
 }
 
-void Project::connectWalls()
+void Project::connect(std::uint64_t typeCode)
 {
     const auto transaction = m_scene.createTransaction();
-    const aec::CObjectSet walls(*transaction, aec::CObjectSet::Content::All, {aec::drawing::CWall::c_typeCode});
-    aec::drawing::connectLinearShapes(walls, {*transaction, aec::CObjectSet::Content::Empty}, *transaction);
+    const aec::CObjectSet shapes(*transaction, aec::CObjectSet::Content::All, {typeCode});
+    aec::drawing::connectLinearShapes(shapes, {*transaction, aec::CObjectSet::Content::Empty}, *transaction);
     m_scene.commitTransaction(nullptr, *transaction);
+}
+
+void Project::connectWalls()
+{
+    connect(aec::drawing::CWall::c_typeCode);
+}
+
+void Project::connectWallFootings()
+{
+    connect(aec::drawing::CWallFooting::c_typeCode);
 }
 
 std::uint32_t Project::addOpening(const aec::drawing::HolePositionParam& position,
@@ -158,6 +177,7 @@ aec::ProjectServices Project::getServices() const
     services.texts = &m_texts;
     services.userAttributeRegistry = &m_userAttributes;
     services.importTargetSource = &m_imports;
+    services.rebarGeometryProvider = &m_rebarGeometry;
     services.geometryModelStorage = &m_styles.modelStorage();
     return services;
 }

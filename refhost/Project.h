@@ -12,6 +12,7 @@
 #include "model/storage/Scene.h"
 #include "refhost/AttributeDefaults.h"
 #include "refhost/GeometrySource.h"
+#include "refhost/RebarGeometryProvider.h"
 #include "refhost/StyleSource.h"
 #include "refhost/Texts.h"
 #include "refhost/UserAttributes.h"
@@ -52,6 +53,7 @@ public:
 
     // Joins all walls that meet, also with those that stand on each other.
     void connectWalls();
+    void connectWallFootings();
 
     // An opening that nothing fills, laid along a wall. The elevation is that of its lower edge above the level of the
     // wall. Returns its id.
@@ -87,6 +89,8 @@ private:
         aec::drawing::CScene& scene;
     };
 
+    void connect(std::uint64_t typeCode);
+
     std::wstring m_name;
     aec::CIfcExportSettings m_settings{L"Tuvel Reference Host", L"Example Ltd", L"Example", L"1.0"};
     Texts m_texts;
@@ -95,6 +99,7 @@ private:
     mutable AttributeDefaults m_attributes;
     mutable UserAttributes m_userAttributes;
     mutable StyleSource m_styles;
+    mutable RebarGeometryProvider m_rebarGeometry;
     aec::drawing::CScene m_scene;
     mutable std::optional<GeometrySource> m_geometry;
     mutable std::uint64_t m_geometryVersion = 0;

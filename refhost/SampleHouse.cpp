@@ -7,6 +7,7 @@ namespace refhost {
 void buildSampleHouse(Project& project)
 {
     const House house = addShell(project);
+    addFoundation(house);
     addOpenings(house);
 }
 

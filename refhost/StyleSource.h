@@ -5,6 +5,7 @@
 #include "kernel/Solid.h"
 #include "refhost/ModelStorage.h"
 
+#include <tuple>
 #include <typeindex>
 #include <unordered_map>
 
@@ -66,10 +67,10 @@ public:
         m_reinforcementClasses.emplace(id, name);
         return id;
     }
-    std::uint32_t getReinforcementUnitStyleId(double, std::uint32_t, std::uint32_t) override
-    {
-        AEC_FAIL("the project has no reinforcement unit styles");
-    }
+    std::uint32_t getReinforcementUnitStyleId(double diameter, std::uint32_t classId,
+                                              std::uint32_t sandwichId) override;
+    // A bar, a grid and a cage, under the ids that every project has.
+    void addReinforcementUnitStyles();
 
     ModelStorage& modelStorage() { return m_models; }
     const aec::IGeometryModelStorage& getModelStorage() const override { return m_models; }
@@ -95,6 +96,7 @@ protected:
 private:
     std::unordered_map<std::type_index, std::unique_ptr<aec::IAnyStyles>> m_kinds;
     std::map<std::uint32_t, std::wstring> m_reinforcementClasses{{1, L"B500"}};
+    std::map<std::tuple<double, std::uint32_t, std::uint32_t>, std::uint32_t> m_barStyleIds; // made for imported bars
     ModelStorage m_models;
 };
 

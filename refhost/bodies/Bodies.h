@@ -9,7 +9,10 @@ class IModelObject;
 class IObjectProvider;
 namespace drawing {
 class CHole;
+class CRebar;
+class CSingleFooting;
 class CWall;
+class CWallFooting;
 } // namespace drawing
 } // namespace aec
 
@@ -29,7 +32,10 @@ struct Bodies
 Bodies makeBodies(const CFloor& floor, const aec::IObjectProvider& objects);
 Bodies makeBodies(const COpening& opening, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CRebar& rebar, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CSingleFooting& footing, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
 
 // What an opening takes out of its walls, and as much more as the offset in mm on both sides. Null when it has no body.
 SPtr<MbSolid> makeHoleBody(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects, double offset);

@@ -20,7 +20,7 @@ struct Storey
 {
     std::uint32_t level;
     double innerWallX;
-    std::uint32_t south, bay, north, west, inner; // walls
+    std::uint32_t south, bay, north, west, inner, partition; // walls
 };
 
 // What the parts of the sample house stand on and join to. Each subject has a file of its own in this folder, with a
@@ -32,7 +32,8 @@ struct House
     std::uint32_t atticLevel;
 };
 
-House addShell(Project& project); // materials, levels and walls
+House addShell(Project& project);       // materials, levels and walls
+void addFoundation(const House& house); // footings and reinforcement
 void addOpenings(const House& house);
 
 } // namespace refhost

@@ -64,7 +64,7 @@ Storey addStorey(Project& project, std::uint32_t levelId, double innerWallX)
     const auto addInnerWall = [&](const CElement2D& baseline) {
         return addWall(project, levelId, InnerWall, 150, baseline);
     };
-    const Storey storey{
+    return {
         .level = levelId,
         .innerWallX = innerWallX,
         .south = addOuterWall(LineSegment(southWest, southEast)),
@@ -72,9 +72,8 @@ Storey addStorey(Project& project, std::uint32_t levelId, double innerWallX)
         .north = addOuterWall(LineSegment(northEast, northWest)),
         .west = addOuterWall(LineSegment(northWest, southWest)),
         .inner = addInnerWall(LineSegment({innerWallX, 0}, {innerWallX, 8000})),
+        .partition = addInnerWall(LineSegment({0, 4500}, {innerWallX, 4500})),
     };
-    addInnerWall(LineSegment({0, 4500}, {innerWallX, 4500}));
-    return storey;
 }
 
 } // namespace

@@ -4,6 +4,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/elements/WallFooting.h"
 #include "model/openings/Window.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/SampleHouse.h"
@@ -171,7 +172,7 @@ TEST(WallImport, BringsBackWhatWasExported)
     const Log log;
     second.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(first).text));
     EXPECT_THAT(log.errors, testing::IsEmpty());
-    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(), 0u);
+    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(), getShapes<drawing::CWallFooting>(first).size());
     EXPECT_EQ(getShapes<drawing::CWindow>(second).size(), getShapes<drawing::CWindow>(first).size());
     const auto before = getShapes<CWall>(first), after = getShapes<CWall>(second);
     ASSERT_EQ(after.size(), before.size());

@@ -5,7 +5,10 @@
 namespace aec {
 
 // Each is a function in a file of its own in convert/export/elements.
+ElementExporter exportFootings;
 ElementExporter exportMeshShapes;
+ElementExporter exportRebars;
+ElementExporter exportReinforcement; // of the elements above
 ElementExporter exportWalls;
 ElementExporter exportWindows;
 
@@ -13,9 +16,7 @@ namespace {
 
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
 const std::initializer_list<ElementExporter*> c_elementExporters = {
-    exportWalls,
-    exportWindows,
-    exportMeshShapes,
+    exportWalls, exportWindows, exportFootings, exportRebars, exportReinforcement, exportMeshShapes,
 };
 
 } // namespace

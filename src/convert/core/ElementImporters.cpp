@@ -36,7 +36,6 @@
 #include "ifc2x3/IfcRailing.h"
 #include "ifc2x3/IfcRamp.h"
 #include "ifc2x3/IfcRampFlight.h"
-#include "ifc2x3/IfcReinforcingBar.h"
 #include "ifc2x3/IfcReinforcingMesh.h"
 #include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcSlab.h"
@@ -52,7 +51,7 @@
 namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
-ElementImporter importLevels, importSites, importWalls;
+ElementImporter importLevels, importRebars, importSites, importWalls;
 
 namespace {
 
@@ -113,7 +112,7 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcRailing>,
     keepAsMeshes<IfcMember>,
     keepAsMeshes<IfcPlate>,
-    keepAsMeshes<IfcReinforcingBar>,
+    importRebars,
     keepAsMeshes<IfcFlowStorageDevice>,
     keepAsMeshes<IfcEnergyConversionDevice>,
     keepAsMeshes<IfcDistributionControlElement>,

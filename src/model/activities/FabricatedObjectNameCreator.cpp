@@ -5,8 +5,12 @@
 #include "model/elements/AreaShape.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
+#include "model/elements/WallFooting.h"
 #include "model/openings/Window.h"
+#include "model/reinforcement/Connection.h"
+#include "model/reinforcement/Rebar.h"
 #include "values/Locale.h"
 
 #include <stdexcept>
@@ -42,6 +46,27 @@ std::wstring nameOf(const drawing::CWindow& opening, const IMui& texts, const IA
     return texts.formatText(94, {toText(opening.getFormWidth()), unit, toText(opening.getFormHeight()), unit});
 }
 
+std::wstring nameOf(const drawing::CWallFooting& footing, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.formatText(77, {toText(footing.getUpperWidth()) + L"-" + toText(footing.getLowerWidth())});
+}
+
+std::wstring nameOf(const drawing::CSingleFooting& footing, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.formatText(76, {toText(footing.getUpperWidth()) + L"x" + toText(footing.getUpperDepth()) + L"-" +
+                                 toText(footing.getLowerWidth()) + L"x" + toText(footing.getLowerDepth())});
+}
+
+std::wstring nameOf(const drawing::CRebar& rebar, const IMui& texts, const IAecStyleSource&)
+{
+    return rebar.createName(texts);
+}
+
+std::wstring nameOf(const CConnection&, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.getText(194);
+}
+
 struct Row
 {
     TypeCode type;
@@ -67,6 +92,10 @@ constexpr Row c_rows[] = {
     row<drawing::CLevel>,
     row<drawing::CWall>,
     row<drawing::CWindow>,
+    row<drawing::CWallFooting>,
+    row<drawing::CSingleFooting>,
+    row<drawing::CRebar>,
+    row<CConnection>,
 };
 
 } // namespace

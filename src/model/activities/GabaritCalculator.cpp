@@ -7,8 +7,10 @@
 #include "model/elements/AreaShape.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/LinearShape.h"
+#include "model/elements/SingleFooting.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HoleContour.h"
+#include "model/reinforcement/Rebar.h"
 #include "model/storage/IObjectProvider.h"
 
 namespace aec {
@@ -55,6 +57,22 @@ MbCube measure(const drawing::CHole& hole, const IObjectProvider& provider)
     return boxOf(createHullContour(hole, provider).getRegionContour(), heights.min, heights.max);
 }
 
+MbCube measure(const drawing::CSingleFooting& footing)
+{
+    const double bottom = footing.getPlacementZ() + footing.getElevationOffset(), top = bottom + footing.getHeight();
+    return boxOf(footing.getLowerContour(), bottom, top) |= boxOf(footing.getUpperContour(), bottom, top);
+}
+
+MbCube measure(const drawing::CRebar& rebar)
+{
+    MbMatrix3D matrix = rebar.getMatrix();
+    matrix.Move({0, 0, rebar.getElevationOffset()});
+    MbCube box;
+    rebar.getLocalFilletCurve()->AddYourGabaritMtr(box, matrix);
+    box.Enlarge(rebar.getDiameter() / 2);
+    return box;
+}
+
 struct Row
 {
     TypeCode type;
@@ -72,10 +90,8 @@ constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IObjec
 
 // A row for each class, or for a base whose classes are measured alike.
 constexpr Row c_rows[] = {
-    row<drawing::CLinearShape>,
-    row<drawing::CAreaShape>,
-    row<drawing::CHole>,
-    row<drawing::CIfcMeshShape>,
+    row<drawing::CLinearShape>,   row<drawing::CAreaShape>, row<drawing::CHole>,
+    row<drawing::CSingleFooting>, row<drawing::CRebar>,     row<drawing::CIfcMeshShape>,
 };
 
 } // namespace

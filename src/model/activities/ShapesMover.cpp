@@ -7,6 +7,7 @@
 #include "model/core/ObjectSet.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Hole.h"
+#include "model/reinforcement/Curve3DBasedShape.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/OperationEnvironment.h"
 #include "model/storage/ValidationResult.h"
@@ -20,6 +21,13 @@ void move(CPlacementBasedShape& shape, const MbVector3D& by)
     MbPlacement3D placement = shape.getPlacement();
     placement.Move(by);
     shape.setPlacement(placement);
+}
+
+void move(drawing::CCurve3DBasedShape& shape, const MbVector3D& by)
+{
+    MbMatrix3D matrix = shape.getMatrix();
+    matrix.Move(by);
+    shape.setMatrix(matrix);
 }
 
 enum class Space
@@ -41,6 +49,7 @@ constexpr Row row{Shape::c_typeCode, space,
 
 // A row for each class that keeps a place beside its placement, and for each that has no placement.
 constexpr Row c_rows[] = {
+    row<drawing::CCurve3DBasedShape>,
     row<CPlacementBasedShape>,
 };
 

@@ -1,0 +1,161 @@
+#include "refhost/bodies/Reinforcement.h"
+
+#include "hostapi/IAecStyleSource.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/elements/SingleFooting.h"
+#include "model/elements/Wall.h"
+#include "model/elements/WallFooting.h"
+#include "model/reinforcement/RebarGeometrySource.h"
+#include "model/reinforcement/ReinforcementUnit.h"
+#include "model/reinforcement/ReinforcementUnitStyle.h"
+#include "model/reinforcement/Stirrup.h"
+#include "refhost/RebarGeometryProvider.h"
+
+namespace refhost {
+
+using namespace aec;
+
+namespace {
+
+using Item = std::shared_ptr<drawing::CReinforcementUnitItem>;
+using drawing::eReinforcementItemType;
+using drawing::Matrices;
+
+// In mm.
+constexpr double c_cover = 25, c_spacing = 200;
+constexpr double c_bar = 12, c_stirrup = 8;    // diameters
+constexpr double c_edge = c_cover + c_bar / 2; // from the surface to the axis of the first bar
+
+Item makeItem(const IModelObject& element, double diameter, const CRebarBaselineData& axis, const Matrices& placements)
+{
+    static const RebarGeometryProvider provider;
+    IAecStyleSource& styles = *element.getStyleSource();
+    const std::uint32_t styleId = styles.getReinforcementUnitStyleId(diameter, 1, c_emptyStyleId);
+    auto item = std::make_shared<drawing::CReinforcementUnitItem>(styles.getReinforcementUnitStyle(styleId));
+    CRebarGeometrySource(provider, axis).applyToUnitItem(*item);
+    item->setPlacements(placements);
+    return item;
+}
+
+CRebarBaselineData makeStraight(const MbCartPoint3D& from, const MbCartPoint3D& to)
+{
+    CRebarBaselineData axis;
+    axis.append(RebarSegment(RebarVertex{from}, RebarVertex{to}));
+    return axis;
+}
+
+// Equal steps of no more than the spacing.
+std::vector<double> divide(double from, double to)
+{
+    const int count = std::max(1, int(std::ceil((to - from) / c_spacing)));
+    std::vector<double> places;
+    for (int i = 0; i <= count; ++i)
+        places.push_back(std::lerp(from, to, double(i) / count));
+    return places;
+}
+
+Matrices moveAlong(const MbVector3D& direction, const std::vector<double>& places)
+{
+    Matrices matrices;
+    for (const double place : places)
+        matrices.push_back(MbMatrix3D(MbPlacement3D(MbCartPoint3D() + direction * place)));
+    return matrices;
+}
+
+// Across the way in equal steps: X to the left, Y up, Z along it.
+Matrices standAlong(const MbCurve& way)
+{
+    Matrices matrices;
+    for (const double length : divide(c_edge, way.GetMetricLength() - c_edge)) {
+        double t = way.GetTMin();
+        way.DistanceAlong(t, length);
+        const MbCartPoint place = way.PointOn(t);
+        const MbVector left = way.Normal(t);
+        matrices.push_back(MbMatrix3D(
+            MbPlacement3D(MbVector3D(left.x, left.y, 0), MbVector3D::zAxis, MbCartPoint3D(place.x, place.y, 0))));
+    }
+    return matrices;
+}
+
+// Along the way, so far to the left of it, at the given heights.
+Item makeLongBars(const IModelObject& element, const MbCurve& way, double left, const std::vector<double>& heights)
+{
+    const SPtr<MbCurve> line = way.Offset(left);
+    double from = line->GetTMin(), to = line->GetTMax();
+    line->DistanceAlong(from, c_edge);
+    line->DistanceAlong(to, -c_edge);
+    CRebarBaselineData axis;
+    axis.appendCurve(MakeCurve3D(*line->Trimmed(from, to), MbPlacement3D()).get());
+    return makeItem(element, c_bar, axis, moveAlong(MbVector3D::zAxis, heights));
+}
+
+ReinforcementUnits makeUnit(ReinforcementUnitType type, const std::vector<Item>& items)
+{
+    const auto unit = std::make_shared<drawing::CReinforcementUnit>(0, type);
+    unit->addItems(eReinforcementItemType::Bars, items);
+    unit->addPlacement({});
+    return {unit};
+}
+
+// The upright bars inside, the lying ones towards the faces.
+ReinforcementUnits layBars(const drawing::CWall& wall)
+{
+    const MbCurve& way = *wall.getCenterline().curve();
+    const double face = wall.getThickness() / 2 - c_edge;
+    const std::vector<double> heights = divide(c_edge, wall.getHeight() - c_edge);
+    std::vector<Item> items;
+    for (const double side : {1, -1}) {
+        const double inside = side * (face - c_bar);
+        items.push_back(makeLongBars(wall, way, side * face, heights));
+        items.push_back(makeItem(wall, c_bar, makeStraight({inside, heights.front(), 0}, {inside, heights.back(), 0}),
+                                 standAlong(way)));
+    }
+    return makeUnit(ReinforcementUnitType::Grid, items);
+}
+
+// Stirrups, and a bar in each of their corners.
+ReinforcementUnits layBars(const drawing::CWallFooting& footing)
+{
+    const MbCurve& way = *footing.getCenterline().curve();
+    const double width = std::min(footing.getLowerWidth(), footing.getUpperWidth()), edge = c_cover + c_stirrup;
+    const double corner = edge + c_bar / 2, height = footing.getHeight();
+    const Stirrup stirrup{edge - width / 2, width / 2 - edge, edge,          height - edge,
+                          c_bar / 2,        c_bar / 2,        c_stirrup / 2, {}};
+    return makeUnit(ReinforcementUnitType::Cage,
+                    {makeItem(footing, c_stirrup, makeJoggledStirrupBaseline(stirrup), standAlong(way)),
+                     makeLongBars(footing, way, width / 2 - corner, {corner, height - corner}),
+                     makeLongBars(footing, way, corner - width / 2, {corner, height - corner})});
+}
+
+ReinforcementUnits layBars(const drawing::CSingleFooting& footing)
+{
+    const double x = footing.getLowerWidth() / 2 - c_edge, y = footing.getLowerDepth() / 2 - c_edge;
+    const double low = c_edge, high = low + c_bar;
+    return makeUnit(ReinforcementUnitType::Grid, {makeItem(footing, c_bar, makeStraight({-x, 0, low}, {x, 0, low}),
+                                                           moveAlong(MbVector3D::yAxis, divide(-y, y))),
+                                                  makeItem(footing, c_bar, makeStraight({0, -y, high}, {0, y, high}),
+                                                           moveAlong(MbVector3D::xAxis, divide(-x, x)))});
+}
+
+} // namespace
+
+ReinforcementUnits layBars(const IModelObject& element, const IObjectProvider& objects, MbMatrix3D& matrix)
+{
+    const auto* reinforced = dynamic_cast<const IReinforcedShape*>(&element);
+    if (!reinforced || reinforced->getReinforcementStyleId() == c_emptyStyleId || element.isDegenerate())
+        return {};
+    const CAltitudeGetter altitudes(objects);
+    if (const auto* footing = shapeCast<drawing::CSingleFooting>(&element)) {
+        matrix = altitudes.getMatrix(*footing);
+        return layBars(*footing);
+    }
+    const auto* shape = shapeCast<drawing::CLinearShape>(&element);
+    if (!shape)
+        return {};
+    matrix.Move({0, 0, altitudes.getAbsoluteBaseElevation(*shape)});
+    const auto* wall = shapeCast<drawing::CWall>(shape);
+    const auto* footing = shapeCast<drawing::CWallFooting>(shape);
+    return wall ? layBars(*wall) : footing ? layBars(*footing) : ReinforcementUnits();
+}
+
+} // namespace refhost

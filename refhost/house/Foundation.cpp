@@ -1,0 +1,58 @@
+#include "model/elements/Sandwich.h"
+#include "model/elements/Wall.h"
+#include "model/elements/WallFooting.h"
+#include "refhost/Project.h"
+#include "refhost/house/House.h"
+
+namespace refhost {
+
+namespace {
+
+constexpr std::uint32_t c_reinforced = 2; // any style but 1 stands for reinforcement
+
+std::uint32_t addConcrete(StyleSource& styles)
+{
+    auto& materials = styles.getStyles<aec::Material>();
+    auto& sandwiches = styles.getStyles<aec::Sandwich>();
+    const std::uint32_t material = materials.takeNextId(), sandwich = sandwiches.takeNextId();
+    materials.addStyles({{material, {.id = material, .name = L"Concrete", .color = 0xFFB8B8B0}}});
+    sandwiches.addStyles({{sandwich,
+                           {.id = sandwich,
+                            ._layers = {{material, std::nullopt}},
+                            .name = L"Reinforced concrete",
+                            .sandwichType = aec::Sandwich::c_oneLayerTypes}}});
+    return sandwich;
+}
+
+} // namespace
+
+// A strip under every wall of the ground floor, the one in the south reinforced; and the partition as a reinforced wall
+// that braces the house.
+void addFoundation(const House& house)
+{
+    constexpr double depth = 500, sides = 200;
+    Project& project = house.project;
+    const std::uint32_t concrete = addConcrete(project.styles());
+    for (const std::uint32_t id : project.objects().getIdsByType(aec::drawing::CWall::c_typeCode)) {
+        const auto& wall = *aec::shapeCast<aec::drawing::CWall>(project.objects().get(id));
+        if (wall.getLevelId() != house.ground.level)
+            continue;
+        project.add<aec::drawing::CWallFooting>([&](aec::drawing::CWallFooting& footing) {
+            footing.setLevelId(house.ground.level);
+            footing.setElevationOffset(-depth);
+            footing.setHeight(depth);
+            footing.setLowerWidth(wall.getThickness() + 2 * sides);
+            footing.setMaterialId(concrete);
+            footing.setReinforcementStyleId(id == house.ground.south ? c_reinforced : aec::c_emptyStyleId);
+            footing.setGlobalBaseline(wall.getGlobalBaseline());
+        });
+    }
+    const auto transaction = project.scene().createTransaction();
+    auto& partition = *aec::shapeCast<aec::drawing::CWall>(transaction->getForModify(house.ground.partition));
+    partition.setMaterialId(concrete);
+    partition.setReinforcementStyleId(c_reinforced);
+    project.scene().commitTransaction(nullptr, *transaction);
+    project.connectWallFootings();
+}
+
+} // namespace refhost

@@ -1,0 +1,71 @@
+#include "convert/core/ElementExport.h"
+#include "convert/core/IIfcMaterialSource.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "ifc2x3/IfcFooting.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/elements/SingleFooting.h"
+#include "model/elements/WallFooting.h"
+
+namespace aec {
+
+namespace {
+
+using Bodies = CIfcBodyRepresentationExporter;
+
+// On its level: at the start of the baseline, or where the pad stands.
+MbPlacement3D getFrame(const drawing::CWallFooting& footing)
+{
+    return ifc::makePlacement3DFrom2D(ifc::makeBaselinePlacement(footing), footing.getVerticalExtent().min);
+}
+
+MbPlacement3D getFrame(const drawing::CSingleFooting& footing)
+{
+    MbPlacement3D frame = footing.getPlacement();
+    frame.Move({0, 0, footing.getElevationOffset()});
+    return frame;
+}
+
+template <class Footing>
+void exportFooting(const ElementExport& run, const Footing& footing, IfcFootingTypeEnum::Value type)
+{
+    const SPtr<const MbSolid> body = run.findBody(footing);
+    if (!body)
+        return run.logSkipped("Footing", footing, "it has no body");
+    CProjectExportContext& context = run.context;
+    const MbPlacement3D frame = getFrame(footing);
+    MbPlacement3D inModel = frame;
+    inModel.Move({0, 0, CAltitudeGetter(run.objects).getAltitude(footing)});
+    const SPtr<MbSolid> own = body->Duplicate();
+    own->Transform(inModel.GetMatrixInto());
+
+    const auto product = context.insertRoot<IfcFooting>();
+    product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, footing.getLevelId(), frame);
+    product->m_Representation = Bodies::createProductShape(
+        context, Bodies::createBodyRepresentation(context, ifc::CIfcMbSolidExporter::exportSolid(context, *own)));
+    product->m_PredefinedType = type;
+    run.addElement(product, footing);
+    product->m_ObjectType = product->m_Name;
+    ifc::CIfcRelationsMaker(context).createRelAssociatesMaterial(
+        product, context.getStylesExporter().exportOneLayerMaterial(footing.getMaterialId()));
+    ifc::exportUserAttributes(product, footing, context);
+}
+
+} // namespace
+
+void exportFootings(const ElementExport& run)
+{
+    run.forEach<drawing::CWallFooting>(
+        [&](const drawing::CWallFooting& footing) { exportFooting(run, footing, IfcFootingTypeEnum::STRIP_FOOTING); });
+    run.forEach<drawing::CSingleFooting>(
+        [&](const drawing::CSingleFooting& footing) { exportFooting(run, footing, IfcFootingTypeEnum::PAD_FOOTING); });
+}
+
+} // namespace aec

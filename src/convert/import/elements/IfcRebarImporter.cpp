@@ -1,0 +1,127 @@
+#include "aecmath/Precise.h"
+#include "convert/core/ElementImport.h"
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcRepresentationGetter.h"
+#include "convert/core/MeshShapeImport.h"
+#include "convert/import/geometry/IfcCurveImporter.h"
+#include "convert/import/geometry/ItemColor.h"
+#include "convert/import/geometry/RequiredAttributes.h"
+#include "hostapi/IAecStyleSource.h"
+#include "ifc2x3/IfcCurve.h"
+#include "ifc2x3/IfcReinforcingBar.h"
+#include "ifc2x3/IfcRepresentation.h"
+#include "ifc2x3/IfcSweptDiskSolid.h"
+#include "kernel/Arc3D.h"
+#include "kernel/Contour3D.h"
+#include "model/elements/Level.h"
+#include "model/reinforcement/Rebar.h"
+#include "model/reinforcement/RebarGeometrySource.h"
+#include "model/storage/ITransaction.h"
+
+namespace aec {
+
+namespace {
+
+using drawing::CRebar;
+
+// The one disk that makes up the body, in the coordinates of the product.
+struct BarBody
+{
+    std::shared_ptr<IfcSweptDiskSolid> solid;
+    MbMatrix3D mapping;
+    double scale = 1;
+    std::optional<MbColor> color;
+};
+
+// Nothing for other bodies, several disks among them: a bar is one piece.
+std::optional<BarBody> findBody(const IfcReinforcingBar& source, const CIfcImportContext& context)
+{
+    const CIfcRepresentationGetter representations(source, context);
+    const auto& bodies = representations.getBodyRepresentations();
+    if (bodies.size() != 1 || bodies.front().representation->m_Items.size() != 1)
+        return std::nullopt;
+    BarBody body;
+    body.solid = std::dynamic_pointer_cast<IfcSweptDiskSolid>(bodies.front().representation->m_Items.front());
+    if (const auto& location = bodies.front().location)
+        body.mapping = location->GetMatrixFrom();
+    if (!body.solid || body.solid->m_InnerRadius != nullptr || !body.mapping.IsIsotropic(body.scale))
+        return std::nullopt;
+    body.color = ifc::getItemColor(*body.solid);
+    if (!body.color)
+        body.color = bodies.front().color;
+    return body;
+}
+
+bool isOfLinesAndArcs(const MbCurve3D& axis)
+{
+    if (const auto* contour = dynamic_cast<const MbContour3D*>(&axis))
+        return std::all_of(contour->GetSegments().begin(), contour->GetSegments().end(),
+                           [](const auto& segment) { return isOfLinesAndArcs(*segment); });
+    const auto* arc = dynamic_cast<const MbArc3D*>(&axis);
+    return arc ? arc->IsCircle() : axis.IsA() == st_LineSegment3D;
+}
+
+// Null for a bar that the model can't hold as it is.
+std::unique_ptr<CRebar> makeRebar(ElementImport& run, const std::shared_ptr<IfcReinforcingBar>& source)
+{
+    const auto body = findBody(*source, run.context);
+    if (!body)
+        return nullptr;
+    const ifc::CIfcMeasureFactorsProvider& factors = run.context.getMeasureFactors();
+    const drawing::CLevel& level = ifc::getTuvelLevel(*source, run.context, run.target);
+    const SPtr<MbCurve3D> axis = ifc::CIfcCurveImporter::convert3D(
+        ifc::required(*body->solid, body->solid->m_Directrix, L"No directrix"), factors);
+    if (axis->IsDegenerate())
+        IFC_IMPORT_THROW(*source, L"No baseline for rebar");
+    axis->Transform(body->mapping *
+                    run.context.getPlacementImporter().getPlacementOnLevel(*source, level).GetMatrixFrom());
+    if (!isOfLinesAndArcs(*axis))
+        return nullptr;
+    const double radius = factors.getLength(ifc::required(*body->solid, body->solid->m_Radius, L"No radius"));
+
+    auto rebar = run.createObject<CRebar>();
+    IAecStyleSource& styles = *run.services.styleSource;
+    rebar->setLevelId(level.getId());
+    rebar->setStyleId(eStyleType::eReinforcementUnitStyle,
+                      styles.getReinforcementUnitStyleId(2 * radius * body->scale,
+                                                         styles.getReinforcementClassId(textOf(source->m_SteelGrade)),
+                                                         run.materials.getSandwichId(SandwichUse::OneLayer, source)));
+    rebar->setBodyColor(body->color);
+    CRebarGeometrySource(*run.services.rebarGeometryProvider, axis).applyTo(*rebar);
+    rebar->removeAttributePair();
+    if (run.context.isFileFromTuvel())
+        rebar->setMark(ifc::importMark(*source));
+    const bool isWhole =
+        !rebar->isDegenerate() && aecmath::isEqual(rebar->getFilletCurveLength(), axis->GetMetricLength(), 1e-3);
+    return isWhole ? std::move(rebar) : nullptr;
+}
+
+void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcReinforcingBar>& source)
+{
+    ifc::MeshShapeRules rules;
+    rules.readValues = [&](const MbModel&) {
+        drawing::CIfcMeshShape::Values values;
+        if (source->m_NominalDiameter != nullptr)
+            if (const double diameter = run.context.getMeasureFactors().getLength(source->m_NominalDiameter);
+                diameter > 0)
+                values.emplace(int(drawing::MeshValue::BarDiameter), diameter);
+        return values;
+    };
+    ifc::importAsMeshShape(run, source, rules);
+}
+
+} // namespace
+
+void importRebars(ElementImport& run)
+{
+    run.forEach<IfcReinforcingBar>([&](const std::shared_ptr<IfcReinforcingBar>& source) {
+        std::unique_ptr<CRebar> rebar;
+        run.attempt(*source, [&] { rebar = makeRebar(run, source); });
+        if (rebar)
+            run.addObject(*source, std::move(rebar));
+        else
+            keepAsMesh(run, source);
+    });
+}
+
+} // namespace aec

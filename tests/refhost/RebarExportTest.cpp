@@ -1,0 +1,179 @@
+#include "ifc2x3/IfcFooting.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcReinforcingBar.h"
+#include "ifc2x3/IfcSweptDiskSolid.h"
+#include "kernel/Contour3D.h"
+#include "kernel/Line3D.h"
+#include "model/activities/GabaritCalculator.h"
+#include "model/elements/Level.h"
+#include "model/elements/SingleFooting.h"
+#include "model/elements/Wall.h"
+#include "model/elements/WallFooting.h"
+#include "model/reinforcement/Rebar.h"
+#include "model/reinforcement/RebarGeometrySource.h"
+#include "model/reinforcement/ReinforcementUnitStyle.h"
+#include "model/reinforcement/ReinforcementUtils.h"
+#include "refhost/ExportedFile.h"
+
+#include <gtest/gtest.h>
+
+#include <numbers>
+
+using namespace aec;
+using namespace aec::drawing;
+using refhost::Project;
+using refhost::test::ExportedFile;
+
+namespace {
+
+struct Bars : testing::Test
+{
+    Project project;
+    std::uint32_t level = project.add<CLevel>([](CLevel& l) { l.setElevation(3000); });
+
+    std::uint32_t addBar(const std::vector<MbCartPoint3D>& points, double diameter, double bend = 0)
+    {
+        return project.add<CRebar>([&](CRebar& rebar) {
+            rebar.setLevelId(level);
+            rebar.setStyleId(eStyleType::eReinforcementUnitStyle,
+                             project.styles().getReinforcementUnitStyleId(diameter, 1, 1));
+            CRebarBaselineData way;
+            for (size_t i = 1; i < points.size(); ++i)
+                way.append(RebarSegment(RebarVertex{points[i - 1], bend}, RebarVertex{points[i], bend}));
+            CRebarGeometrySource(*project.getServices().rebarGeometryProvider, way).applyTo(rebar);
+        });
+    }
+};
+
+} // namespace
+
+TEST_F(Bars, leaveWithTheirAxisAndDiameter)
+{
+    addBar({{0, 0, 0}, {3000, 0, 0}}, 12);
+    addBar({{0, 0, 0}, {1000, 0, 0}, {1000, 500, 0}}, 16, 20);
+    const ExportedFile file(project);
+    const auto bars = file.get<IfcReinforcingBar>();
+    const auto disks = file.get<IfcSweptDiskSolid>();
+    ASSERT_EQ(bars.size(), 2u);
+    ASSERT_EQ(disks.size(), 2u);
+    EXPECT_EQ(disks[0]->m_Radius->m_value, 6);
+    EXPECT_EQ(bars[0]->m_NominalDiameter->m_value, 12);
+    EXPECT_EQ(bars[0]->m_BarLength->m_value, 3000);
+    EXPECT_NEAR(bars[0]->m_CrossSectionArea->m_value, 36 * std::numbers::pi, 1e-9);
+    EXPECT_EQ(textOf(bars[0]->m_SteelGrade), L"B500");
+    EXPECT_EQ(textOf(bars[0]->m_ObjectType), L"Rebar 12");
+    EXPECT_NEAR(bars[1]->m_BarLength->m_value, 1491.416, 1e-3);
+    EXPECT_EQ(file.findUnsetAttributes(), std::set<std::string>());
+}
+
+TEST_F(Bars, shareTheBodyOfTheirShape)
+{
+    const auto addHook = [&](const MbCartPoint3D& at, const MbVector3D& along, const MbVector3D& up, double diameter) {
+        addBar({at, at + along * 500, at + along * 500 + up * 100}, diameter, 20);
+    };
+    const MbVector3D x = MbVector3D::xAxis, y = MbVector3D::yAxis, z = MbVector3D::zAxis;
+    addHook({0, 0, 0}, x, z, 12);
+    addHook({900, 50, 70}, y, -z, 12);
+    addHook({0, 0, 0}, -z, x, 12);
+    addHook({0, 0, 0}, x, z, 10);
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcReinforcingBar>().size(), 4u);
+    EXPECT_EQ(file.get<IfcSweptDiskSolid>().size(), 2u);
+
+    Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    const auto boxes = [](const Project& from) {
+        std::vector<MbCube> result;
+        for (const std::uint32_t id : from.objects().getIdsByType(CRebar::c_typeCode))
+            result.push_back(calculateGabarit(*from.objects().get(id), from.objects()));
+        return result;
+    };
+    const auto before = boxes(project), after = boxes(copy);
+    ASSERT_EQ(after.size(), before.size());
+    const MbVector3D shift = after[0].pmin - before[0].pmin; // imports move to the origin
+    for (size_t i = 0; i < before.size(); ++i) {
+        EXPECT_TRUE(aecmath::isEqual(after[i].pmin, before[i].pmin + shift, 1e-3)) << i;
+        EXPECT_TRUE(aecmath::isEqual(after[i].pmax, before[i].pmax + shift, 1e-3)) << i;
+    }
+}
+
+TEST_F(Bars, lieInTheElementsThatTheyReinforce)
+{
+    const std::uint32_t wall = project.add<CWall>([&](CWall& w) {
+        w.setLevelId(level);
+        w.setGlobalBaseline(aecmath::ArcByCenter({0, 0}, {0, 5000}, {5000, 5000}, true));
+        w.setReinforcementStyleId(2);
+    });
+    const std::uint32_t strip = project.add<CWallFooting>([&](CWallFooting& f) {
+        f.setLevelId(level);
+        f.setElevationOffset(-400);
+        f.setGlobalBaseline(aecmath::LineSegment({8000, 0}, {9000, 2000}));
+        f.setReinforcementStyleId(2);
+    });
+    const std::uint32_t pad = project.add<CSingleFooting>([&](CSingleFooting& f) {
+        f.setLevelId(level);
+        f.setPlacement(MbPlacement3D(MbCartPoint3D(12000, 0, 100)));
+        f.setReinforcementStyleId(2);
+    });
+    const ExportedFile file(project);
+    EXPECT_EQ(file.findUnsetAttributes(), std::set<std::string>());
+    const auto footings = file.get<IfcFooting>();
+    ASSERT_EQ(footings.size(), 2u);
+    EXPECT_TRUE(footings[0]->m_PredefinedType == IfcFootingTypeEnum::STRIP_FOOTING);
+    EXPECT_TRUE(footings[1]->m_PredefinedType == IfcFootingTypeEnum::PAD_FOOTING);
+    EXPECT_LT(file.get<IfcSweptDiskSolid>().size(), 12u);
+
+    // Every bar lies in one element, about 25 mm below its surface.
+    Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    MbCube all, original;
+    for (const std::uint32_t id : copy.objects().getAllIds())
+        all |= calculateGabarit(*copy.objects().get(id), copy.objects());
+    std::vector<std::pair<MbCube, int>> elements;
+    for (const std::uint32_t id : {wall, strip, pad})
+        original |= elements.emplace_back(calculateGabarit(*project.objects().get(id), project.objects()), 0).first;
+    const MbVector3D back = original.pmin - all.pmin;
+    for (const std::uint32_t id : copy.objects().getIdsByType(CRebar::c_typeCode)) {
+        MbCube bar = calculateGabarit(*copy.objects().get(id), copy.objects());
+        bar.Move(back);
+        const auto element = std::find_if(elements.begin(), elements.end(), [&](const auto& e) {
+            return e.first.Contains(bar.pmin, -24) && e.first.Contains(bar.pmax, -24);
+        });
+        ASSERT_NE(element, elements.end()) << bar.pmin.x << " " << bar.pmin.y << " " << bar.pmin.z << " to "
+                                           << bar.pmax.x << " " << bar.pmax.y << " " << bar.pmax.z;
+        ++element->second;
+    }
+    for (const auto& element : elements)
+        EXPECT_GT(element.second, 10);
+}
+
+TEST_F(Bars, areNumberedByStyleAndLength)
+{
+    auto& styles = project.styles().getStyles<CReinforcementUnitStyle>();
+    styles.addStyles({{12, CReinforcementUnitStyle(ReinforcementUnitType::Rebar, 12, L"B10")},
+                      {13, CReinforcementUnitStyle(ReinforcementUnitType::Rebar, 13, L"B2")},
+                      {14, CReinforcementUnitStyle(ReinforcementUnitType::Rebar, 14, L"a1")}});
+    const auto makeItem = [&](std::uint32_t styleId, double length) {
+        auto item = std::make_shared<CReinforcementUnitItem>(styles.getStyle(styleId));
+        const MbLineSegment3D axis({0, 0, 0}, {length, 0, 0});
+        item->setCurve(&axis);
+        return item;
+    };
+    const struct
+    {
+        std::uint32_t styleId;
+        double length;
+        std::uint64_t number;
+    } bars[] = {{12, 1200, 5}, {12, 1500, 4}, {13, 900, 3}, {14, 900, 1}, {14, 800, 2}, {12, 1500.0000001, 4}};
+    const auto unit = std::make_shared<CReinforcementUnit>();
+    const auto cage = std::make_shared<CReinforcementUnit>(0, ReinforcementUnitType::Cage);
+    for (const auto& bar : bars)
+        unit->addItem(eReinforcementItemType::Bars, makeItem(bar.styleId, bar.length));
+    cage->addItem(eReinforcementItemType::Bars, makeItem(14, 5000));
+
+    const std::shared_ptr<CReinforcementUnit> units[] = {unit, cage};
+    numberBars(units, project.styles(), true);
+    for (size_t i = 0; i < std::size(bars); ++i)
+        EXPECT_EQ(unit->getItems(eReinforcementItemType::Bars)[i]->getNumber(), bars[i].number) << i;
+    EXPECT_EQ(cage->getItems(eReinforcementItemType::Bars)[0]->getNumber(), 0u);
+}
