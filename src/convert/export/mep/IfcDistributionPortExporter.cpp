@@ -1,0 +1,105 @@
+#include "convert/export/mep/IfcDistributionPortExporter.h"
+
+#include "base/Exceptions.h"
+#include "convert/core/IfcPropertiesMaker.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/ProjectExportContext.h"
+#include "ifc2x3/IfcDistributionPort.h"
+#include "ifc2x3/IfcObjectPlacement.h"
+#include "ifc2x3/IfcPropertySet.h"
+
+namespace aec {
+
+namespace {
+
+IfcFlowDirectionEnum convertFlowDirection(eFlowDirection direction)
+{
+    switch (direction) {
+    case eFlowDirection::SourceAndSink:
+        return IfcFlowDirectionEnum::SOURCEANDSINK;
+    case eFlowDirection::Sink:
+        return IfcFlowDirectionEnum::SINK;
+    case eFlowDirection::Source:
+        return IfcFlowDirectionEnum::SOURCE;
+    case eFlowDirection::DeterminedByInstance:
+        AEC_THROW(IfcExporterException, L"You should provide actual flow direction");
+    }
+    AEC_THROW(IfcExporterException, L"Unknown flow direction");
+}
+
+const wchar_t* convertConnectorType(eConnectorType type)
+{
+    switch (type) {
+    case eConnectorType::Welded:
+        return L"WELDED";
+    case eConnectorType::Flanged:
+        return L"FLANGED";
+    case eConnectorType::Compression:
+        return L"COMPRESSION";
+    case eConnectorType::Threaded:
+        return L"THREADED";
+    case eConnectorType::Grooved:
+        return L"GROOVED";
+    default:
+        return L"OTHER";
+    }
+}
+
+const wchar_t* convertConnectorType(eAirConnectorType type)
+{
+    switch (type) {
+    case eAirConnectorType::Drawband:
+        return L"DRAWBAND";
+    case eAirConnectorType::SlipOn:
+        return L"SLIPON";
+    case eAirConnectorType::DriveSlip:
+        return L"DRIVESLIP";
+    case eAirConnectorType::Welded:
+        return L"WELDED";
+    case eAirConnectorType::Flanged:
+        return L"FLANGED";
+    default:
+        return L"OTHER";
+    }
+}
+
+std::shared_ptr<IfcPropertySet> exportParameters(CProjectExportContext& context, std::size_t number,
+                                                 const PortParameters& parameters)
+{
+    ifc::CIfcPropertiesMaker properties(context);
+    properties.addInteger(L"PortNumber", int(number));
+    const auto addJoint = [&](const auto& port) {
+        if (port.oConnectorType)
+            properties.addEnumeratedValue(L"ConnectionType", convertConnectorType(*port.oConnectorType));
+    };
+    if (const auto* pipe = std::get_if<PipePortParameters>(&parameters)) {
+        addJoint(*pipe);
+        return properties.makePropertySet(L"Pset_DistributionPortPipe");
+    }
+    if (const auto* air = std::get_if<AirPortParameters>(&parameters)) {
+        addJoint(*air);
+        return properties.makePropertySet(L"Pset_DistributionPortDuct");
+    }
+    return properties.makePropertySet(L"Pset_DistributionPortElectrical");
+}
+
+} // namespace
+
+std::shared_ptr<IfcDistributionPort> exportDistributionPort(CProjectExportContext& context, std::size_t number,
+                                                            const std::optional<PortParameters>& parameters,
+                                                            std::optional<eFlowDirection> direction,
+                                                            const std::shared_ptr<IfcObjectPlacement>& placement)
+{
+    auto port = std::make_shared<IfcDistributionPort>();
+    if (direction)
+        port->m_FlowDirection = convertFlowDirection(*direction);
+    port->m_Name = std::to_wstring(number);
+    port->m_ObjectPlacement = placement;
+    context.insertRoot(port);
+    if (parameters)
+        ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(port,
+                                                                      exportParameters(context, number, *parameters));
+    return port;
+}
+
+} // namespace aec

@@ -1,0 +1,170 @@
+#include "convert/export/mep/MepSegmentTypes.h"
+
+#include "aecmath/Precise.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/core/ProjectExportContext.h"
+#include "hostapi/IAecStyleSource.h"
+#include "ifc2x3/IfcCableSegmentType.h"
+#include "ifc2x3/IfcDuctSegmentType.h"
+#include "ifc2x3/IfcExtendedMaterialProperties.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcPipeSegmentType.h"
+#include "ifc2x3/IfcPropertyReferenceValue.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcPropertySingleValue.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "model/mep/AirDuctStyleDescription.h"
+#include "model/mep/CircuitStyleDescriptions.h"
+#include "model/mep/MepPipeStyleDescription.h"
+
+namespace aec {
+
+namespace {
+
+template <class Type>
+std::shared_ptr<Type> makeType(CProjectExportContext& context, const std::wstring& name,
+                               std::initializer_list<std::shared_ptr<IfcPropertySet>> sets)
+{
+    auto type = context.insertOwnRoot<Type>();
+    type->m_Name = name;
+    for (const auto& set : sets)
+        if (set)
+            type->m_HasPropertySets.push_back(set);
+    return type;
+}
+
+// The flow segment's type of a style, which is rigid until a segment turns up that isn't.
+template <class Type, class Kind, class MakeType>
+void addSegment(CProjectExportContext& context, std::shared_ptr<IfcRelDefinesByType>& relation, bool isStraight,
+                const std::shared_ptr<IfcObject>& occurrence, MakeType make)
+{
+    if (!relation) {
+        const std::shared_ptr<Type> type = make();
+        type->m_PredefinedType = Kind(Kind::RIGIDSEGMENT);
+        relation = ifc::CIfcRelationsMaker(context).createRelDefinesByType(type);
+    }
+    if (!isStraight)
+        static_cast<Type&>(*relation->m_RelatingType).m_PredefinedType = Kind(Kind::FLEXIBLESEGMENT);
+    relation->m_RelatedObjects.push_back(occurrence);
+}
+
+// A property that names a material, under the host's number for it.
+void addMaterial(CProjectExportContext& context, ifc::CIfcPropertiesMaker& properties, const std::wstring& name,
+                 const std::wstring& materialName, std::uint32_t number)
+{
+    auto material = context.insertEntity<IfcMaterial>();
+    material->m_Name = materialName;
+
+    ifc::CIfcPropertiesMaker numbers(context);
+    numbers.addInteger(L"MaterialId", int(number));
+    auto extended = context.insertEntity<IfcExtendedMaterialProperties>();
+    extended->m_Material = material;
+    extended->m_Name = L"Pset_ExtendedMaterial";
+    extended->m_ExtendedProperties = numbers.makeProperties();
+
+    auto reference = std::make_shared<IfcPropertyReferenceValue>();
+    reference->m_Name = name;
+    reference->m_UsageName = materialName;
+    reference->m_PropertyReference = material;
+    properties.addProperty(reference);
+}
+
+CConductorStyleDescription getConductorStyle(const CProjectExportContext& context, std::uint32_t circuitStyleId)
+{
+    const IAecStyleSource& styles = context.getProjectStyles();
+    const CLineElectricalCircuitStyleDescription circuit = styles.getLineElectricalCircuitStyle(circuitStyleId);
+    return styles.getConductorStyle(circuit.getParameters().conductorStyleId);
+}
+
+} // namespace
+
+void CMepSegmentTypeExporter::addPipe(std::uint32_t pipeStyleId, bool isStraight, const Occurrence& occurrence)
+{
+    addSegment<IfcPipeSegmentType, IfcPipeSegmentTypeEnum>(
+        m_context, m_pipes[pipeStyleId], isStraight, occurrence, [&] {
+            const CMepPipeStyleDescription style = m_context.getProjectStyles().getMepPipeStyle(pipeStyleId);
+            ifc::CIfcPropertiesMaker properties(m_context);
+            properties.addPositiveLength(L"OuterDiameter", style.getParameters().outerDiameter);
+            properties.addPositiveLength(L"InnerDiameter", style.getParameters().innerDiameter);
+            return makeType<IfcPipeSegmentType>(
+                m_context, style.getName(),
+                {properties.makePropertySet(L"Pset_PipeSegmentTypeCommon"),
+                 ifc::makeUserAttributesPropertySet(style.getUserAttributes(), m_context)});
+        });
+}
+
+void CMepSegmentTypeExporter::addDuct(std::uint32_t ductStyleId, bool isStraight, const Occurrence& occurrence)
+{
+    addSegment<IfcDuctSegmentType, IfcDuctSegmentTypeEnum>(
+        m_context, m_ducts[ductStyleId], isStraight, occurrence, [&] {
+            const CAirDuctStyleDescription style = m_context.getProjectStyles().getAirDuctStyle(ductStyleId);
+            const DuctSectionParameters& section = style.getSectionParameters();
+            const bool isRound = section.section == eDuctSection::Circular;
+            ifc::CIfcPropertiesMaker properties(m_context);
+            properties.addEnumeratedValue(L"Shape", isRound ? L"ROUND" : L"RECTANGULAR");
+            properties.addPositiveLength(L"NominalDiameterOrWidth", isRound ? section.diameter : section.width);
+            if (!isRound)
+                properties.addPositiveLength(L"NominalHeight", section.height);
+            return makeType<IfcDuctSegmentType>(
+                m_context, style.getName(),
+                {properties.makePropertySet(L"Pset_DuctSegmentTypeCommon"),
+                 ifc::makeUserAttributesPropertySet(style.getUserAttributes(), m_context)});
+        });
+}
+
+void CMepSegmentTypeExporter::addCable(std::uint32_t circuitStyleId, double length, const Occurrence& occurrence)
+{
+    const auto [first, last] = m_cables.equal_range(circuitStyleId);
+    auto known = std::find_if(
+        first, last, [&](const auto& cable) { return aecmath::MetricPrecise::equal(cable.second.first, length); });
+    if (known == last) {
+        const CConductorStyleDescription style = getConductorStyle(m_context, circuitStyleId);
+        const ConductorParameters& conductor = style.getParameters();
+        ifc::CIfcPropertiesMaker properties(m_context);
+        if (aecmath::MetricPrecise(length) > 0)
+            properties.addPositiveLength(L"NominalLength", length);
+        properties.addPositiveLength(L"NominalWidthOrDiameter", conductor.outerDiameter);
+        properties.addValue(L"MaxOperatingTemperature",
+                            IfcThermodynamicTemperatureMeasure(conductor.maxOperatingTemperature));
+        addMaterial(m_context, properties, L"CableInsulationMaterial",
+                    CConductorStyleDescription::getInsulationMaterialText(m_context.getNameProvider(),
+                                                                          conductor.insulationMaterial),
+                    conductor.insulationMaterial);
+
+        const CLineElectricalCircuitStyleDescription circuit =
+            m_context.getProjectStyles().getLineElectricalCircuitStyle(circuitStyleId);
+        const auto type = makeType<IfcCableSegmentType>(
+            m_context, circuit.getName(), {properties.makePropertySet(L"Pset_CableSegmentTypeCableSegment")});
+        type->m_PredefinedType = IfcCableSegmentTypeEnum(IfcCableSegmentTypeEnum::CABLESEGMENT);
+        known = m_cables.emplace(circuitStyleId,
+                                 std::pair(length, ifc::CIfcRelationsMaker(m_context).createRelDefinesByType(type)));
+    }
+    known->second.second->m_RelatedObjects.push_back(occurrence);
+}
+
+void CMepSegmentTypeExporter::addCore(std::uint32_t circuitStyleId, const Occurrence& occurrence)
+{
+    const CConductorStyleDescription style = getConductorStyle(m_context, circuitStyleId);
+    const CLineElectricalCircuitStyleDescription circuit =
+        m_context.getProjectStyles().getLineElectricalCircuitStyle(circuitStyleId);
+    Relation& relation = m_cores[circuit.getParameters().conductorStyleId];
+    if (!relation) {
+        const ConductorParameters& conductor = style.getParameters();
+        ifc::CIfcPropertiesMaker properties(m_context);
+        properties.addValue(L"CrossSectionalArea", IfcAreaMeasure(conductor.crossSectionalArea));
+        addMaterial(m_context, properties, L"ConductorMaterial",
+                    CConductorStyleDescription::getConductorMaterialText(m_context.getNameProvider(),
+                                                                         conductor.conductorMaterial),
+                    conductor.conductorMaterial);
+        const auto type =
+            makeType<IfcCableSegmentType>(m_context, style.getName(),
+                                          {properties.makePropertySet(L"Pset_CableSegmentTypeConductorSegment"),
+                                           ifc::makeUserAttributesPropertySet(style.getUserAttributes(), m_context)});
+        type->m_PredefinedType = IfcCableSegmentTypeEnum(IfcCableSegmentTypeEnum::CONDUCTORSEGMENT);
+        relation = ifc::CIfcRelationsMaker(m_context).createRelDefinesByType(type);
+    }
+    relation->m_RelatedObjects.push_back(occurrence);
+}
+
+} // namespace aec

@@ -1,0 +1,111 @@
+#include "convert/export/mep/MepTypeExporter.h"
+
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/core/ProjectExportContext.h"
+#include "convert/export/mep/MepPropertySets.h"
+#include "convert/export/mep/MepTypes.h"
+#include "hostapi/IAecStyleSource.h"
+#include "ifc2x3/IfcDistributionElementType.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "kernel/Solid.h"
+#include "model/mepstyles/AirAccessoryStyle.h"
+#include "model/mepstyles/AirComponentStyle.h"
+#include "model/mepstyles/AirEquipmentStyle.h"
+#include "model/mepstyles/MepEquipment2Style.h"
+#include "model/mepstyles/PipeAccessoryStyle.h"
+#include "model/mepstyles/PipeComponentStyle.h"
+#include "model/mepstyles/PlumbingFixtureStyle.h"
+#include "model/mepstyles/TemplatedStyle.h"
+
+namespace aec {
+
+namespace {
+
+// Calls the function with the style of an id, and the type that it has in a file.
+template <class Function>
+void visitStyle(const IAecStyleSource& styles, const IStyleTemplateSource* templates, eStyleType type,
+                std::uint32_t styleId, Function function)
+{
+    const auto visit = [&](auto style) {
+        style.setId(styleId);
+        function(style, getMepType(style));
+    };
+    switch (type) {
+    case eStyleType::ePipeAccessoryStyle:
+        return visit(styles.getPipeAccessoryStyle(styleId));
+    case eStyleType::ePipeComponentStyle:
+        return visit(styles.getPipeComponentStyle(styleId));
+    case eStyleType::eAirAccessoryStyle:
+        return visit(styles.getAirAccessoryStyle(styleId));
+    case eStyleType::eAirComponentStyle:
+        return visit(styles.getAirComponentStyle(styleId));
+    case eStyleType::eMepEquipmentStyle:
+        return visit(styles.getMepEquipmentStyle(styleId));
+    case eStyleType::eAirEquipmentStyle:
+        return visit(styles.getAirEquipmentStyle(styleId));
+    case eStyleType::ePlumbingFixtureStyle:
+        return visit(styles.getPlumbingFixtureStyle(styleId));
+    default:
+        const CTemplatedStyle style = styles.getTemplatedStyle(type, styleId);
+        return function(style, getMepType(type, style, *templates));
+    }
+}
+
+MbCube getStyleBox(const IAecStyleSource& styles, eStyleType type, std::uint32_t styleId)
+{
+    const auto body = styles.getStyleGeometrySource().getStyleSolid(type, styleId);
+    return body ? body->GetGabarit() : MbCube();
+}
+
+} // namespace
+
+std::shared_ptr<IfcDistributionElement> CMepTypeExporter::makeOccurrence(eStyleType type, std::uint32_t styleId)
+{
+    std::shared_ptr<IfcDistributionElement> occurrence;
+    visitStyle(m_context.getProjectStyles(), m_templates, type, styleId,
+               [&](const auto& style, const MepType& mepType) {
+                   if (mepType.makeOccurrence)
+                       occurrence = mepType.makeOccurrence(style.getName());
+               });
+    return occurrence;
+}
+
+void CMepTypeExporter::addOccurrence(eStyleType type, std::uint32_t styleId,
+                                     const std::shared_ptr<IfcObject>& occurrence)
+{
+    const auto [entry, isNew] = m_types.try_emplace({type, styleId});
+    if (isNew)
+        entry->second = exportType(type, styleId);
+    if (entry->second)
+        entry->second->m_RelatedObjects.push_back(occurrence);
+}
+
+std::shared_ptr<IfcRelDefinesByType> CMepTypeExporter::exportType(eStyleType type, std::uint32_t styleId)
+{
+    const IAecStyleSource& styles = m_context.getProjectStyles();
+    std::shared_ptr<IfcDistributionElementType> entity;
+    visitStyle(styles, m_templates, type, styleId, [&]<class Style>(const Style& style, const MepType& mepType) {
+        if (!mepType.makeType)
+            return;
+        entity = mepType.makeType(m_context, style.getName());
+        entity->m_Name = style.getName();
+        if (mepType.isGeneric)
+            return;
+
+        if constexpr (!std::is_same_v<Style, CTemplatedStyle>) {
+            CMepPropertySets sets(m_context, getStyleBox(styles, type, styleId));
+            exportParametrics(style, sets);
+            entity->m_HasPropertySets = sets.getSets();
+        }
+        if (const auto set = ifc::makeUserAttributesPropertySet(style.getUserAttributeContainer(), m_context))
+            entity->m_HasPropertySets.push_back(set);
+    });
+    if (!entity)
+        return nullptr;
+    m_context.insertEntity(entity);
+    return ifc::CIfcRelationsMaker(m_context).createRelDefinesByType(entity);
+}
+
+} // namespace aec
