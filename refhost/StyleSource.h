@@ -4,6 +4,7 @@
 #include "hostapi/IAecStyleSource.h"
 #include "kernel/Solid.h"
 #include "refhost/ModelStorage.h"
+#include "refhost/SectionStyles.h"
 
 #include <tuple>
 #include <typeindex>
@@ -88,15 +89,13 @@ protected:
     {
         AEC_FAIL("the project has no templated styles");
     }
-    aec::ISectionStyles& getSectionStyles(aec::eStyleType) const override
-    {
-        AEC_FAIL("the project has no section styles");
-    }
+    aec::ISectionStyles& getSectionStyles(aec::eStyleType type) const override { return m_sectionStyles[type]; }
 
 private:
     std::unordered_map<std::type_index, std::unique_ptr<aec::IAnyStyles>> m_kinds;
     std::map<std::uint32_t, std::wstring> m_reinforcementClasses{{1, L"B500"}};
     std::map<std::tuple<double, std::uint32_t, std::uint32_t>, std::uint32_t> m_barStyleIds; // made for imported bars
+    mutable std::map<aec::eStyleType, SectionStyles> m_sectionStyles; // made when they are first asked for
     ModelStorage m_models;
 };
 

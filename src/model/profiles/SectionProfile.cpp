@@ -1,0 +1,49 @@
+#include "model/profiles/SectionProfile.h"
+
+#include "aecmath/Contours.h"
+
+namespace aec {
+
+struct CAbstractSectionProfile::Geometry
+{
+    std::vector<SPtr<const MbRegion>> regions;
+    SectionSize size;
+    MbCartPoint center;
+    double area;
+};
+
+CAbstractSectionProfile::~CAbstractSectionProfile() = default;
+
+std::shared_ptr<const CAbstractSectionProfile::Geometry> CAbstractSectionProfile::getGeometry() const
+{
+    const std::lock_guard lock(m_mutex);
+    if (!m_geometry) {
+        const std::vector<SPtr<MbRegion>> regions = makeRegions();
+        const MbRect box = aecmath::getRegionsGabarit(regions);
+        m_geometry = std::make_shared<const Geometry>(
+            Geometry{{regions.begin(), regions.end()},
+                     box.IsEmpty() ? SectionSize() : SectionSize{box.Width(), box.Height()},
+                     aecmath::calculateRegionsCenterOfMass(regions),
+                     aecmath::regionsArea(regions)});
+    }
+    return m_geometry;
+}
+
+std::vector<SPtr<const MbRegion>> CAbstractSectionProfile::getRegions() const
+{
+    return getGeometry()->regions;
+}
+SectionSize CAbstractSectionProfile::getSize() const
+{
+    return getGeometry()->size;
+}
+MbCartPoint CAbstractSectionProfile::getCenter() const
+{
+    return getGeometry()->center;
+}
+double CAbstractSectionProfile::getArea() const
+{
+    return getGeometry()->area;
+}
+
+} // namespace aec

@@ -1,0 +1,130 @@
+#include "model/profiles/UserDefinedSectionProfile.h"
+
+#include "aecmath/Contours.h"
+#include "base/Assertion.h"
+#include "model/profiles/SectionProfileConstraints.h"
+
+#include <algorithm>
+
+namespace aec {
+
+namespace {
+
+using Contours = CUserDefinedSectionProfile::Contours;
+using Constraints = CUserDefinedSectionProfile::Constraints;
+
+bool areSame(const Contours& a, const Contours& b)
+{
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
+                      [](const SPtr<MbContour>& x, const SPtr<MbContour>& y) { return x->IsSame(*y, 1e-10); });
+}
+
+// Whatever the order. Equality needn't be mutual, so each of the first list takes the first match that is left.
+bool areSame(const Constraints& a, Constraints b)
+{
+    return a.size() == b.size() && std::all_of(a.begin(), a.end(), [&](const auto& constraint) {
+               const auto match =
+                   std::find_if(b.begin(), b.end(), [&](const auto& other) { return constraint->isEqual(*other); });
+               if (match == b.end())
+                   return false;
+               b.erase(match);
+               return true;
+           });
+}
+
+} // namespace
+
+CUserDefinedSectionProfile::CUserDefinedSectionProfile(Contours outer, Contours inner)
+    : m_outerContours(std::move(outer)), m_innerContours(std::move(inner))
+{}
+
+void CUserDefinedSectionProfile::setContours(Contours outer, Contours inner)
+{
+    changeShape([&] {
+        m_outerContours = std::move(outer);
+        m_innerContours = std::move(inner);
+    });
+}
+
+void CUserDefinedSectionProfile::setContoursFromRegions(const std::vector<SPtr<MbRegion>>& regions)
+{
+    Contours outer, inner;
+    for (const SPtr<MbRegion>& region : regions)
+        for (size_t i = 0; region && i < region->GetContoursCount(); ++i)
+            (i == 0 ? outer : inner).push_back(region->GetContour(i)->Duplicate());
+    setContours(std::move(outer), std::move(inner));
+}
+
+bool CUserDefinedSectionProfile::areContoursClosed() const
+{
+    const auto isClosed = [](const SPtr<MbContour>& contour) { return contour->IsClosed(); };
+    return std::all_of(m_outerContours.begin(), m_outerContours.end(), isClosed) &&
+           std::all_of(m_innerContours.begin(), m_innerContours.end(), isClosed);
+}
+
+bool CUserDefinedSectionProfile::centerProfile(MbPlacement* placement)
+{
+    MbRect box;
+    for (const SPtr<const MbRegion>& region : getRegions())
+        region->AddYourGabaritMtr(box, MbMatrix());
+    if (box.IsEmpty())
+        return false;
+    const MbPlacement center(box.GetCenter());
+    setContours(aecmath::transformContours(m_outerContours, center.GetMatrixInto()),
+                aecmath::transformContours(m_innerContours, center.GetMatrixInto()));
+    if (placement)
+        *placement = center;
+    return true;
+}
+
+void CUserDefinedSectionProfile::setConstraints(const Constraints& constraints)
+{
+    Constraints copies;
+    for (const auto& constraint : constraints)
+        copies.push_back(constraint->clone());
+    m_constraints = std::move(copies);
+}
+
+bool CUserDefinedSectionProfile::setParameterValue(const Guid&, double)
+{
+    AEC_FAIL("Implement this");
+}
+
+bool CUserDefinedSectionProfile::isEqual(const CAbstractSectionProfile& other) const
+{
+    const auto* profile = dynamic_cast<const CUserDefinedSectionProfile*>(&other);
+    return profile && areSame(m_outerContours, profile->m_outerContours) &&
+           areSame(m_innerContours, profile->m_innerContours) && areSame(m_constraints, profile->m_constraints);
+}
+
+std::shared_ptr<CAbstractSectionProfile> CUserDefinedSectionProfile::clone() const
+{
+    auto profile =
+        std::make_shared<CUserDefinedSectionProfile>(aecmath::transformContours(m_outerContours, MbMatrix()),
+                                                     aecmath::transformContours(m_innerContours, MbMatrix()));
+    profile->setConstraints(m_constraints);
+    profile->m_profileId = m_profileId;
+    profile->m_profileGuid = m_profileGuid;
+    profile->m_name = m_name;
+    return profile;
+}
+
+std::shared_ptr<CAbstractSectionProfile> CUserDefinedSectionProfile::copy() const
+{
+    const auto profile = std::static_pointer_cast<CUserDefinedSectionProfile>(clone());
+    for (const auto& constraint : profile->m_constraints)
+        constraint->setId(createGuid());
+    profile->m_profileId = 0;
+    profile->m_profileGuid = {};
+    return profile;
+}
+
+std::vector<SPtr<MbRegion>> CUserDefinedSectionProfile::makeRegions() const
+{
+    std::vector<SPtr<MbRegion>> regions = aecmath::regionDifference(m_outerContours, m_innerContours);
+    for (const SPtr<MbRegion>& region : regions)
+        region->SetCorrect();
+    return regions;
+}
+
+} // namespace aec
