@@ -3,6 +3,9 @@
 #include "kernel/Solid.h"
 #include "model/activities/ClassRows.h"
 #include "model/elements/SingleFooting.h"
+#include "model/elements/Beam.h"
+#include "model/elements/Column.h"
+#include "model/elements/Plate.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/openings/Window.h"
@@ -38,6 +41,8 @@ constexpr Row c_rows[] = {
     row<drawing::CSingleFooting>,
     row<drawing::CWallFooting>,
     row<drawing::CRebar>,
+    row<CFloor>,          row<COpening>,       row<drawing::CBeam>,   row<drawing::CColumn>,
+    row<drawing::CPlate>, row<drawing::CWall>, row<drawing::CWindow>,
 };
 
 class Geometry final : public IShapeGeometry

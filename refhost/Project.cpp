@@ -9,8 +9,11 @@
 #include "hostapi/ITerminalMounter.h"
 #include "model/activities/LinearShapeConnections.h"
 #include "model/core/ObjectSet.h"
+#include "model/elements/Beam.h"
+#include "model/elements/Column.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/Plate.h"
 #include "model/elements/Sandwich.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
@@ -46,6 +49,9 @@ constexpr struct
     {"Level", aec::drawing::CLevel::c_typeCode, make<aec::drawing::CLevel>},
     {"Imported", aec::drawing::CIfcMeshShape::c_typeCode, make<aec::drawing::CIfcMeshShape>},
     {"Wall", aec::drawing::CWall::c_typeCode, make<aec::drawing::CWall>},
+    {"Column", aec::drawing::CColumn::c_typeCode, make<aec::drawing::CColumn>},
+    {"Beam", aec::drawing::CBeam::c_typeCode, make<aec::drawing::CBeam>},
+    {"Plate", aec::drawing::CPlate::c_typeCode, make<aec::drawing::CPlate>},
     {"Slab", CFloor::c_typeCode, make<CFloor>},
     {"Slab opening", COpening::c_typeCode, make<COpening>},
     {"Opening", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},

@@ -9,6 +9,7 @@ void buildSampleHouse(Project& project)
     const House house = addShell(project);
     addFoundation(house);
     addOpenings(house);
+    addFrames(house);
 }
 
 } // namespace refhost

@@ -48,6 +48,7 @@ public:
         m_kinds.emplace(typeid(Style), std::make_unique<Styles<Style>>());
     }
 
+    aec::ISectionStyles& getSectionStyles(aec::eStyleType type) const override { return m_sectionStyles[type]; }
     std::shared_ptr<aec::CUserDefinedSectionProfile>
     adoptSectionProfile(const std::shared_ptr<aec::CUserDefinedSectionProfile>& profile) override
     {
@@ -89,7 +90,6 @@ protected:
     {
         AEC_FAIL("the project has no templated styles");
     }
-    aec::ISectionStyles& getSectionStyles(aec::eStyleType type) const override { return m_sectionStyles[type]; }
 
 private:
     std::unordered_map<std::type_index, std::unique_ptr<aec::IAnyStyles>> m_kinds;

@@ -8,9 +8,12 @@ namespace aec {
 class IModelObject;
 class IObjectProvider;
 namespace drawing {
+class CBeam;
+class CColumn;
 class CHole;
 class CRebar;
 class CSingleFooting;
+class CPlate;
 class CWall;
 class CWallFooting;
 } // namespace drawing
@@ -31,6 +34,9 @@ struct Bodies
 // A function for each class that has a body, in a file of its own. They are called for sound objects only.
 Bodies makeBodies(const CFloor& floor, const aec::IObjectProvider& objects);
 Bodies makeBodies(const COpening& opening, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CBeam& beam, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CColumn& column, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CPlate& plate, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CRebar& rebar, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CSingleFooting& footing, const aec::IObjectProvider& objects);

@@ -35,5 +35,6 @@ struct House
 House addShell(Project& project);       // materials, levels and walls
 void addFoundation(const House& house); // footings and reinforcement
 void addOpenings(const House& house);
+void addFrames(const House& house); // a porch and a carport
 
 } // namespace refhost

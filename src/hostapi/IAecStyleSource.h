@@ -115,6 +115,7 @@ public:
         return static_cast<IStyles<Style>&>(getStylesOf(typeid(Style)));
     }
 
+    virtual ISectionStyles& getSectionStyles(eStyleType type) const = 0;
     ISectionStyles& getColumnStyles() const { return getSectionStyles(eStyleType::eColumnStyle); }
     ISectionStyles& getBeamStyles() const { return getSectionStyles(eStyleType::eBeamStyle); }
     ISectionStyles& getPlateStyles() const { return getSectionStyles(eStyleType::ePlateStyle); }
@@ -150,7 +151,6 @@ protected:
     // The IStyles of a class of styles.
     virtual IAnyStyles& getStylesOf(const std::type_info& style) const = 0;
     virtual IStyles<CTemplatedStyle>& getTemplatedStyles(eStyleType type) const = 0;
-    virtual ISectionStyles& getSectionStyles(eStyleType type) const = 0;
 };
 
 } // namespace aec

@@ -5,8 +5,11 @@
 namespace aec {
 
 // Each is a function in a file of its own in convert/export/elements.
+ElementExporter exportBeams;
+ElementExporter exportColumns;
 ElementExporter exportFootings;
 ElementExporter exportMeshShapes;
+ElementExporter exportPlates;
 ElementExporter exportRebars;
 ElementExporter exportReinforcement; // of the elements above
 ElementExporter exportWalls;
@@ -16,7 +19,8 @@ namespace {
 
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
 const std::initializer_list<ElementExporter*> c_elementExporters = {
-    exportWalls, exportWindows, exportFootings, exportRebars, exportReinforcement, exportMeshShapes,
+    exportWalls,    exportWindows, exportColumns,       exportBeams,      exportPlates,
+    exportFootings, exportRebars,  exportReinforcement, exportMeshShapes,
 };
 
 } // namespace

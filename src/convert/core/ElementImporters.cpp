@@ -1,10 +1,8 @@
 #include "convert/core/ElementImport.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/MeshShapeImport.h"
-#include "ifc2x3/IfcBeam.h"
 #include "ifc2x3/IfcBuildingElementPart.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
-#include "ifc2x3/IfcColumn.h"
 #include "ifc2x3/IfcCovering.h"
 #include "ifc2x3/IfcCurtainWall.h"
 #include "ifc2x3/IfcDiscreteAccessory.h"
@@ -31,7 +29,6 @@
 #include "ifc2x3/IfcMechanicalFastener.h"
 #include "ifc2x3/IfcMember.h"
 #include "ifc2x3/IfcPile.h"
-#include "ifc2x3/IfcPlate.h"
 #include "ifc2x3/IfcProxy.h"
 #include "ifc2x3/IfcRailing.h"
 #include "ifc2x3/IfcRamp.h"
@@ -51,7 +48,7 @@
 namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
-ElementImporter importLevels, importRebars, importSites, importWalls;
+ElementImporter importBeams, importColumns, importLevels, importPlates, importRebars, importSites, importWalls;
 
 namespace {
 
@@ -93,11 +90,11 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     importWalls,
     keepAsMeshes<IfcWindow>,
     keepAsMeshes<IfcDoor>,
-    keepAsMeshes<IfcColumn>,
+    importColumns,
     keepAsMeshes<IfcRoof, IfcCurtainWall>, // before the slabs and plates that they are made of
     keepWithoutRailings<IfcStair, IfcRamp>,
     keepAsMeshes<IfcSlab>,
-    keepAsMeshes<IfcBeam>,
+    importBeams,
     keepAsMeshes<IfcBuildingElementProxy>,
     keepAsMeshes<IfcFurnishingElement>,
     keepAsMeshes<IfcDiscreteAccessory>,
@@ -111,7 +108,7 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcCovering>,
     keepAsMeshes<IfcRailing>,
     keepAsMeshes<IfcMember>,
-    keepAsMeshes<IfcPlate>,
+    importPlates,
     importRebars,
     keepAsMeshes<IfcFlowStorageDevice>,
     keepAsMeshes<IfcEnergyConversionDevice>,

@@ -144,13 +144,19 @@ void CIfcRepresentationGetter::findUncommonBody(const IfcProductRepresentation& 
             m_body = {{representation, std::nullopt}};
 }
 
-std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptSolidBody() const
+std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptBody() const
 {
     if (m_body.size() != 1 || !ifc::isSweptSolidBody(*m_body.front().representation))
         return std::nullopt;
     const SIfcRepresentationAndLocation& body = m_body.front();
-    return makeMappedSweptSolid(std::dynamic_pointer_cast<IfcExtrudedAreaSolid>(body.representation->m_Items.front()),
+    return makeMappedSweptSolid(std::dynamic_pointer_cast<IfcSweptAreaSolid>(body.representation->m_Items.front()),
                                 body.location);
+}
+
+std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptSolidBody() const
+{
+    const auto solid = getSweptBody();
+    return solid && solid->getExtrudedAreaSolid() ? solid : std::nullopt;
 }
 
 } // namespace aec

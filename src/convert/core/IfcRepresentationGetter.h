@@ -37,7 +37,7 @@ public:
     const std::shared_ptr<IfcSweptAreaSolid>& getSweptSolid() const { return m_solid; }
     std::shared_ptr<IfcExtrudedAreaSolid> getExtrudedAreaSolid() const; // null for a revolved one
     std::shared_ptr<IfcRevolvedAreaSolid> getRevolvedAreaSolid() const; // null for an extruded one
-    std::shared_ptr<IfcProfileDef> getSweptArea() const; // throws when the file gives none
+    std::shared_ptr<IfcProfileDef> getSweptArea() const;                // throws when the file gives none
 
     // In the product's coordinates.
     MbPlacement3D getSolidPlacement(const ifc::CIfcMeasureFactorsProvider& factors) const;
@@ -72,7 +72,9 @@ public:
     const std::shared_ptr<IfcRepresentation>& getAxisRepresentation() const { return m_axis; }
     const std::shared_ptr<IfcRepresentation>& getFootPrintRepresentation() const { return m_footPrint; }
 
-    // The body when it is one extruded solid and nothing else.
+    // The body when it is one extruded or revolved solid and nothing else.
+    std::optional<CIfcMappedSweptSolid> getSweptBody() const;
+    // The same of an extruded one alone.
     std::optional<CIfcMappedSweptSolid> getSweptSolidBody() const;
 
 private:

@@ -1,14 +1,19 @@
 #include "model/activities/FabricatedObjectNameCreator.h"
 
+#include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"
 #include "model/activities/ClassRows.h"
 #include "model/elements/AreaShape.h"
+#include "model/elements/Beam.h"
+#include "model/elements/Column.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/Plate.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/openings/Window.h"
+#include "model/profiles/SectionStyleDescription.h"
 #include "model/reinforcement/Connection.h"
 #include "model/reinforcement/Rebar.h"
 #include "values/Locale.h"
@@ -67,6 +72,21 @@ std::wstring nameOf(const CConnection&, const IMui& texts, const IAecStyleSource
     return texts.getText(194);
 }
 
+std::wstring nameOf(const drawing::CBeam& beam, const IMui& texts, const IAecStyleSource& styles)
+{
+    return texts.formatText(78, {styles.getBeamStyles().getStyleDescription(beam.getStyleId()).getName()});
+}
+
+std::wstring nameOf(const drawing::CColumn& column, const IMui& texts, const IAecStyleSource& styles)
+{
+    return texts.formatText(92, {styles.getColumnStyles().getStyleDescription(column.getStyleId()).getName()});
+}
+
+std::wstring nameOf(const drawing::CPlate& plate, const IMui& texts, const IAecStyleSource& styles)
+{
+    return texts.formatText(97, {styles.getPlateStyles().getStyleDescription(plate.getStyleId()).getName()});
+}
+
 struct Row
 {
     TypeCode type;
@@ -86,10 +106,13 @@ constexpr Row areaRow{type.code, [](const IModelObject& object, const IMui& text
                       }};
 
 constexpr Row c_rows[] = {
+    row<drawing::CBeam>,
+    row<drawing::CColumn>,
     areaRow<ShapeTypes::Floor, 85>,
     areaRow<ShapeTypes::Opening, 93>,
     row<drawing::CIfcMeshShape>,
     row<drawing::CLevel>,
+    row<drawing::CPlate>,
     row<drawing::CWall>,
     row<drawing::CWindow>,
     row<drawing::CWallFooting>,

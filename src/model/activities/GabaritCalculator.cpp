@@ -5,8 +5,11 @@
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/ClassRows.h"
 #include "model/elements/AreaShape.h"
+#include "model/elements/Beam.h"
+#include "model/elements/Column.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/LinearShape.h"
+#include "model/elements/Plate.h"
 #include "model/elements/SingleFooting.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HoleContour.h"
@@ -45,6 +48,16 @@ MbCube measure(const drawing::CIfcMeshShape& shape)
     MbCube box = shape.getLocalGabarit();
     box.Move({0, 0, shape.getElevationOffset()});
     return box;
+}
+
+template <class Shape>
+requires requires(const Shape& shape)
+{
+    shape.getSweptSection();
+}
+MbCube measure(const Shape& shape)
+{
+    return shape.getSweptSection().getGabarit();
 }
 
 // As thick as the walls that it cuts, as far as these are there.
@@ -91,6 +104,7 @@ constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IObjec
 // A row for each class, or for a base whose classes are measured alike.
 constexpr Row c_rows[] = {
     row<drawing::CLinearShape>,   row<drawing::CAreaShape>, row<drawing::CHole>,
+    row<drawing::CColumn>,        row<drawing::CBeam>,      row<drawing::CPlate>,
     row<drawing::CSingleFooting>, row<drawing::CRebar>,     row<drawing::CIfcMeshShape>,
 };
 

@@ -1,10 +1,12 @@
 #include "model/activities/ShapesMover.h"
 
+#include "aecmath/Curves3D.h"
 #include "base/Exceptions.h"
 #include "hostapi/IShapeValidator.h"
 #include "kernel/Matrix3D.h"
 #include "model/activities/ClassRows.h"
 #include "model/core/ObjectSet.h"
+#include "model/elements/Beam.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Hole.h"
 #include "model/reinforcement/Curve3DBasedShape.h"
@@ -30,6 +32,17 @@ void move(drawing::CCurve3DBasedShape& shape, const MbVector3D& by)
     shape.setMatrix(matrix);
 }
 
+// Its place is that of its axis.
+void move(drawing::CBeam& beam, const MbVector3D& by)
+{
+    if (beam.getBaseline3D())
+        beam.setBaseline3D(aecmath::makeOffset(*beam.getBaseline3D(), by));
+    std::vector<drawing::BeamConnection> connections = beam.getConnections();
+    for (drawing::BeamConnection& connection : connections)
+        connection.point += by;
+    beam.setConnections(std::move(connections));
+}
+
 enum class Space
 {
     Plan,
@@ -51,6 +64,7 @@ constexpr Row row{Shape::c_typeCode, space,
 constexpr Row c_rows[] = {
     row<drawing::CCurve3DBasedShape>,
     row<CPlacementBasedShape>,
+    row<drawing::CBeam>,
 };
 
 // The kinds that a host checks, in this order: first those that stand alone and the objects as a whole, then others

@@ -25,6 +25,7 @@
 #include "ifc2x3/IfcUShapeProfileDef.h"
 #include "kernel/Arc.h"
 #include "kernel/Region.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 
 namespace aec {
 
@@ -85,7 +86,56 @@ CIfcProfileDefExporter::Profile exportHollowCircle(Context& context, const MbReg
     return profile;
 }
 
+template <class Desc>
+const Desc& descriptionOf(const CAbstractSectionProfile& section)
+{
+    return dynamic_cast<const CParametrizedSectionProfile<Desc>&>(section).getDescription();
+}
+
+CIfcProfileDefExporter::Profile exportSection(Context& context, const CAbstractSectionProfile& section,
+                                              const MbPlacement& placement)
+{
+    using Exporter = CIfcProfileDefExporter;
+    switch (section.getProfileType()) {
+    case eSectionProfileType::Rectangle:
+        return Exporter::exportRectangleProfile(context, descriptionOf<aecmath::ProfileRectangleDesc>(section),
+                                                placement);
+    case eSectionProfileType::Ellipse:
+        return Exporter::exportEllipseProfile(context, descriptionOf<aecmath::ProfileEllipseDesc>(section), placement);
+    case eSectionProfileType::TShape:
+        return Exporter::exportTShapeProfile(context, descriptionOf<aecmath::ProfileTShapeDesc>(section), placement);
+    case eSectionProfileType::IShape:
+        return Exporter::exportIShapeProfile(context, descriptionOf<aecmath::ProfileIShapeDesc>(section), placement);
+    case eSectionProfileType::LShape:
+        return Exporter::exportLShapeProfile(context, descriptionOf<aecmath::ProfileLShapeDesc>(section), placement);
+    case eSectionProfileType::UShape:
+        return Exporter::exportUShapeProfile(context, descriptionOf<aecmath::ProfileUShapeDesc>(section), placement);
+    case eSectionProfileType::Trapezium:
+        return Exporter::exportTrapeziumProfile(context, descriptionOf<aecmath::ProfileTrapeziumShapeDesc>(section),
+                                                placement);
+    default: // files know no such kinds
+        std::vector<SPtr<const MbRegion>> regions;
+        for (const SPtr<const MbRegion>& region : section.getRegions()) {
+            const SPtr<MbRegion> placed = region->Duplicate();
+            placed->Transform(placement.GetMatrixFrom());
+            regions.push_back(placed);
+        }
+        return Exporter::exportRegionsProfile(context, regions);
+    }
+}
+
 } // namespace
+
+CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportProfile(Context& context,
+                                                                      const CAbstractSectionProfile& section,
+                                                                      const Placement& placement,
+                                                                      const std::optional<std::wstring>& name)
+{
+    Profile profile = exportSection(context, section, placement);
+    if (name)
+        profile->m_ProfileName = *name;
+    return profile;
+}
 
 CIfcProfileDefExporter::Profile
 CIfcProfileDefExporter::exportRectangleProfile(Context& context, const aecmath::ProfileRectangleDesc& desc,

@@ -5,6 +5,7 @@
 #include "kernel/Placement.h"
 
 #include <memory>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -12,6 +13,7 @@ class MbArc;
 
 namespace aec {
 
+class CAbstractSectionProfile;
 class CProjectExportContext;
 
 // Cross-sections as profiles of a file, for IfcExtrudedAreaSolid and its kin; all entities are inserted. Standard
@@ -21,6 +23,10 @@ class CIfcProfileDefExporter
 public:
     using Placement = MbPlacement;
     using Profile = std::shared_ptr<IfcProfileDef>;
+
+    // Any section of the model, with its coordinates at the placement.
+    static Profile exportProfile(CProjectExportContext&, const CAbstractSectionProfile&, const Placement& = {},
+                                 const std::optional<std::wstring>& name = {});
 
     static Profile exportRectangleProfile(CProjectExportContext&, const aecmath::ProfileRectangleDesc&,
                                           const Placement& = {});

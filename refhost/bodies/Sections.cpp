@@ -1,0 +1,44 @@
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/elements/Beam.h"
+#include "model/elements/Column.h"
+#include "model/elements/Plate.h"
+#include "refhost/bodies/Bodies.h"
+
+namespace refhost {
+
+using namespace aec;
+
+namespace {
+
+template <class Shape>
+SweptSection getAbsoluteSection(const Shape& shape, const IObjectProvider& objects)
+{
+    SweptSection section = shape.getSweptSection();
+    section.move({0, 0, CAltitudeGetter(objects).getAltitude(shape)});
+    return section;
+}
+
+template <class Shape>
+Bodies sweep(const Shape& shape, const IObjectProvider& objects)
+{
+    const SPtr<MbSolid> body = getAbsoluteSection(shape, objects).makeBody();
+    return {body, body};
+}
+
+} // namespace
+
+Bodies makeBodies(const drawing::CBeam& beam, const IObjectProvider& objects)
+{
+    return sweep(beam, objects);
+}
+Bodies makeBodies(const drawing::CColumn& column, const IObjectProvider& objects)
+{
+    return sweep(column, objects);
+}
+Bodies makeBodies(const drawing::CPlate& plate, const IObjectProvider& objects)
+{
+    return sweep(plate, objects);
+}
+
+} // namespace refhost

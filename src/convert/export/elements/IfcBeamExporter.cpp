@@ -1,0 +1,102 @@
+#include "aecmath/Curves3D.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/elements/SectionElement.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/geometry/SectionExporter.h"
+#include "hostapi/IShapeGeometrySource.h"
+#include "ifc2x3/IfcBeam.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "kernel/Cube.h"
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/elements/Beam.h"
+
+// A beam leaves as its section goes along its axis, as long as its body is that. The faces of a body that the host has
+// cut otherwise, where it meets other beams or at its ends, leave as they are.
+namespace aec {
+
+namespace {
+
+using drawing::CBeam;
+using Bodies = CIfcBodyRepresentationExporter;
+
+// 0 and 1 cut the end at a right angle, 3 upright, others level.
+bool isEndSquare(unsigned kind, const MbVector3D& tangent)
+{
+    if (kind <= 1)
+        return true;
+    return kind == 3 ? tangent.Orthogonal(MbVector3D::zAxis) : tangent.Colinear(MbVector3D::zAxis);
+}
+
+// Whether nothing is known that could have cut the body.
+bool isLeftWhole(const ElementExport& run, const CBeam& beam)
+{
+    const MbCurve3D& axis = *beam.getBaseline3D();
+    return beam.getConnections().empty() && !run.relations.hasRelatedShapes(beam.getId()) &&
+           (axis.IsClosed() || (isEndSquare(beam.getFirstEndKind(), axis.GetLimitTangent(1)) &&
+                                isEndSquare(beam.getSecondEndKind(), axis.GetLimitTangent(2))));
+}
+
+// A body as large as the whole section that reaches no further is the whole section.
+bool isWhole(const MbSolid& body, const SweptSection& section)
+{
+    const SPtr<MbSolid> whole = section.makeBody();
+    if (!whole || std::abs(whole->GetVolume() - body.GetVolume()) > 1e-6 * whole->GetVolume())
+        return false;
+    MbCube box, wholeBox;
+    body.CalculateLocalGabarit(section.frame.GetMatrixInto(), box);
+    whole->CalculateLocalGabarit(section.frame.GetMatrixInto(), wholeBox);
+    return aecmath::isEqual(box.pmin, wholeBox.pmin, 1e-3) && aecmath::isEqual(box.pmax, wholeBox.pmax, 1e-3);
+}
+
+void exportBeam(const ElementExport& run, CSectionExporter& sections, const CBeam& beam)
+{
+    const auto body = beam.isDegenerate() ? nullptr : run.findBody(beam);
+    if (!body)
+        return ElementExport::logSkipped("Beam", beam, "it has no body");
+
+    CProjectExportContext& context = run.context;
+    const SweptSection section = beam.getSweptSection();
+    // Where the axis begins, turned with the section.
+    MbPlacement3D placement = section.frame;
+    placement.SetOrigin(section.way->GetLimitPoint(1));
+    const double altitude = CAltitudeGetter(run.objects).getAltitude(beam);
+
+    std::shared_ptr<IfcShapeRepresentation> representation;
+    SweptSection absolute = section;
+    absolute.move({0, 0, altitude});
+    if (CSectionExporter::canExport(section) && (isLeftWhole(run, beam) || isWhole(*body, absolute))) {
+        const MbPlacement position = placeSection(*section.profile, beam.getSectionAnchor(), 0);
+        representation =
+            createSweptBody(context, beam, sections.exportBody(section, beam.getStyleId(), placement, position));
+    } else {
+        MbPlacement3D absolutePlacement = placement;
+        absolutePlacement.Move({0, 0, altitude});
+        const SPtr<MbSolid> local = body->Duplicate();
+        local->Transform(absolutePlacement.GetMatrixInto());
+        representation =
+            Bodies::createBodyRepresentation(context, ifc::CIfcMbSolidExporter::exportSolid(context, *local));
+    }
+
+    const auto product = context.insertRoot<IfcBeam>();
+    product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, beam.getLevelId(), placement);
+    product->m_Representation = Bodies::createProductShape(context, representation);
+
+    ifc::CIfcQuantitiesMaker quantities(context);
+    quantities.addLength(L"NominalLength", beam.getCentreAxis()->GetMetricLength());
+    quantities.addArea(L"CrossSectionArea", section.profile->getArea());
+    quantities.addVolume(L"NetVolume", body->GetVolume());
+    addSectionElement(run, product, beam, quantities);
+    ifc::exportUserAttributes(product, beam, context);
+}
+
+} // namespace
+
+void exportBeams(const ElementExport& run)
+{
+    CSectionExporter sections(run.context, eStyleType::eBeamStyle);
+    run.forEach<CBeam>([&](const CBeam& beam) { exportBeam(run, sections, beam); });
+}
+
+} // namespace aec

@@ -1,0 +1,56 @@
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/elements/SectionElement.h"
+#include "convert/export/geometry/SectionExporter.h"
+#include "hostapi/IAecStyleSource.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcPlate.h"
+#include "kernel/Solid.h"
+#include "model/core/StyleTypes.h"
+#include "model/elements/Plate.h"
+#include "model/profiles/SectionStyleDescription.h"
+
+namespace aec {
+
+namespace {
+
+using drawing::CPlate;
+
+void exportPlate(const ElementExport& run, CSectionExporter& sections, const CPlate& plate)
+{
+    if (!run.findBody(plate))
+        return ElementExport::logSkipped("Plate", plate, "it has no body");
+
+    CProjectExportContext& context = run.context;
+    const SweptSection section = plate.getSweptSection();
+    const auto solid = sections.exportBody(section, plate.getStyleId(), section.frame, {});
+    const auto product = context.insertRoot<IfcPlate>();
+    product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, plate.getLevelId(), section.frame);
+    product->m_Representation =
+        CIfcBodyRepresentationExporter::createProductShape(context, createSweptBody(context, plate, solid));
+
+    const IAecStyleSource& styles = context.getProjectStyles();
+    const double area = section.profile->getArea(), volume = area * plate.getThickness();
+    ifc::CIfcQuantitiesMaker quantities(context);
+    if (const auto sandwich = plate.getLayeredMaterial(); sandwich && sandwich->isOneLayer())
+        quantities.addLength(L"NetWeight", volume * styles.getMaterial(sandwich->getOneLayerMaterialId()).massDensity);
+    quantities.addArea(L"CrossSectionArea", area);
+    quantities.addVolume(L"NetVolume", volume);
+    addSectionElement(run, product, plate, quantities);
+
+    ifc::CIfcUserAttributesExporter attributes(context);
+    attributes.addUserAttributes(plate);
+    attributes.addUserAttributes(styles.getPlateStyles().getStyleDescription(plate.getStyleId()).getUserAttributes(),
+                                 getStyleTypeGuid(eStyleType::ePlateStyle));
+    attributes.exportTo(product);
+}
+
+} // namespace
+
+void exportPlates(const ElementExport& run)
+{
+    CSectionExporter sections(run.context, eStyleType::ePlateStyle);
+    run.forEach<CPlate>([&](const CPlate& plate) { exportPlate(run, sections, plate); });
+}
+
+} // namespace aec

@@ -1,0 +1,139 @@
+#include "convert/import/elements/SectionImporter.h"
+
+#include "aecmath/Solids.h"
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcObjectRelations.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/MeshShapeImport.h"
+#include "convert/import/geometry/ItemColor.h"
+#include "convert/import/geometry/RequiredAttributes.h"
+#include "hostapi/IAecStyleSource.h"
+#include "ifc2x3/IfcBooleanResult.h"
+#include "ifc2x3/IfcExtrudedAreaSolid.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcProfileDef.h"
+#include "ifc2x3/IfcRepresentation.h"
+#include "kernel/Model.h"
+#include "model/core/StyleTypes.h"
+#include "model/elements/Level.h"
+#include "model/elements/SectionAspect.h"
+#include "model/profiles/UserDefinedSectionProfile.h"
+#include "model/storage/ITransaction.h"
+
+namespace aec {
+
+MbVector3D ImportedSection::getWay(const ifc::CIfcMeasureFactorsProvider& factors) const
+{
+    const IfcExtrudedAreaSolid& extruded = *solid.getExtrudedAreaSolid();
+    return solid.getExtrusionDirection(placement) * ifc::requiredLength(extruded, extruded.m_Depth, factors);
+}
+
+std::optional<ImportedSection> CSectionImporter::readSection(const IfcElement& element)
+{
+    const auto solid = CIfcRepresentationGetter(element, m_run.context).getSweptBody();
+    if (!solid || !ifc::getOpeningElements(element).empty() || !ifc::getAggregatedParts(element).empty())
+        return std::nullopt;
+    const auto& description = getProfile(*solid->getSweptArea()).description;
+    if (!description)
+        return std::nullopt;
+
+    const drawing::CLevel& level = ifc::getTuvelLevel(element, m_run.context, m_run.target);
+    const MbPlacement3D placement = solid->getSolidPlacement(m_run.context.getMeasureFactors()) *
+                                    m_run.context.getPlacementImporter().getPlacementOnLevel(element, level);
+    if (!placement.IsNormal() || placement.IsLeft())
+        return std::nullopt;
+    return ImportedSection{*solid, level, placement, ifc::placement2DOn3D(description->placement, placement)};
+}
+
+CSectionImporter::Profile& CSectionImporter::getProfile(const IfcProfileDef& profile)
+{
+    const auto [place, isNew] = m_profiles.try_emplace(profile.m_entity_id);
+    if (isNew)
+        place->second.description = importParametrizedProfileKind(profile, m_run.context.getMeasureFactors());
+    return place->second;
+}
+
+std::uint32_t CSectionImporter::getStyleId(const IfcProfileDef& source)
+{
+    Profile& profile = getProfile(source);
+    if (profile.styleId == 0) {
+        IAecStyleSource& styles = *m_run.services.styleSource;
+        std::shared_ptr<CAbstractSectionProfile> section = profile.description->sectionProfile;
+        if (const auto drawn = std::dynamic_pointer_cast<CUserDefinedSectionProfile>(section))
+            section = styles.adoptSectionProfile(drawn);
+        profile.styleId = styles.getSectionStyles(m_styleType)
+                              .registerStyle(m_styleMaker.makeSectionStyleDescription(getStyleTypeGuid(m_styleType),
+                                                                                      *section, source));
+    }
+    return profile.styleId;
+}
+
+std::uint32_t CSectionImporter::getLevelId(const ImportedSection& section)
+{
+    return section.level.getId();
+}
+
+std::optional<MbColor> CSectionImporter::getColor(const ImportedSection& section)
+{
+    return ifc::getItemColor(*section.solid.getSweptSolid());
+}
+
+std::wstring CSectionImporter::getMark(const IfcElement& element)
+{
+    return ifc::importMark(element);
+}
+
+void CSectionImporter::keepAsMesh(const std::shared_ptr<IfcElement>& element, const ValueKeys& keys)
+{
+    ifc::MeshShapeRules rules;
+    rules.readValues = [&](const MbModel& body) {
+        drawing::CIfcMeshShape::Values values;
+        try {
+            readSizes(*element, keys, values);
+        } catch (const std::exception&) {
+            // Then the file's quantities are all that is known.
+        }
+        const ifc::CIfcQuantitiesReader quantities(*element, m_run.context.getMeasureFactors());
+        if (const auto length = quantities.getLength(L"NominalLength"))
+            values.insert_or_assign(int(keys.length), *length);
+        if (const auto area = quantities.getArea(L"CrossSectionArea"))
+            values.insert_or_assign(int(drawing::MeshValue::Area), *area);
+        const double volume = quantities.getVolume(L"NetVolume").value_or(aecmath::calculateVolume(body));
+        if (volume > 0)
+            values.emplace(int(drawing::MeshValue::Volume), volume);
+        return values;
+    };
+    ifc::importAsMeshShape(m_run, element, rules);
+}
+
+void CSectionImporter::readSizes(const IfcElement& element, const ValueKeys& keys,
+                                 drawing::CIfcMeshShape::Values& values)
+{
+    const CIfcRepresentationGetter representations(element, m_run.context);
+    auto solid = representations.getSweptBody();
+    const bool isWhole = solid.has_value();
+    if (!isWhole && representations.getBodyRepresentations().size() == 1) {
+        const auto& [representation, location, color] = representations.getBodyRepresentations().front();
+        if (representation->m_Items.size() == 1)
+            if (const auto cut = std::dynamic_pointer_cast<IfcBooleanResult>(representation->m_Items.front()))
+                solid = makeMappedSweptSolid(ifc::getFirstSweptAreaSolid(*cut), location);
+    }
+    if (!solid)
+        return;
+
+    const ifc::CIfcMeasureFactorsProvider& factors = m_run.context.getMeasureFactors();
+    const MbPlacement3D placement = solid->getSolidPlacement(factors);
+    const auto extruded = solid->getExtrudedAreaSolid();
+    if (isWhole && extruded)
+        values.emplace(int(keys.length), ifc::requiredLength(*extruded, extruded->m_Depth, factors) *
+                                             solid->getExtrusionDirection(placement).Length());
+    if (const auto& description = getProfile(*solid->getSweptArea()).description) {
+        const MbVector scale(placement.GetAxisX().Length(), placement.GetAxisY().Length());
+        const auto [width, height] = description->sectionProfile->getSize();
+        values.emplace(int(keys.width), width * scale.x);
+        values.emplace(int(keys.height), height * scale.y);
+        values.emplace(int(drawing::MeshValue::Area), description->sectionProfile->getArea() * scale.x * scale.y);
+    }
+}
+
+} // namespace aec

@@ -1,0 +1,283 @@
+#include "aecmath/Contours.h"
+#include "aecmath/Solids.h"
+#include "ifc2x3/IfcBeam.h"
+#include "ifc2x3/IfcColumn.h"
+#include "ifc2x3/IfcColumnType.h"
+#include "ifc2x3/IfcPlate.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "kernel/Arc3D.h"
+#include "kernel/Line3D.h"
+#include "kernel/Model.h"
+#include "kernel/Solid.h"
+#include "model/core/StyleTypes.h"
+#include "model/elements/Beam.h"
+#include "model/elements/Column.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "model/elements/Plate.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
+#include "model/profiles/SectionStyleDescription.h"
+#include "model/profiles/UserDefinedSectionProfile.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/ExportedProducts.h"
+#include "refhost/WallText.h"
+
+#include <gmock/gmock.h>
+
+#include <numbers>
+#include <regex>
+
+using namespace aec;
+using namespace refhost::test;
+using drawing::CBeam;
+using drawing::CColumn;
+using drawing::CPlate;
+
+namespace {
+
+template <class Desc>
+std::shared_ptr<CAbstractSectionProfile> section(const Desc& desc)
+{
+    return std::make_shared<CParametrizedSectionProfile<Desc>>(desc);
+}
+
+// All twelve kinds. None but the first three looks the same when it is mirrored or turned by half a turn.
+std::vector<std::shared_ptr<CAbstractSectionProfile>> makeSections()
+{
+    const SPtr<MbContour> outline =
+        MbContour::Polyline(std::vector<MbCartPoint>{{-60, -90}, {60, -90}, {60, 20}, {-20, 90}, {-60, 90}}, true);
+    return {
+        section(aecmath::ProfileRectangleDesc{120, 240}),
+        section(aecmath::ProfileEllipseDesc{150, 150}),
+        section(aecmath::ProfileIShapeDesc{100, 200, 6, 9, 12}),
+        section(
+            aecmath::ProfileTShapeDesc{.Depth = 180, .FlangeWidth = 120, .WebThickness = 10, .FlangeThickness = 14}),
+        section(aecmath::ProfileLShapeDesc{.Depth = 150, .Width = 90, .Thickness = 10, .FilletRadius = 8}),
+        section(aecmath::ProfileUShapeDesc{.Depth = 200, .FlangeWidth = 75, .WebThickness = 8, .FlangeThickness = 11}),
+        section(aecmath::ProfileTrapeziumShapeDesc{200, 90, 130, 20}),
+        section(aecmath::ProfileTriangleShapeDesc{100, 100}),
+        section(aecmath::ProfileOneBevelGussetPlateDesc{80, 200, 60, 150}),
+        section(aecmath::ProfileTwoBevelGussetPlateDesc{80, 200, 40, 150}),
+        section(aecmath::ProfileFourBevelGussetPlateDesc{50, 200, 40, 150}),
+        std::make_shared<CUserDefinedSectionProfile>(
+            std::vector<SPtr<MbContour>>{outline},
+            std::vector<SPtr<MbContour>>{aecmath::createRectContour({-40, -70, 10, -20})}),
+    };
+}
+
+struct SectionElements : testing::Test
+{
+    std::uint32_t addStyle(eStyleType type, const CAbstractSectionProfile& profile)
+    {
+        const std::wstring name = L"Section " + std::to_wstring(int(profile.getProfileType()));
+        return project.styles().getSectionStyles(type).registerStyle({getStyleTypeGuid(type), 0, name, profile});
+    }
+    template <class Shape, class Fill>
+    std::uint32_t add(eStyleType type, const CAbstractSectionProfile& profile, Fill fill)
+    {
+        const std::uint32_t style = addStyle(type, profile);
+        return project.add<Shape>([&](Shape& shape) {
+            shape.setLevelId(level);
+            shape.setStyleId(style);
+            fill(shape);
+        });
+    }
+
+    // Every kind of section in every kind of element: along a slanting and a round axis, turned and off its middle, in
+    // a turned column and in a plate that leans.
+    void addAllKinds()
+    {
+        double y = 0;
+        for (const auto& profile : makeSections()) {
+            y += 10000;
+            add<CBeam>(eStyleType::eBeamStyle, *profile, [&](CBeam& beam) {
+                beam.setBaseline3D(new MbLineSegment3D({1000, y, 500}, {4000, y + 2000, 1500}));
+                beam.setInsertPointPlacement(8);
+                beam.setOffsetX(30);
+                beam.setRotationAngle(45);
+                beam.setElevationOffset(200);
+            });
+            add<CBeam>(eStyleType::eBeamStyle, *profile, [&](CBeam& beam) {
+                beam.setBaseline3D(new MbArc3D({5000, y, 0}, {7000, y, 0}, {5000, y + 2000, 0}, MbVector3D::zAxis, 1));
+                beam.setInsertPointPlacement(4);
+                beam.setRotationAngle(200);
+            });
+            add<CColumn>(eStyleType::eColumnStyle, *profile, [&](CColumn& column) {
+                column.setPlacement(MbPlacement3D(MbCartPoint3D(9000, y, 100)));
+                column.setAttributes({{eAttribute::ColumnAngle, 30.}, {eAttribute::ColumnHeight, 2800.}});
+                column.setInsertPointPlacement(6);
+                column.setOffsetY(15);
+            });
+            add<CPlate>(eStyleType::ePlateStyle, *profile, [&](CPlate& plate) {
+                plate.setPlacement(MbPlacement3D(MbCartPoint3D(11000, y, 300), MbVector3D(1, 2, 3), MbVector3D(3, 0, -1)));
+                plate.setThickness(12);
+                plate.setBaselinePlacement(6);
+                plate.setOffsetX(100);
+            });
+        }
+    }
+
+    refhost::Project project;
+    std::uint32_t level = project.add<drawing::CLevel>([](auto& upper) { upper.setElevation(3000); });
+    std::uint32_t roofLevel = project.add<drawing::CLevel>([](auto& roof) { roof.setElevation(9000); });
+};
+
+// What can be seen of a body. The centre of mass tells a mirrored or turned one from another.
+struct Look
+{
+    double volume = 0;
+    MbCartPoint3D centre;
+    MbCube box;
+};
+
+Look lookAt(const MbSolid& solid)
+{
+    Look look{solid.GetVolume(), solid.GetCentre(), {}};
+    solid.CalculateLocalGabarit(MbMatrix3D(), look.box);
+    return look;
+}
+
+// All elements with a section, and imported ones that stayed meshes, from south to north.
+std::vector<Look> getLooks(const refhost::Project& project)
+{
+    std::vector<Look> looks;
+    for (const std::uint32_t id : project.objects().getAllIds()) {
+        const IModelObject* object = project.objects().get(id);
+        if (const auto* mesh = shapeCast<drawing::CIfcMeshShape>(object)) {
+            SPtr<MbSolid> solid = aecmath::getModelSolids(*mesh->getModel()).at(0)->Duplicate();
+            MbMatrix3D matrix = mesh->getMatrix();
+            matrix.Move({0, 0, shapeCast<drawing::CLevel>(project.objects().get(mesh->getLevelId()))->getElevation()});
+            solid->Transform(matrix);
+            looks.push_back(lookAt(*solid));
+        } else if (const auto* geometry = project.geometry().findShapeGeometry(id)) {
+            looks.push_back(lookAt(*geometry->getPrimarySolid()));
+        }
+    }
+    std::sort(looks.begin(), looks.end(), [](const Look& a, const Look& b) { return a.centre.y < b.centre.y; });
+    return looks;
+}
+
+// An import moves all objects together.
+void expectSameLooks(const std::vector<Look>& before, const std::vector<Look>& after, double eps)
+{
+    ASSERT_EQ(before.size(), after.size());
+    const MbVector3D shift = after.at(0).centre - before[0].centre;
+    for (size_t i = 0; i < before.size(); ++i) {
+        EXPECT_NEAR(after[i].volume, before[i].volume, 1e-6 * before[i].volume) << i;
+        EXPECT_TRUE(after[i].centre.IsSame(before[i].centre + shift, eps)) << i;
+        EXPECT_TRUE(after[i].box.pmin.IsSame(before[i].box.pmin + shift, eps)) << i;
+        EXPECT_TRUE(after[i].box.pmax.IsSame(before[i].box.pmax + shift, eps)) << i;
+    }
+}
+
+void importText(refhost::Project& project, const std::string& text)
+{
+    project.importFromIfc(std::make_shared<std::istringstream>(text));
+}
+
+} // namespace
+
+// The host's bodies, those of the file, read by an importer that knows nothing of sections, and those of imported
+// elements are the same.
+TEST_F(SectionElements, HaveOneShapeEverywhere)
+{
+    addAllKinds();
+    const std::vector<Look> looks = getLooks(project);
+    ASSERT_EQ(looks.size(), 48);
+    const ExportedFile file(project);
+    EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
+
+    refhost::Project asMeshes;
+    importText(asMeshes, std::regex_replace(file.text, std::regex("=IFC(BEAM|COLUMN|PLATE)\\("), "=IFCMEMBER("));
+    EXPECT_EQ(asMeshes.objects().getIdsByType(drawing::CIfcMeshShape::c_typeCode).size(), 48);
+    expectSameLooks(looks, getLooks(asMeshes), 1e-3);
+
+    // Once more out and in: the sections are still what they were.
+    refhost::Project first, second;
+    importText(first, file.text);
+    importText(second, ExportedFile(first).text);
+    for (const refhost::Project* copy : {&first, &second}) {
+        EXPECT_EQ(copy->objects().getIdsByType(drawing::CIfcMeshShape::c_typeCode).size(), 0);
+        expectSameLooks(looks, getLooks(*copy), 1e-3);
+    }
+    const auto sections = makeSections();
+    const auto beams = getShapes<CBeam>(second);
+    ASSERT_EQ(beams.size(), 24);
+    for (size_t i = 0; i < 7; ++i)
+        EXPECT_TRUE(beams[2 * i]->getSectionProfile()->isEqual(*sections[i])) << i;
+}
+
+TEST_F(SectionElements, StandOnTheirAnchorPoint)
+{
+    const auto column = section(aecmath::ProfileRectangleDesc{400, 600});
+    add<CColumn>(eStyleType::eColumnStyle, *column, [](CColumn& shape) {
+        shape.setPlacement(MbPlacement3D(MbCartPoint3D(1000, 2000, 0)));
+        shape.setInsertPointPlacement(4);
+    });
+    add<CColumn>(eStyleType::eColumnStyle, *column, [](CColumn& shape) {
+        shape.setPlacement(MbPlacement3D(MbCartPoint3D(1000, 9000, 0)));
+        shape.setOffsetX(100);
+        shape.setAttributes({{eAttribute::ColumnAngle, 90.}});
+    });
+    add<CPlate>(eStyleType::ePlateStyle, *section(aecmath::ProfileRectangleDesc{1000, 500}), [](CPlate& shape) {
+        shape.setPlacement(MbPlacement3D(MbCartPoint3D(0, 20000, 0)));
+        shape.setBaselinePlacement(6);
+        shape.setOffsetX(100);
+        shape.setOffsetY(200);
+        shape.setThickness(20);
+    });
+    const std::vector<Look> looks = getLooks(project);
+    EXPECT_TRUE(looks[0].box.pmin.IsSame({800, 1400, 3000}, 1e-6));
+    EXPECT_TRUE(looks[0].box.pmax.IsSame({1200, 2000, 6000}, 1e-6));
+    EXPECT_NEAR(looks[0].volume, 7.2e8, 1);
+    EXPECT_TRUE(looks[1].centre.IsSame({1000, 9100, 4500}, 1e-6));
+    EXPECT_TRUE(looks[2].box.pmin.IsSame({100, 20200, 3000}, 1e-6));
+    EXPECT_NEAR(looks[2].volume, 1e7, 1e-3);
+}
+
+TEST_F(SectionElements, LeaveWithTypesAndQuantities)
+{
+    const auto column = section(aecmath::ProfileRectangleDesc{400, 600});
+    for (const double x : {0., 5000.})
+        add<CColumn>(eStyleType::eColumnStyle, *column,
+                     [&](CColumn& shape) { shape.setPlacement(MbPlacement3D(MbCartPoint3D(x, 0, 0))); });
+    add<CBeam>(eStyleType::eBeamStyle, *column, [](CBeam& shape) {
+        shape.setBaseline3D(new MbLineSegment3D({0, 5000, 0}, {4000, 5000, 0}));
+        shape.setMark(L"B-1");
+    });
+    add<CPlate>(eStyleType::ePlateStyle, *column, [](CPlate& shape) { shape.setThickness(20); });
+
+    const ExportedFile file(project);
+    ASSERT_EQ(file.get<IfcColumnType>().size(), 1);
+    EXPECT_EQ(file.get<IfcColumnType>()[0]->m_ElementType, L"Section 0");
+    EXPECT_EQ(file.get<IfcRelDefinesByType>().at(0)->m_RelatedObjects.size(), 2);
+    EXPECT_EQ(file.get<IfcColumn>().at(0)->m_Name, L"Column Section 0");
+    EXPECT_EQ(file.get<IfcBeam>().at(0)->m_ObjectType, L"Beam Section 0");
+
+    using Numbers = std::map<std::wstring, double>;
+    EXPECT_EQ(getNumbers(*file.get<IfcColumn>()[0]), (Numbers{{L"NominalLength", 3000}, {L"NetVolume", 7.2e8}}));
+    EXPECT_EQ(getNumbers(*file.get<IfcBeam>()[0]), (Numbers{{L"NominalLength", 4000}, {L"NetVolume", 9.6e8}}));
+    EXPECT_EQ(getNumbers(*file.get<IfcPlate>().at(0)), (Numbers{{L"NetVolume", 4.8e6}}));
+}
+
+// A host that mitres beams where they meet writes their faces; one that leaves them whole writes their sections.
+TEST_F(SectionElements, KnowTheBeamsThatTheyMeet)
+{
+    const auto addBeam = [&](const MbCartPoint3D& from, const MbCartPoint3D& to) {
+        return add<CBeam>(eStyleType::eBeamStyle, *section(aecmath::ProfileRectangleDesc{100, 200}),
+                          [&](CBeam& beam) { beam.setBaseline3D(new MbLineSegment3D(from, to)); });
+    };
+    addBeam({0, 0, 0}, {4000, 0, 0});
+    addBeam({0, -2000, 0}, {0, 2000, 0});
+    addBeam({4000, -2000, 0}, {4000, 2000, 0});
+    addBeam({3000, 0, 0}, {9000, 0, 0});    // runs on top of the first
+    addBeam({0, 0, 5000}, {4000, 0, 5000}); // above all
+
+    refhost::Project copy;
+    importText(copy, ExportedFile(project).text);
+    std::vector<size_t> counts;
+    for (const CBeam* beam : getShapes<CBeam>(copy))
+        counts.push_back(beam->getConnections().size());
+    EXPECT_EQ(counts, (std::vector<size_t>{2, 1, 2, 1, 0}));
+    EXPECT_EQ(ExportedFile(copy).get<IfcExtrudedAreaSolid>().size(), 5);
+}

@@ -1,0 +1,160 @@
+#include "kernel/Arc3D.h"
+#include "model/elements/Beam.h"
+#include "model/elements/Column.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Plate.h"
+#include "refhost/WallText.h"
+
+#include <gmock/gmock.h>
+
+using namespace aec;
+using namespace refhost::test;
+using drawing::CBeam;
+using drawing::CColumn;
+using drawing::CIfcMeshShape;
+using drawing::CPlate;
+using drawing::MeshValue;
+
+namespace {
+
+// One element of the class: a section, 400 by 200, that goes 2800 along Z.
+std::string makeElement(const std::string& ifcClass)
+{
+    return c_building + "#100=IFC" + ifcClass +
+           "('4',$,'Element',$,$,#101,#104,$);\n"
+           "#101=IFCLOCALPLACEMENT(#7,#5);\n"
+           "#104=IFCPRODUCTDEFINITIONSHAPE($,$,(#109));\n"
+           "#109=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#110));\n"
+           "#110=IFCEXTRUDEDAREASOLID(#111,#114,#12,2800.);\n"
+           "#111=IFCRECTANGLEPROFILEDEF(.AREA.,$,#112,400.,200.);\n"
+           "#112=IFCAXIS2PLACEMENT2D(#113,$);\n"
+           "#113=IFCCARTESIANPOINT((0.,0.));\n"
+           "#114=IFCAXIS2PLACEMENT3D(#4,#12,#14);\n"
+           "#120=IFCRELCONTAINEDINSPATIALSTRUCTURE('5',$,$,$,(#100),#6);\n";
+}
+
+const std::string c_void = "#130=IFCOPENINGELEMENT('7',$,$,$,$,#101,#131,$);\n"
+                           "#131=IFCPRODUCTDEFINITIONSHAPE($,$,(#132));\n"
+                           "#132=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#133));\n"
+                           "#133=IFCEXTRUDEDAREASOLID(#111,#114,#12,100.);\n"
+                           "#134=IFCRELVOIDSELEMENT('8',$,$,$,#100,#130);\n";
+
+template <class Shape>
+const Shape* importOne(refhost::Project& project, const std::string& text)
+{
+    project.importFromIfc(makeFile(text));
+    const auto shapes = getShapes<Shape>(project);
+    return shapes.size() == 1 ? shapes[0] : nullptr;
+}
+
+} // namespace
+
+TEST(ColumnImport, KeepsSectionAndPlace)
+{
+    const std::string column = makeElement("COLUMN");
+    const struct
+    {
+        const char *name, *from, *to;
+        double angle, offsetX, offsetY;
+    } cases[] = {
+        {"as it is", "#112=", "#112=", 0, 0, 0},
+        {"turned", "#14=IFCDIRECTION((1.,0.,0.))", "#14=IFCDIRECTION((0.,-1.,0.))", 270, 0, 0},
+        {"beside its axis", "#113=IFCCARTESIANPOINT((0.,0.))", "#113=IFCCARTESIANPOINT((100.,50.))", 0, 100, 50},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        refhost::Project project;
+        const auto* shape = importOne<CColumn>(project, replaced(column, c.from, c.to));
+        ASSERT_TRUE(shape);
+        EXPECT_EQ(shape->getHeight(), 2800);
+        EXPECT_NEAR(shape->getAttribute(eAttribute::ColumnAngle).asDouble(), c.angle, 1e-9);
+        EXPECT_EQ(shape->getInsertPointPlacement(), 1);
+        EXPECT_NEAR(shape->getOffsetX(), c.offsetX, 1e-9);
+        EXPECT_NEAR(shape->getOffsetY(), c.offsetY, 1e-9);
+        EXPECT_EQ(shape->getProfileWidth(), 400);
+    }
+
+    // In metres.
+    refhost::Project project;
+    const std::string metres = replaced(replaced(column, ".LENGTHUNIT.,.MILLI.", ".LENGTHUNIT.,$"), "2800.", "2.8");
+    const auto* shape = importOne<CColumn>(project, replaced(metres, "400.,200.", "0.4,0.2"));
+    ASSERT_TRUE(shape);
+    EXPECT_NEAR(shape->getHeight(), 2800, 1e-9);
+    EXPECT_NEAR(shape->getProfileHeight(), 200, 1e-9);
+}
+
+TEST(ColumnImport, KeepsOthersAsMeshesWithTheirSizes)
+{
+    const std::string column = makeElement("COLUMN");
+    const std::string cases[] = {
+        replaced(column, "#111,#114,#12,2800.", "#111,#114,#13,2800."),                                   // downwards
+        replaced(column, "#114=IFCAXIS2PLACEMENT3D(#4,#12,#14)", "#114=IFCAXIS2PLACEMENT3D(#4,#14,#12)"), // lying
+        column + c_void,
+    };
+    for (const std::string& text : cases) {
+        refhost::Project project;
+        const auto* shape = importOne<CIfcMeshShape>(project, text);
+        ASSERT_TRUE(shape);
+        EXPECT_EQ(shape->getClassName(), L"IfcColumn");
+        EXPECT_EQ(shape->getValue(MeshValue::Width), 400);
+        EXPECT_EQ(shape->getValue(MeshValue::Length), 200); // columns keep the height of their section here
+        EXPECT_EQ(shape->getValue(MeshValue::Area), 80000);
+    }
+}
+
+TEST(BeamImport, FollowsItsAxis)
+{
+    const std::string beam = makeElement("BEAM");
+    const struct
+    {
+        const char *name, *direction;
+        double from, to;
+    } cases[] = {{"along Z", "#12", 2800, 0}, {"against it", "#13", 0, -2800}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        refhost::Project project;
+        const auto* shape =
+            importOne<CBeam>(project, replaced(beam, "#111,#114,#12", std::string("#111,#114,") + c.direction));
+        ASSERT_TRUE(shape);
+        EXPECT_NEAR(shape->getBaseline3D()->GetLimitPoint(1).z, c.from, 1e-9);
+        EXPECT_NEAR(shape->getBaseline3D()->GetLimitPoint(2).z, c.to, 1e-9);
+        EXPECT_NEAR(shape->getRotationAngle(), 0, 1e-9);
+    }
+
+    // A quarter turn about an upright axis, 4000 away.
+    const std::string arc = replaced(replaced(beam, "#110=IFCEXTRUDEDAREASOLID(#111,#114,#12,2800.)",
+                                              "#110=IFCREVOLVEDAREASOLID(#111,#114,#115,1.5707963267948966)"),
+                                     "#114=IFCAXIS2PLACEMENT3D(#4,#12,#14)",
+                                     "#114=IFCAXIS2PLACEMENT3D(#4,#14,#118);\n#115=IFCAXIS1PLACEMENT(#116,#117);\n"
+                                     "#116=IFCCARTESIANPOINT((4000.,0.,0.));\n#117=IFCDIRECTION((0.,1.,0.));\n"
+                                     "#118=IFCDIRECTION((0.,1.,0.))");
+    refhost::Project project;
+    const auto* shape = importOne<CBeam>(project, arc);
+    ASSERT_TRUE(shape);
+    EXPECT_EQ(shape->getBaseline3D()->IsA(), st_Arc3D);
+    EXPECT_NEAR(shape->getBaseline3D()->GetMetricLength(), 6283.185307, 1e-6);
+
+    // One that goes up in a curve stays a mesh, and the log says why.
+    Log log;
+    refhost::Project upright;
+    EXPECT_TRUE(importOne<CIfcMeshShape>(
+        upright, replaced(arc, "#117=IFCDIRECTION((0.,1.,0.))", "#117=IFCDIRECTION((1.,0.,0.))")));
+    EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr("orientation of revolution axis")));
+}
+
+TEST(PlateImport, GrowsAlongItsNormal)
+{
+    const std::string plate = makeElement("PLATE");
+    for (const bool isAgainst : {false, true}) {
+        refhost::Project project;
+        const auto* shape =
+            importOne<CPlate>(project, isAgainst ? replaced(plate, "#111,#114,#12,2800.", "#111,#114,#13,20.")
+                                                 : replaced(plate, "2800.", "20."));
+        ASSERT_TRUE(shape);
+        EXPECT_NEAR(shape->getThickness(), 20, 1e-9);
+        EXPECT_NEAR(shape->getPlacementZ(), isAgainst ? -20 : 0, 1e-9);
+    }
+    refhost::Project slanting;
+    EXPECT_TRUE(importOne<CIfcMeshShape>(slanting, replaced(plate, "#111,#114,#12,2800.", "#111,#114,#19,20.") +
+                                                       "#19=IFCDIRECTION((0.3,0.,1.));\n"));
+}
