@@ -55,7 +55,10 @@ inline std::map<std::wstring, double> getNumbers(const IfcObject& object)
 {
     std::map<std::wstring, double> numbers;
     for (const std::shared_ptr<IfcRelDefines>& relation : object.m_IsDefinedBy) {
-        const auto set = std::dynamic_pointer_cast<IfcRelDefinesByProperties>(relation)->m_RelatingPropertyDefinition;
+        const auto byProperties = std::dynamic_pointer_cast<IfcRelDefinesByProperties>(relation);
+        if (!byProperties)
+            continue; // a type
+        const auto set = byProperties->m_RelatingPropertyDefinition;
         if (const auto quantities = std::dynamic_pointer_cast<IfcElementQuantity>(set))
             for (const auto& quantity : quantities->m_Quantities) {
                 if (const auto length = std::dynamic_pointer_cast<IfcQuantityLength>(quantity))

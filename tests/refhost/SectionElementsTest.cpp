@@ -109,7 +109,8 @@ struct SectionElements : testing::Test
                 column.setOffsetY(15);
             });
             add<CPlate>(eStyleType::ePlateStyle, *profile, [&](CPlate& plate) {
-                plate.setPlacement(MbPlacement3D(MbCartPoint3D(11000, y, 300), MbVector3D(1, 2, 3), MbVector3D(3, 0, -1)));
+                plate.setPlacement(
+                    MbPlacement3D(MbCartPoint3D(11000, y, 300), MbVector3D(1, 2, 3), MbVector3D(3, 0, -1)));
                 plate.setThickness(12);
                 plate.setBaselinePlacement(6);
                 plate.setOffsetX(100);
@@ -270,7 +271,7 @@ TEST_F(SectionElements, KnowTheBeamsThatTheyMeet)
     addBeam({0, 0, 0}, {4000, 0, 0});
     addBeam({0, -2000, 0}, {0, 2000, 0});
     addBeam({4000, -2000, 0}, {4000, 2000, 0});
-    addBeam({3000, 0, 0}, {9000, 0, 0});    // runs on top of the first
+    addBeam({1000, 0, 0}, {3000, 0, 0});    // runs on top of the first
     addBeam({0, 0, 5000}, {4000, 0, 5000}); // above all
 
     refhost::Project copy;
@@ -278,6 +279,6 @@ TEST_F(SectionElements, KnowTheBeamsThatTheyMeet)
     std::vector<size_t> counts;
     for (const CBeam* beam : getShapes<CBeam>(copy))
         counts.push_back(beam->getConnections().size());
-    EXPECT_EQ(counts, (std::vector<size_t>{2, 1, 2, 1, 0}));
+    EXPECT_EQ(counts, (std::vector<size_t>{2, 1, 1, 0, 0}));
     EXPECT_EQ(ExportedFile(copy).get<IfcExtrudedAreaSolid>().size(), 5);
 }

@@ -137,8 +137,8 @@ TEST(BeamImport, FollowsItsAxis)
     // One that goes up in a curve stays a mesh, and the log says why.
     Log log;
     refhost::Project upright;
-    EXPECT_TRUE(importOne<CIfcMeshShape>(
-        upright, replaced(arc, "#117=IFCDIRECTION((0.,1.,0.))", "#117=IFCDIRECTION((1.,0.,0.))")));
+    const std::string up = replaced(arc, "#117=IFCDIRECTION((0.,1.,0.))", "#117=IFCDIRECTION((1.,0.,0.))");
+    EXPECT_TRUE(importOne<CIfcMeshShape>(upright, replaced(up, "(4000.,0.,0.)", "(0.,4000.,0.)")));
     EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr("orientation of revolution axis")));
 }
 
