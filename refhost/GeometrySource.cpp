@@ -2,10 +2,10 @@
 
 #include "kernel/Solid.h"
 #include "model/activities/ClassRows.h"
-#include "model/elements/SingleFooting.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "model/elements/Plate.h"
+#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/openings/Window.h"
@@ -38,11 +38,12 @@ constexpr Row c_rows[] = {
     row<COpening>,
     row<drawing::CWall>,
     row<drawing::CWindow>,
+    row<drawing::CBeam>,
+    row<drawing::CColumn>,
+    row<drawing::CPlate>,
     row<drawing::CSingleFooting>,
     row<drawing::CWallFooting>,
     row<drawing::CRebar>,
-    row<CFloor>,          row<COpening>,       row<drawing::CBeam>,   row<drawing::CColumn>,
-    row<drawing::CPlate>, row<drawing::CWall>, row<drawing::CWindow>,
 };
 
 class Geometry final : public IShapeGeometry
@@ -81,6 +82,17 @@ GeometrySource::getReinforcement(std::uint32_t id, MbMatrix3D& matrix) const
 {
     const aec::IModelObject* element = m_objects.get(id);
     return element ? layBars(*element, m_objects, matrix) : ReinforcementUnits();
+}
+
+const aec::IBeamSymbolicGeometry* GeometrySource::getBeamSymbolicGeometry(std::uint32_t id) const
+{
+    const auto* beam = shapeCast<drawing::CBeam>(m_objects.get(id));
+    if (!beam || beam->isDegenerate())
+        return nullptr;
+    const auto [place, isNew] = m_beamSymbols.try_emplace(id);
+    if (isNew)
+        place->second = makeBeamSymbol(*beam, m_objects);
+    return place->second.get();
 }
 
 CItemIdSet GeometrySource::getRelatedShapeIds(std::uint32_t id) const

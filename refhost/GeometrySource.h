@@ -25,7 +25,7 @@ public:
     }
     std::vector<std::shared_ptr<const aec::drawing::CReinforcementUnit>>
     getReinforcement(std::uint32_t id, MbMatrix3D& matrix) const override;
-    const aec::IBeamSymbolicGeometry* getBeamSymbolicGeometry(std::uint32_t) const override { return nullptr; }
+    const aec::IBeamSymbolicGeometry* getBeamSymbolicGeometry(std::uint32_t id) const override;
     SPtr<MbSolid> cutByRoofs(const MbSolid&, const CItemIdSet&) const override;
 
     const aec::IRelationsSource& getRelationsSource() const override { return *this; }
@@ -37,6 +37,7 @@ public:
 private:
     const aec::IObjectProvider& m_objects;
     mutable std::map<std::uint32_t, std::unique_ptr<const aec::IShapeGeometry>> m_geometry; // null for no body
+    mutable std::map<std::uint32_t, std::unique_ptr<const aec::IBeamSymbolicGeometry>> m_beamSymbols;
 };
 
 } // namespace refhost

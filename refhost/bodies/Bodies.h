@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kernel/RefItem.h"
+#include "hostapi/IShapeGeometrySource.h"
 
 class MbSolid;
 
@@ -42,6 +42,10 @@ Bodies makeBodies(const aec::drawing::CRebar& rebar, const aec::IObjectProvider&
 Bodies makeBodies(const aec::drawing::CSingleFooting& footing, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
+
+// The lines that stand for a beam in drawings.
+std::unique_ptr<const aec::IBeamSymbolicGeometry> makeBeamSymbol(const aec::drawing::CBeam& beam,
+                                                                 const aec::IObjectProvider& objects);
 
 // What an opening takes out of its walls, and as much more as the offset in mm on both sides. Null when it has no body.
 SPtr<MbSolid> makeHoleBody(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects, double offset);

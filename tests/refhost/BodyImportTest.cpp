@@ -175,8 +175,8 @@ TEST(BodyImport, TakesAssembliesApart)
     Project project;
     const Log log;
     project.importFromIfc(makeFile(c_common + makeProduct(100, "IFCELEMENTASSEMBLY", 0) +
-                                   makeProduct(101, "IFCELEMENTASSEMBLY", 0) + makeProduct(102, "IFCBEAM", 37) +
-                                   makeProduct(103, "IFCPLATE", 37) + makeWhole(104, 100, "#101,#102") +
+                                   makeProduct(101, "IFCELEMENTASSEMBLY", 0) + makeProduct(102, "IFCMEMBER", 37) +
+                                   makeProduct(103, "IFCFASTENER", 37) + makeWhole(104, 100, "#101,#102") +
                                    makeWhole(105, 101, "#103") + makeProduct(110, "IFCELEMENTASSEMBLY", 37)));
     EXPECT_EQ(getVolumes(project), (Volumes{{L"102", 100}, {L"103", 100}, {L"110", 100}}));
     EXPECT_EQ(log.errors, std::vector<std::string>());
@@ -276,7 +276,7 @@ TEST(BodyImport, LeavesNothingWhenItFails)
     Sink sink;
     const auto importer =
         CIfcImporterCreatorProvider::create()->create(&project, &validator, &sink, nullptr, nullptr, mounter);
-    const std::string file = c_common + makeProduct(100, "IFCCOLUMN", 37) +
+    const std::string file = c_common + makeProduct(100, "IFCMEMBER", 37) +
                              "#101=IFCMATERIAL('Oak');\n#102=IFCRELASSOCIATESMATERIAL('102',$,$,$,(#100),#101);\n";
     EXPECT_THROW(importer->import(makeFile(file), &project), InternalErrorException);
     EXPECT_TRUE(project.objects().getAllIds().empty());

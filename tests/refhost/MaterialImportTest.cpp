@@ -91,8 +91,8 @@ std::map<std::wstring, std::string> getSandwiches(Project& project)
 
 TEST(MaterialImport, FindsTheSandwichOfEveryProduct)
 {
-    const std::string column = makeProduct(100, "IFCCOLUMN") + "#110=IFCCOLUMNTYPE('110',$,$,$,$,$,$,$,$,.COLUMN.);\n"
-                                                               "#111=IFCRELDEFINESBYTYPE('111',$,$,$,(#100),#110);\n";
+    const std::string typed = makeProduct(100, "IFCMEMBER") + "#110=IFCMEMBERTYPE('110',$,$,$,$,$,$,$,$,.MEMBER.);\n"
+                                                              "#111=IFCRELDEFINESBYTYPE('111',$,$,$,(#100),#110);\n";
     const std::string stair = makeProduct(100, "IFCSTAIR") + makeProduct(110, "IFCMEMBER", 20) +
                               makeProduct(120, "IFCMEMBER") + "#130=IFCRELAGGREGATES('130',$,$,$,#100,(#110,#120));\n";
     const std::pair<std::string, std::string> cases[] = {
@@ -101,10 +101,10 @@ TEST(MaterialImport, FindsTheSandwichOfEveryProduct)
         {makeProduct(100, "IFCROOF", 25), "Cavity wall [8], Brick, Wool 50, default 12.5"},
         {makeProduct(100, "IFCWALL", 23), "Layered material [1], Wool"},
         {makeProduct(100, "IFCWALL", 20), "Brick [1], Brick"},
-        {makeProduct(100, "IFCCOLUMN", 20), "Brick [114], Brick"},
+        {makeProduct(100, "IFCMEMBER", 20), "Brick [114], Brick"},
         {makeProduct(100, "IFCDOOR", 28), "Layered material [0], Wool, Brick"},
         {makeProduct(100, "IFCWALL", 28), "Layered material [0], Wool, Brick"},
-        {column + makeAssociation(112, 110, 21), "Wool [114], Wool"},
+        {typed + makeAssociation(112, 110, 21), "Wool [114], Wool"},
         {stair, "Brick [114], Brick"},
         {stair + makeAssociation(131, 120, 20), "Brick [114], Brick"},
         {stair + makeAssociation(131, 120, 21), ""},
@@ -133,7 +133,7 @@ TEST(MaterialImport, AddsWhatTheProjectDoesNotHave)
                              "#45=IFCMATERIAL('Nobody uses it');\n" +
                              makeProduct(100, "IFCWALL", 25) + makeProduct(110, "IFCWALL", 43) +
                              makeProduct(120, "IFCWALL", 44) + makeProduct(130, "IFCSLAB", 43) +
-                             makeProduct(140, "IFCCOLUMN", 40);
+                             makeProduct(140, "IFCMEMBER", 40);
     Project project;
     project.importFromIfc(makeFile(file));
     const std::map<std::wstring, std::string> expected = {
@@ -162,7 +162,7 @@ TEST(MaterialImport, TakesTheFirstOfSeveralSandwichesOfAMaterial)
     project.styles().getStyles<Sandwich>().addStyles(
         {{7, {.id = 7, ._layers = {{5, std::nullopt}}, .name = L"Posts", .sandwichType = 2}},
          {8, {.id = 8, ._layers = {{5, std::nullopt}}, .name = L"Brick", .sandwichType = 114}}});
-    project.importFromIfc(makeFile(c_materials + makeProduct(100, "IFCCOLUMN", 20)));
+    project.importFromIfc(makeFile(c_materials + makeProduct(100, "IFCMEMBER", 20)));
     EXPECT_EQ(getSandwiches(project)[L"100"], "Posts [2], Brick");
     EXPECT_EQ(project.styles().getStyles<Sandwich>().getStyles().size(), 2u);
 }
@@ -187,7 +187,7 @@ TEST(MaterialImport, ReadsWhatMaterialsAreLike)
                                "#62=IFCEXTENDEDMATERIALPROPERTIES(#20,(#63),$,'Pset_ExtendedMaterial');\n"
                                "#63=IFCPROPERTYSINGLEVALUE('MaterialHachingScale',$,IFCLABEL('wide'),$);\n";
     Project project;
-    project.importFromIfc(makeFile(c_materials + color + values + broken + makeProduct(100, "IFCCOLUMN", 20)));
+    project.importFromIfc(makeFile(c_materials + color + values + broken + makeProduct(100, "IFCMEMBER", 20)));
     const Material expected{.name = L"Brick",
                             .color = 0xCCFF8000,
                             .hatchingStyle = 6,
@@ -223,7 +223,7 @@ TEST(MaterialImport, ColoursBodiesWithoutAColourOfTheirOwn)
                                    makeMaterialColor(50, 21, "0.,1.,0.") + makeProduct(100, "IFCROOF") +
                                    makeProduct(110, "IFCSLAB", 20) + makeProduct(120, "IFCSLAB", 21) +
                                    "#130=IFCRELAGGREGATES('130',$,$,$,#100,(#110,#120));\n"
-                                   // Two columns of one body in different colours
+                                   // Two members of one body in different colours
                                    "#60=IFCREPRESENTATIONMAP(#5,#12);\n"
                                    "#61=IFCCARTESIANTRANSFORMATIONOPERATOR3D($,$,#4,$,$);\n"
                                    "#62=IFCMAPPEDITEM(#60,#61);\n"
@@ -233,8 +233,8 @@ TEST(MaterialImport, ColoursBodiesWithoutAColourOfTheirOwn)
                                    "#66=IFCPRODUCTDEFINITIONSHAPE($,$,(#64));\n"
                                    "#67=IFCPRODUCTDEFINITIONSHAPE($,$,(#65));\n" +
                                    makeColor(70, "#62", "0.,0.,1.") + makeColor(80, "#63", "1.,1.,0.") +
-                                   "#140=IFCCOLUMN('140',$,'140',$,$,#6,#66,$);\n"
-                                   "#150=IFCCOLUMN('150',$,'150',$,$,#6,#67,$);\n"));
+                                   "#140=IFCMEMBER('140',$,'140',$,$,#6,#66,$);\n"
+                                   "#150=IFCMEMBER('150',$,'150',$,$,#6,#67,$);\n"));
 
     std::map<std::wstring, std::vector<std::optional<MbColor>>> colors;
     for (const std::uint32_t id : project.objects().getIdsByType(drawing::CIfcMeshShape::c_typeCode)) {
@@ -250,7 +250,7 @@ TEST(MaterialImport, LeavesAsItCame)
 {
     Project project;
     project.importFromIfc(makeFile(c_materials + makeProduct(100, "IFCWALL", 27) + makeProduct(110, "IFCWALL") +
-                                   makeProduct(120, "IFCDOOR", 28) + makeProduct(130, "IFCCOLUMN", 21)));
+                                   makeProduct(120, "IFCDOOR", 28) + makeProduct(130, "IFCMEMBER", 21)));
     const ExportedFile file(project);
     std::vector<IfcMaterialSelect> materials;
     for (const auto& association : file.get<IfcRelAssociatesMaterial>())

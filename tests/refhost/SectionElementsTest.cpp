@@ -9,6 +9,7 @@
 #include "kernel/Line3D.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
+#include "model/activities/SymbolicGeometryAlgo.h"
 #include "model/core/StyleTypes.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
@@ -259,6 +260,28 @@ TEST_F(SectionElements, LeaveWithTypesAndQuantities)
     EXPECT_EQ(getNumbers(*file.get<IfcColumn>()[0]), (Numbers{{L"NominalLength", 3000}, {L"NetVolume", 7.2e8}}));
     EXPECT_EQ(getNumbers(*file.get<IfcBeam>()[0]), (Numbers{{L"NominalLength", 4000}, {L"NetVolume", 9.6e8}}));
     EXPECT_EQ(getNumbers(*file.get<IfcPlate>().at(0)), (Numbers{{L"NetVolume", 4.8e6}}));
+}
+
+TEST_F(SectionElements, AreDrawnAsLines)
+{
+    const std::uint32_t id =
+        add<CBeam>(eStyleType::eBeamStyle, *section(aecmath::ProfileRectangleDesc{100, 200}), [](CBeam& beam) {
+            beam.setBaseline3D(new MbLineSegment3D({0, 0, 500}, {4000, 0, 500}));
+            beam.setInsertPointPlacement(4);
+        });
+    const refhost::GeometrySource& source = project.geometry();
+    const SymbolCurves axis = getBeamAxisCurves(id, source);
+    ASSERT_EQ(axis.size(), 1);
+    EXPECT_EQ(axis[0]->GetLimitPoint(2), MbCartPoint3D(4000, 0, 3500));
+    EXPECT_TRUE(isAxisAlongNormal(axis, MbPlacement3D({}, MbVector3D::xAxis)));
+    EXPECT_FALSE(isAxisAlongNormal(axis, MbPlacement3D()));
+
+    MbCube box;
+    for (const auto& curve : getBeamSectionCurvesAt(id, source, 0.25))
+        curve->AddYourGabaritMtr(box, MbMatrix3D());
+    EXPECT_TRUE(box.pmin.IsSame({1000, -50, 3300}, 1e-9) && box.pmax.IsSame({1000, 50, 3500}, 1e-9));
+    EXPECT_TRUE(getBeamAxisCurves(level, source).empty());
+    EXPECT_TRUE(getBeamSectionCurvesAt(level, source, 0).empty());
 }
 
 // A host that mitres beams where they meet writes their faces; one that leaves them whole writes their sections.

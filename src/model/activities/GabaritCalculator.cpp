@@ -51,11 +51,7 @@ MbCube measure(const drawing::CIfcMeshShape& shape)
 }
 
 template <class Shape>
-requires requires(const Shape& shape)
-{
-    shape.getSweptSection();
-}
-MbCube measure(const Shape& shape)
+auto measure(const Shape& shape) -> decltype(shape.getSweptSection().getGabarit())
 {
     return shape.getSweptSection().getGabarit();
 }

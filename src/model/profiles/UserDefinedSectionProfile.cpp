@@ -112,8 +112,8 @@ std::shared_ptr<CAbstractSectionProfile> CUserDefinedSectionProfile::clone() con
 std::shared_ptr<CAbstractSectionProfile> CUserDefinedSectionProfile::copy() const
 {
     const auto profile = std::static_pointer_cast<CUserDefinedSectionProfile>(clone());
-    for (const auto& constraint : profile->m_constraints)
-        constraint->setId(createGuid());
+    for (auto& constraint : profile->m_constraints)
+        constraint = constraint->copyWithNewId();
     profile->m_profileId = 0;
     profile->m_profileGuid = {};
     return profile;

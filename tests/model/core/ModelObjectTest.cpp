@@ -4,31 +4,26 @@
 #include "model/core/LevelBasedShape.h"
 #include "model/core/PlacementBinding.h"
 #include "model/core/ShapeClass.h"
+#include "model/elements/Level.h"
 
 #include <set>
 
-// A column that tells of the attributes that changed, under the name that visitors know. The program must hold no other
-// class of that name.
-namespace aec::drawing {
+using namespace aec;
 
-class CColumn final : public CShapeClass<CColumn, CLevelBasedShape, ShapeTypes::Column>
+namespace {
+
+// A column that tells of the attributes that changed.
+class Post final : public CShapeClass<Post, CLevelBasedShape, ShapeTypes::Column>
 {
 public:
     static constexpr NewAttribute c_attributes[] = {
         eAttribute::ColumnHeight, eAttribute::ColumnElevation, {eAttribute::ColumnLevelId, NewAttribute::Initial}};
 
-    explicit CColumn(const ObjectHost& host) : CShapeClass(host) {}
+    explicit Post(const ObjectHost& host) : CShapeClass(host) {}
     void onAttributeChanged(CEnumAttribute attribute) override { changes.push_back(attribute); }
 
     std::vector<CEnumAttribute> changes;
 };
-
-} // namespace aec::drawing
-
-using namespace aec;
-using drawing::CColumn;
-
-namespace {
 
 class OtherShape final : public CShapeClass<OtherShape, CModelObject, ShapeTypes::Axis>
 {
@@ -61,7 +56,8 @@ class ModelObject : public testing::Test
 protected:
     ~ModelObject() override { EXPECT_TRUE(registry.containers.empty()); }
 
-    test::TestAttributes attributes{{{height, 3000.}, {elevation, 0.}, {level, ReservedItemId::ItemNoName}}};
+    test::TestAttributes attributes{
+        {{height, 3000.}, {elevation, 0.}, {level, ReservedItemId::ItemNoName}, {eAttribute::LevelName, L""}}};
     Registry registry;
     ObjectHost host{nullptr, &attributes, &registry};
 };
@@ -72,7 +68,7 @@ TEST_F(ModelObject, StartsWithTheHostsValues)
 {
     attributes.setDefaultValue(height, 2500.);
     attributes.setDefaultValue(level, 7u);
-    CColumn column(host);
+    Post column(host);
     EXPECT_EQ(column.getAttributes(), (AttributeMap{{height, 2500.}, {elevation, 0.}, {level, 100000u}}));
     EXPECT_TRUE(column.getId().isNoName());
     EXPECT_TRUE(column.changes.empty());
@@ -85,7 +81,7 @@ TEST_F(ModelObject, StartsWithTheHostsValues)
 
 TEST_F(ModelObject, CopiesKeepTheirValues)
 {
-    CColumn column(host);
+    Post column(host);
     column.setIdentity(100001, {1, 2}, createGuid());
     column.addOwnedId(5);
     column.setUserAttribute(Guid{{1}}, 3);
@@ -114,7 +110,7 @@ TEST_F(ModelObject, CopiesKeepTheirValues)
 
 TEST_F(ModelObject, SetsOnlyAttributesThatItKnows)
 {
-    CColumn column(host);
+    Post column(host);
     EXPECT_THROW(column.setAttribute(eAttribute::WallHeight, 1.), std::runtime_error);
     EXPECT_THROW(column.resetAttribute(eAttribute::WallHeight), std::runtime_error);
     EXPECT_THROW(column.getAttribute(eAttribute::WallHeight), AecException);
@@ -130,7 +126,7 @@ TEST_F(ModelObject, SetsOnlyAttributesThatItKnows)
 
 TEST_F(ModelObject, NeverOwnsItself)
 {
-    CColumn column(host);
+    Post column(host);
     column.setIdentity(100001, {}, {});
     column.addOwnedId(8);
     column.addOwnedId(8);
@@ -145,9 +141,9 @@ TEST_F(ModelObject, NeverOwnsItself)
 
 TEST_F(ModelObject, IsFoundUnderTheCodesOfItsBases)
 {
-    CColumn column(host);
+    Post column(host);
     IModelObject* object = &column;
-    EXPECT_EQ(shapeCast<CColumn>(object), &column);
+    EXPECT_EQ(shapeCast<Post>(object), &column);
     EXPECT_EQ(shapeCast<CLevelBasedShape>(object), &column);
     EXPECT_EQ(shapeCast<OtherShape>(object), nullptr);
     EXPECT_EQ(shapeCast<OtherShape>(static_cast<IModelObject*>(nullptr)), nullptr);
@@ -157,18 +153,19 @@ TEST_F(ModelObject, IsFoundUnderTheCodesOfItsBases)
 
     struct : IConstShapeVisitor
     {
-        void visit(const CColumn& visited) override { column = &visited; }
-        const CColumn* column = nullptr;
+        void visit(const drawing::CLevel& visited) override { level = &visited; }
+        const drawing::CLevel* level = nullptr;
     } visitor;
-    OtherShape(host).accept(visitor);
-    EXPECT_EQ(visitor.column, nullptr);
     object->accept(visitor);
-    EXPECT_EQ(visitor.column, &column);
+    EXPECT_EQ(visitor.level, nullptr);
+    const drawing::CLevel storey(host);
+    storey.accept(visitor);
+    EXPECT_EQ(visitor.level, &storey);
 }
 
 TEST_F(ModelObject, LevelAndElevationAreAttributesToo)
 {
-    CColumn column(host);
+    Post column(host);
     column.setLevelId(100005);
     column.setElevationOffset(50);
     EXPECT_EQ(column.getAttribute(level), 100005u);
@@ -178,7 +175,7 @@ TEST_F(ModelObject, LevelAndElevationAreAttributesToo)
     EXPECT_EQ(column.getElevationOffset(), 60);
 
     // The level is an id of the shape, the placement is part of its data.
-    CColumn other = column;
+    Post other = column;
     other.setLevelId(100007);
     EXPECT_TRUE(other.isEqualIgnoringIds(column));
     EXPECT_FALSE(other.isEqual(column));
@@ -189,7 +186,7 @@ TEST_F(ModelObject, LevelAndElevationAreAttributesToo)
 
 TEST_F(ModelObject, PlacementKeepsWhatItShould)
 {
-    CColumn column(host);
+    Post column(host);
     column.setPlacement(frame({0, 1, 0}, {0, 0, 1}, {5, 6, 7}));
     column.setPlacementZ(8);
     EXPECT_EQ(column.getPlacement(), frame({0, 1, 0}, {0, 0, 1}, {5, 6, 8}));
@@ -203,7 +200,7 @@ TEST_F(ModelObject, AnglesFollowThePlacementAndTurnIt)
     constexpr CPlacementBinding binding{CEnumAttribute(501), CEnumAttribute(502), CEnumAttribute(503)};
     attributes =
         test::TestAttributes({{height, 0.}, {elevation, 0.}, {level, 0u}, {first, 10.}, {second, 180.}, {third, 20.}});
-    CColumn column(host);
+    Post column(host);
     const auto angles = [&] {
         return std::vector{column.getAttribute(first), column.getAttribute(second), column.getAttribute(third)};
     };

@@ -1,11 +1,9 @@
 #include "convert/import/elements/SectionImporter.h"
 
 #include "aecmath/Solids.h"
-#include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/MeshShapeImport.h"
-#include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcBooleanResult.h"
@@ -15,7 +13,6 @@
 #include "ifc2x3/IfcRepresentation.h"
 #include "kernel/Model.h"
 #include "model/core/StyleTypes.h"
-#include "model/elements/Level.h"
 #include "model/elements/SectionAspect.h"
 #include "model/profiles/UserDefinedSectionProfile.h"
 #include "model/storage/ITransaction.h"
@@ -66,21 +63,6 @@ std::uint32_t CSectionImporter::getStyleId(const IfcProfileDef& source)
                                                                                       *section, source));
     }
     return profile.styleId;
-}
-
-std::uint32_t CSectionImporter::getLevelId(const ImportedSection& section)
-{
-    return section.level.getId();
-}
-
-std::optional<MbColor> CSectionImporter::getColor(const ImportedSection& section)
-{
-    return ifc::getItemColor(*section.solid.getSweptSolid());
-}
-
-std::wstring CSectionImporter::getMark(const IfcElement& element)
-{
-    return ifc::importMark(element);
 }
 
 void CSectionImporter::keepAsMesh(const std::shared_ptr<IfcElement>& element, const ValueKeys& keys)

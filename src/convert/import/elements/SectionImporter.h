@@ -1,11 +1,15 @@
 #pragma once
 
 #include "convert/core/ElementImport.h"
+#include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/core/IfcSectionStyleMaker.h"
+#include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/SectionProfileImporter.h"
 #include "ifc2x3/IfcElement.h"
+#include "ifc2x3/IfcSweptAreaSolid.h"
 #include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
 
 #include <unordered_map>
 
@@ -45,13 +49,13 @@ public:
     template <class Shape>
     void describe(Shape& shape, const std::shared_ptr<IfcElement>& element, const ImportedSection& section)
     {
-        shape.setLevelId(getLevelId(section));
+        shape.setLevelId(section.level.getId());
         shape.setElevationOffset(0);
         shape.setStyleId(getStyleId(*section.solid.getSweptArea()));
         shape.setMaterialId(m_run.materials.getSandwichId(SandwichUse::OneLayer, element));
-        shape.setBodyColor(getColor(section));
+        shape.setBodyColor(ifc::getItemColor(*section.solid.getSweptSolid()));
         if (m_run.context.isFileFromTuvel())
-            shape.setMark(getMark(*element));
+            shape.setMark(ifc::importMark(*element));
     }
 
     // Keeps the element as a mesh, with the sizes of the section from which its body is made or cut.
@@ -66,9 +70,6 @@ private:
 
     Profile& getProfile(const IfcProfileDef& profile);
     std::uint32_t getStyleId(const IfcProfileDef& profile);
-    static std::uint32_t getLevelId(const ImportedSection& section);
-    static std::optional<MbColor> getColor(const ImportedSection& section);
-    static std::wstring getMark(const IfcElement& element);
     void readSizes(const IfcElement& element, const ValueKeys& keys, drawing::CIfcMeshShape::Values& values);
 
     ElementImport& m_run;
