@@ -70,6 +70,20 @@ AttributeDefaults::AttributeDefaults()
         {eAttribute::FloorMark, L""},
         {c_openingMark, L""},
 
+        {eAttribute::DoorForm, int(aecmath::ePrimitiveForm::Rectangle)},
+        {eAttribute::DoorCuttingMode, unsigned(aec::eCuttingMode::Straight)},
+        {eAttribute::DoorFirstFormParameter, 2100.}, // height
+        {eAttribute::DoorSecondFormParameter, 900.}, // width
+        {eAttribute::DoorThirdFormParameter, 300.},  // of arcs
+        {eAttribute::DoorFourthFormParameter, 300.}, // of trapezes
+        {eAttribute::DoorElevation, 0.},
+        {eAttribute::DoorPlaceholderOffset, 0.},
+        {eAttribute::DoorOpeningSide, 1},
+        {eAttribute::DoorLevelId, noLevel},
+        {eAttribute::DoorStyleId, noStyle},
+        {eAttribute::DoorReinforcementStyleId, noStyle},
+        {eAttribute::DoorMark, L""},
+
         {eAttribute::WindowForm, int(aecmath::ePrimitiveForm::Rectangle)},
         {eAttribute::WindowCuttingMode, unsigned(aec::eCuttingMode::Straight)},
         {eAttribute::WindowFirstFormParameter, 1500.},  // height
@@ -77,6 +91,10 @@ AttributeDefaults::AttributeDefaults()
         {eAttribute::WindowThirdFormParameter, 300.},   // of arcs
         {eAttribute::WindowFourthFormParameter, 300.},  // of trapezes
         {eAttribute::WindowElevation, 0.},
+        {eAttribute::WindowPlaceholderOffset, 0.},
+        {eAttribute::WindowFirstPlaceholderFlag, false},  // inner sill
+        {eAttribute::WindowSecondPlaceholderFlag, false}, // outward sill
+        {eAttribute::WindowOpeningSide, 1},
         {eAttribute::WindowLevelId, noLevel},
         {eAttribute::WindowStyleId, noStyle},
         {eAttribute::WindowReinforcementStyleId, noStyle},

@@ -8,6 +8,7 @@
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
+#include "model/openings/Door.h"
 #include "model/openings/Window.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/storage/IObjectProvider.h"
@@ -44,6 +45,7 @@ constexpr Row c_rows[] = {
     row<drawing::CSingleFooting>,
     row<drawing::CWallFooting>,
     row<drawing::CRebar>,
+    row<drawing::CHole>,
 };
 
 class Geometry final : public IShapeGeometry
@@ -93,6 +95,16 @@ const aec::IBeamSymbolicGeometry* GeometrySource::getBeamSymbolicGeometry(std::u
     if (isNew)
         place->second = makeBeamSymbol(*beam, m_objects);
     return place->second.get();
+}
+
+std::unique_ptr<PlaceholderGeometry> GeometrySource::getPlaceholderGeometry(std::uint32_t id, MbMatrix3D& matrix) const
+{
+    const auto* hole = shapeCast<drawing::CHole>(m_objects.get(id));
+    if (!hole || !hole->hasPlaceholder() || hole->isDegenerate())
+        return nullptr;
+    if (const auto* door = shapeCast<drawing::CDoor>(hole))
+        return makePlaceholder(*door, m_objects, m_styles, matrix);
+    return makePlaceholder(*shapeCast<drawing::CWindow>(hole), m_objects, m_styles, matrix);
 }
 
 CItemIdSet GeometrySource::getRelatedShapeIds(std::uint32_t id) const

@@ -5,6 +5,10 @@
 
 #include <map>
 
+namespace aec {
+class IAecStyleSource;
+}
+
 namespace refhost {
 
 // The bodies of a model's objects as they are now, each made when it is asked for and then kept. GeometrySource.cpp has
@@ -12,17 +16,17 @@ namespace refhost {
 class GeometrySource final : public aec::IShapeGeometrySource, public aec::IRelationsSource
 {
 public:
-    explicit GeometrySource(const aec::IObjectProvider& objects) : m_objects(objects) {}
+    GeometrySource(const aec::IObjectProvider& objects, const aec::IAecStyleSource& styles)
+        : m_objects(objects), m_styles(styles)
+    {}
 
     const aec::IShapeGeometry* findShapeGeometry(std::uint32_t id) const override;
     const aec::IShapeGeometry* getShapeGeometry(std::uint32_t id, MbMatrix3D&) const override
     {
         return findShapeGeometry(id);
     }
-    std::unique_ptr<aec::PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t, MbMatrix3D&) const override
-    {
-        return nullptr;
-    }
+    std::unique_ptr<aec::PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t id,
+                                                                     MbMatrix3D& matrix) const override;
     std::vector<std::shared_ptr<const aec::drawing::CReinforcementUnit>>
     getReinforcement(std::uint32_t id, MbMatrix3D& matrix) const override;
     const aec::IBeamSymbolicGeometry* getBeamSymbolicGeometry(std::uint32_t id) const override;
@@ -36,6 +40,7 @@ public:
 
 private:
     const aec::IObjectProvider& m_objects;
+    const aec::IAecStyleSource& m_styles;
     mutable std::map<std::uint32_t, std::unique_ptr<const aec::IShapeGeometry>> m_geometry; // null for no body
     mutable std::map<std::uint32_t, std::unique_ptr<const aec::IBeamSymbolicGeometry>> m_beamSymbols;
 };

@@ -2,10 +2,15 @@
 
 #include "aecmath/Solids.h"
 #include "base/Text.h"
+#include "hostapi/IAecStyleSource.h"
 #include "model/activities/FabricatedObjectNameCreator.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
+#include "model/openings/Door.h"
+#include "model/openings/DoorStyleDesc.h"
+#include "model/openings/Window.h"
+#include "model/openings/WindowStyleDesc.h"
 #include "refhost/Project.h"
 
 #include <iomanip>
@@ -35,6 +40,24 @@ std::string getKind(const IModelObject& object)
     return imported ? common::toUtf8(imported->getClassName()) : Project::getClassName(object);
 }
 
+// How the leaves of a door or the sashes of a window open.
+std::string describeOpening(const IModelObject& object, const ProjectServices& services)
+{
+    std::string text;
+    const auto add = [&](const std::wstring& name) { text += (text.empty() ? "  " : ", ") + common::toUtf8(name); };
+    if (const auto* door = shapeCast<drawing::CDoor>(&object); door && door->hasPlaceholder()) {
+        const CDoorStyleDesc style = services.styleSource->getDoorStyle(door->getStyleId());
+        for (const DoorLeafDesc& leaf : style.getLeafs())
+            add(getLeafKindName(*services.texts, leaf.kind));
+    }
+    if (const auto* window = shapeCast<drawing::CWindow>(&object); window && window->hasPlaceholder()) {
+        const CWindowStyleDesc style = services.styleSource->getWindowStyle(window->getStyleId());
+        for (const SashDesc& sash : style.sashes)
+            add(getSashTypeName(*services.texts, sash.type));
+    }
+    return text;
+}
+
 } // namespace
 
 std::string listObjects(const Project& project)
@@ -47,7 +70,7 @@ std::string listObjects(const Project& project)
     for (const std::uint32_t id : objects.getAllIds()) {
         const IModelObject& object = *objects.get(id);
         out << id << "  " << std::left << std::setw(24) << getKind(object) << "  "
-            << common::toUtf8(names.createName(object));
+            << common::toUtf8(names.createName(object)) << describeOpening(object, services);
         if (const auto* shape = shapeCast<CLevelBasedShape>(&object))
             if (const auto* level = shapeCast<drawing::CLevel>(objects.get(shape->getLevelId())))
                 out << "  on " << common::toUtf8(level->getName());

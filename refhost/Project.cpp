@@ -19,8 +19,11 @@
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/openings/AreaOpenings.h"
+#include "model/openings/Door.h"
+#include "model/openings/DoorStyleDesc.h"
 #include "model/openings/OpeningValidation.h"
 #include "model/openings/Window.h"
+#include "model/openings/WindowStyleDesc.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/reinforcement/ReinforcementUnitStyle.h"
 #include "model/storage/ValidationResult.h"
@@ -54,10 +57,11 @@ constexpr struct
     {"Plate", aec::drawing::CPlate::c_typeCode, make<aec::drawing::CPlate>},
     {"Slab", CFloor::c_typeCode, make<CFloor>},
     {"Slab opening", COpening::c_typeCode, make<COpening>},
-    {"Opening", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
     {"Footing", aec::drawing::CSingleFooting::c_typeCode, make<aec::drawing::CSingleFooting>},
     {"Wall footing", aec::drawing::CWallFooting::c_typeCode, make<aec::drawing::CWallFooting>},
     {"Rebar", aec::drawing::CRebar::c_typeCode, make<aec::drawing::CRebar>},
+    {"Door", aec::drawing::CDoor::c_typeCode, make<aec::drawing::CDoor>},
+    {"Window", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
 };
 
 class SeededGuids final : public aec::IGuidGenerator
@@ -104,6 +108,8 @@ Project::Project(std::wstring name) : m_name(std::move(name))
     m_styles.addKind<aec::Sandwich>();
     m_styles.addKind<aec::CReinforcementUnitStyle>();
     m_styles.addReinforcementUnitStyles();
+    m_styles.addKind<aec::CDoorStyleDesc>();
+    m_styles.addKind<aec::CWindowStyleDesc>();
 }
 
 std::unique_ptr<aec::IModelObject> Project::createObject(std::uint64_t typeCode) const
@@ -133,11 +139,14 @@ void Project::connectWallFootings()
 }
 
 std::uint32_t Project::addOpening(const aec::drawing::HolePositionParam& position,
-                                  const aec::CHoleParametricRepresentation& form, double elevation)
+                                  const aec::CHoleParametricRepresentation& form, double elevation,
+                                  const Filling& filling)
 {
     const auto transaction = m_scene.createTransaction();
-    auto object = createObject(aec::drawing::CWindow::c_typeCode);
-    auto& opening = static_cast<aec::drawing::CWindow&>(*object);
+    auto object = createObject(filling.type);
+    auto& opening = *aec::shapeCast<aec::drawing::CHole>(object.get());
+    opening.setAttributeAndNotify(opening.getShapeType().attributes.style.attribute, int(filling.styleId));
+    opening.setPlaceholderOffset(filling.offset);
     if (const auto* wall = aec::shapeCast<aec::drawing::CWall>(transaction->get(position.supportWallId)))
         opening.setLevelId(wall->getLevelId());
     opening.setElevationOffset(elevation);
@@ -160,7 +169,7 @@ void Project::connectAreaOpenings()
 GeometrySource& Project::geometry() const
 {
     if (!m_geometry || m_geometryVersion != m_scene.getVersion()) {
-        m_geometry.emplace(objects());
+        m_geometry.emplace(objects(), m_styles);
         m_geometryVersion = m_scene.getVersion();
     }
     return *m_geometry;
@@ -168,6 +177,8 @@ GeometrySource& Project::geometry() const
 
 std::string Project::getClassName(const aec::IModelObject& object)
 {
+    if (const auto* hole = aec::shapeCast<aec::drawing::CHole>(&object); hole && !hole->hasPlaceholder())
+        return "Opening";
     for (const auto& row : c_classes)
         if (row.code == object.getTypeCode())
             return row.name;

@@ -6,6 +6,8 @@
 #include "hostapi/IModelObjectFactory.h"
 #include "hostapi/IProject.h"
 #include "hostapi/IfcExportSettings.h"
+#include "model/core/ShapeTypes.h"
+#include "model/elements/Sandwich.h"
 #include "model/openings/HoleRepresentation.h"
 #include "model/openings/WallHoleCoupling.h"
 #include "model/storage/ITransaction.h"
@@ -55,10 +57,23 @@ public:
     void connectWalls();
     void connectWallFootings();
 
-    // An opening that nothing fills, laid along a wall. The elevation is that of its lower edge above the level of the
-    // wall. Returns its id.
+    // What stands in an opening: a door or a window of a style. Nothing does by default.
+    struct Filling
+    {
+        aec::TypeCode type = aec::ShapeTypes::Window.code;
+        std::uint32_t styleId = aec::c_emptyStyleId;
+        double offset = 0; // from the right face of the wall
+    };
+
+    // An opening, laid along a wall. The elevation is that of its lower edge above the level of the wall. Returns its
+    // id.
     std::uint32_t addOpening(const aec::drawing::HolePositionParam& position,
-                             const aec::CHoleParametricRepresentation& form, double elevation = 0);
+                             const aec::CHoleParametricRepresentation& form, double elevation, const Filling& filling);
+    std::uint32_t addOpening(const aec::drawing::HolePositionParam& position,
+                             const aec::CHoleParametricRepresentation& form, double elevation = 0)
+    {
+        return addOpening(position, form, elevation, {});
+    }
 
     // Links the openings in slabs and roofs with those that they cut.
     void connectAreaOpenings();

@@ -2,22 +2,30 @@
 
 #include "hostapi/IShapeGeometrySource.h"
 
+#include <memory>
+
 class MbSolid;
 
 namespace aec {
+class IAecStyleSource;
 class IModelObject;
 class IObjectProvider;
 namespace drawing {
 class CBeam;
 class CColumn;
+class CDoor;
 class CHole;
 class CRebar;
 class CSingleFooting;
 class CPlate;
 class CWall;
 class CWallFooting;
+class CWindow;
 } // namespace drawing
+struct PlaceholderGeometry;
 } // namespace aec
+
+struct MbMatrix3D;
 
 namespace refhost {
 
@@ -49,6 +57,15 @@ std::unique_ptr<const aec::IBeamSymbolicGeometry> makeBeamSymbol(const aec::draw
 
 // What an opening takes out of its walls, and as much more as the offset in mm on both sides. Null when it has no body.
 SPtr<MbSolid> makeHoleBody(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects, double offset);
+
+// What stands in the opening of a door or a window with a style, in coordinates of its own, so that equal ones have
+// equal bodies. The matrix leads into the model. Throws an AecException when the wall is too tight.
+std::unique_ptr<aec::PlaceholderGeometry> makePlaceholder(const aec::drawing::CDoor& door,
+                                                          const aec::IObjectProvider& objects,
+                                                          const aec::IAecStyleSource& styles, MbMatrix3D& matrix);
+std::unique_ptr<aec::PlaceholderGeometry> makePlaceholder(const aec::drawing::CWindow& window,
+                                                          const aec::IObjectProvider& objects,
+                                                          const aec::IAecStyleSource& styles, MbMatrix3D& matrix);
 
 // What the openings that a slab or roof owns leave of its body.
 SPtr<MbSolid> cutByOpenings(const SPtr<MbSolid>& body, const aec::IModelObject& owner,

@@ -35,6 +35,10 @@ protected:
                                {eAttribute::WindowMark, L""},
                                {eAttribute::WindowLevelId, unsigned(ReservedItemId::ItemNoName)},
                                {eAttribute::WindowReinforcementStyleId, 1},
+                               {eAttribute::WindowPlaceholderOffset, 0.},
+                               {eAttribute::WindowFirstPlaceholderFlag, false},
+                               {eAttribute::WindowSecondPlaceholderFlag, false},
+                               {eAttribute::WindowOpeningSide, 1},
                                {eAttribute::WindowStyleId, 1}}};
     ObjectHost host{.attributeDescriptionMap = &attributes};
     drawing::CShapeStorage storage;

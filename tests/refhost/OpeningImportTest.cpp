@@ -112,9 +112,13 @@ TEST(OpeningImport, TakesOpeningsAlongWithTheirWalls)
          ePrimitiveForm::Ellipse, 1000, 1000, 1000, 2000, 0.25 * M_PI / 4},
         {"a half gable, seen from behind", makeOpeningAt("(1000.,300.,500.)", gable.c_str()),
          ePrimitiveForm::RightTrapeze, 1000, 1500, 500, 1500, 0.3125},
-        {"the same with a filling that looks along the wall",
-         makeOpeningAt("(1000.,300.,500.)", gable.c_str()) + makeFilling("(1.,0.,0.)"), ePrimitiveForm::LeftTrapeze,
-         1000, 1500, 500, 1500, 0.3125, false},
+        {"the same with a window that looks along the wall",
+         makeOpeningAt("(1000.,300.,500.)", gable.c_str()) +
+             replaced(makeFilling("(1.,0.,0.)"), "IFCDOOR", "IFCWINDOW"),
+         ePrimitiveForm::LeftTrapeze, 1000, 1500, 500, 1500, 0.3125, false},
+        {"the same with a door, which looks against its opening",
+         makeOpeningAt("(1000.,300.,500.)", gable.c_str()) + makeFilling("(1.,0.,0.)"), ePrimitiveForm::RightTrapeze,
+         1000, 1500, 500, 1500, 0.3125},
         {"upwards", makeOpening("(1500.,125.,200.)", "(0.,0.,1.)", "(1.,0.,0.)", "2100.", c_door),
          ePrimitiveForm::Rectangle, 900, 2100, 200, 1500, 0.4725, false},
         {"downwards", makeOpening("(1500.,125.,2300.)", "(0.,0.,-1.)", "(1.,0.,0.)", "2100.", c_door),
@@ -133,7 +137,7 @@ TEST(OpeningImport, TakesOpeningsAlongWithTheirWalls)
         project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + expected.text));
         EXPECT_EQ(log.errors, std::vector<std::string>());
         const auto walls = getShapes<CWall>(project);
-        const auto holes = getShapes<CWindow>(project);
+        const auto holes = getShapes<drawing::CHole>(project);
         ASSERT_EQ(walls.size(), 1u);
         ASSERT_EQ(holes.size(), 1u);
         const CHoleParametricForm form = holes[0]->getRepresentation().form;

@@ -7,8 +7,10 @@ namespace aec {
 // Each is a function in a file of its own in convert/export/elements.
 ElementExporter exportBeams;
 ElementExporter exportColumns;
+ElementExporter exportDoors;
 ElementExporter exportFootings;
 ElementExporter exportMeshShapes;
+ElementExporter exportOpenings; // in slabs and roofs
 ElementExporter exportPlates;
 ElementExporter exportRebars;
 ElementExporter exportReinforcement; // of the elements above
@@ -19,8 +21,8 @@ namespace {
 
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
 const std::initializer_list<ElementExporter*> c_elementExporters = {
-    exportWalls,    exportWindows, exportColumns,       exportBeams,      exportPlates,
-    exportFootings, exportRebars,  exportReinforcement, exportMeshShapes,
+    exportWalls,  exportDoors,    exportWindows, exportColumns,       exportOpenings,   exportBeams,
+    exportPlates, exportFootings, exportRebars,  exportReinforcement, exportMeshShapes,
 };
 
 } // namespace

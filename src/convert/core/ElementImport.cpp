@@ -11,13 +11,19 @@ std::uint32_t ElementImport::addObject(const IfcPPEntity& entity, std::unique_pt
                                        const std::set<int>& importedParts, const std::set<int>& failedParts)
 {
     const std::uint32_t id = target.create(std::move(object));
-    m_pending.add(entity.m_entity_id, id);
+    addEntity(entity, id, importedParts, failedParts);
+    return id;
+}
+
+void ElementImport::addEntity(const IfcPPEntity& entity, std::uint32_t objectId, const std::set<int>& importedParts,
+                              const std::set<int>& failedParts)
+{
+    m_pending.add(entity.m_entity_id, objectId);
     for (const int part : importedParts)
         if (!m_pending.isImported(part) && !context.isImported(part))
-            m_pending.add(part, id);
+            m_pending.add(part, objectId);
     for (const int part : failedParts)
         m_pending.addErrorSkipped(part);
-    return id;
 }
 
 void ElementImport::takeBack(std::uint32_t objectId)

@@ -73,6 +73,10 @@ public:
     std::uint32_t addObject(const IfcPPEntity& entity, std::unique_ptr<IModelObject> object,
                             const std::set<int>& importedParts = {}, const std::set<int>& failedParts = {});
 
+    // The same for an entity that goes into an object which was added before.
+    void addEntity(const IfcPPEntity& entity, std::uint32_t objectId, const std::set<int>& importedParts = {},
+                   const std::set<int>& failedParts = {});
+
     // Removes an object that was added and then found invalid. What became it counts as skipped by validation, without
     // an error in the log, unless it becomes another object now:
     //
@@ -87,10 +91,19 @@ public:
     // logged, and of which nothing stays in the model.
     bool attempt(const IfcPPEntity& entity, const std::function<void()>& import);
 
+    // For styles and whatever else the objects name: the project gets it when the whole import has succeeded.
+    void commitAtEnd(std::function<void()> commit) { m_commits.push_back(std::move(commit)); }
+    void commit() const
+    {
+        for (const auto& commit : m_commits)
+            commit();
+    }
+
 private:
     void importEntity(const IfcPPEntity& entity, const std::function<void()>& import);
 
     CIfcImportResult m_pending; // of the entity that is being imported
+    std::vector<std::function<void()>> m_commits;
 };
 
 using ElementImporter = void(ElementImport&);

@@ -10,7 +10,6 @@
 #include "ifc2x3/IfcDistributionControlElement.h"
 #include "ifc2x3/IfcDistributionElement.h"
 #include "ifc2x3/IfcDistributionFlowElement.h"
-#include "ifc2x3/IfcDoor.h"
 #include "ifc2x3/IfcElectricDistributionPoint.h"
 #include "ifc2x3/IfcElectricalElement.h"
 #include "ifc2x3/IfcElementAssembly.h"
@@ -41,14 +40,14 @@
 #include "ifc2x3/IfcTendon.h"
 #include "ifc2x3/IfcTendonAnchor.h"
 #include "ifc2x3/IfcTransportElement.h"
-#include "ifc2x3/IfcWindow.h"
 
 #include <initializer_list>
 
 namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
-ElementImporter importBeams, importColumns, importLevels, importPlates, importRebars, importSites, importWalls;
+ElementImporter importBeams, importColumns, importDoors, importLevels, importPlates, importRebars, importSites,
+    importWalls, importWindows;
 
 namespace {
 
@@ -88,8 +87,8 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     importLevels,
     importSites,
     importWalls,
-    keepAsMeshes<IfcWindow>,
-    keepAsMeshes<IfcDoor>,
+    importWindows,
+    importDoors,
     importColumns,
     keepAsMeshes<IfcRoof, IfcCurtainWall>, // before the slabs and plates that they are made of
     keepWithoutRailings<IfcStair, IfcRamp>,

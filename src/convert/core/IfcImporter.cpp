@@ -99,6 +99,7 @@ void CIfcImporter::importModel(const std::shared_ptr<IfcPPModel>& model, const I
     ElementImport run(context, services, *target, bodies, materials);
     importElements(run);
     materials.commit(); // before the host's validators look at objects that name what is in it
+    run.commit();
     shiftImportedShapes(context.getImportedObjectIds(), m_mover, *target);
     m_resultSink->accept(*target);
 }

@@ -61,15 +61,14 @@ void readLayers(const IfcProduct& product, double thickness, drawing::MeshValue 
     }
 }
 
-// Where a door or a window stands; null when the opening is only cut out of a mesh.
+} // namespace
+
 const drawing::CHole* findFilledHole(const ElementImport& run, const IfcProduct& product)
 {
     const auto* element = dynamic_cast<const IfcElement*>(&product);
     const auto opening = element ? getFilledOpening(*element) : nullptr;
     return opening ? shapeCast<drawing::CHole>(run.target.get(run.context.getObjectId(opening->m_entity_id))) : nullptr;
 }
-
-} // namespace
 
 void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const MeshShapeRules& rules)
 {

@@ -5,6 +5,10 @@
 
 #include <optional>
 
+namespace aec::drawing {
+class CHole;
+}
+
 namespace aec::ifc {
 
 // How a product becomes a mesh shape, where kinds of products differ.
@@ -16,6 +20,9 @@ struct MeshShapeRules
     // What else to keep of the product; gets the finished body.
     std::function<drawing::CIfcMeshShape::Values(const MbModel& body)> readValues;
 };
+
+// Where a door or a window stands; null when the opening is only cut out of a mesh.
+const drawing::CHole* findFilledHole(const ElementImport& run, const IfcProduct& product);
 
 // Keeps the product as it is: one mesh shape with its body, or those of its parts. Throws when there is no body.
 void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& product,

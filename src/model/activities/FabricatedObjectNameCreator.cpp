@@ -12,7 +12,10 @@
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
+#include "model/openings/Door.h"
+#include "model/openings/DoorStyleDesc.h"
 #include "model/openings/Window.h"
+#include "model/openings/WindowStyleDesc.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "model/reinforcement/Connection.h"
 #include "model/reinforcement/Rebar.h"
@@ -44,11 +47,23 @@ std::wstring nameOf(const drawing::CWall& wall, const IMui& texts, const IAecSty
     return texts.formatText(75, {toText(wall.getThickness())});
 }
 
-// An opening without a window.
-std::wstring nameOf(const drawing::CWindow& opening, const IMui& texts, const IAecStyleSource&)
+std::wstring nameOfFilling(std::uint32_t textId, const std::wstring& styleName, const drawing::CHole& hole,
+                           const IMui& texts)
 {
     const std::wstring unit = texts.getText(354);
-    return texts.formatText(94, {toText(opening.getFormWidth()), unit, toText(opening.getFormHeight()), unit});
+    return texts.formatText(textId, {styleName, toText(hole.getFormWidth()), unit, toText(hole.getFormHeight()), unit});
+}
+
+std::wstring nameOf(const drawing::CDoor& door, const IMui& texts, const IAecStyleSource& styles)
+{
+    return door.hasPlaceholder() ? nameOfFilling(90, styles.getDoorStyle(door.getStyleId()).name, door, texts)
+                                 : createOpeningName(door, texts);
+}
+
+std::wstring nameOf(const drawing::CWindow& window, const IMui& texts, const IAecStyleSource& styles)
+{
+    return window.hasPlaceholder() ? nameOfFilling(89, styles.getWindowStyle(window.getStyleId()).name, window, texts)
+                                   : createOpeningName(window, texts);
 }
 
 std::wstring nameOf(const drawing::CWallFooting& footing, const IMui& texts, const IAecStyleSource&)
@@ -114,6 +129,7 @@ constexpr Row c_rows[] = {
     row<drawing::CLevel>,
     row<drawing::CPlate>,
     row<drawing::CWall>,
+    row<drawing::CDoor>,
     row<drawing::CWindow>,
     row<drawing::CWallFooting>,
     row<drawing::CSingleFooting>,
@@ -122,6 +138,12 @@ constexpr Row c_rows[] = {
 };
 
 } // namespace
+
+std::wstring createOpeningName(const drawing::CHole& hole, const IMui& texts)
+{
+    const std::wstring unit = texts.getText(354);
+    return texts.formatText(94, {toText(hole.getFormWidth()), unit, toText(hole.getFormHeight()), unit});
+}
 
 std::wstring CFabricatedObjectNameCreator::createName(const IModelObject& object) const
 {

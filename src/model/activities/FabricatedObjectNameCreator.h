@@ -8,6 +8,10 @@ class IAecStyleSource;
 class IModelObject;
 class IMui;
 
+namespace drawing {
+class CHole;
+}
+
 // Names objects by what they are, in the language of the host: "Wall 300", "+3.000 - Upper floor". Objects that were
 // given a name keep it.
 class CFabricatedObjectNameCreator
@@ -22,5 +26,8 @@ private:
     const IMui& m_texts;
     const IAecStyleSource& m_styles;
 };
+
+// Of the opening alone, whatever stands in it.
+std::wstring createOpeningName(const drawing::CHole& hole, const IMui& texts);
 
 } // namespace aec

@@ -4,6 +4,7 @@
 #include "kernel/RefItem.h"
 #include "model/core/LevelBasedShape.h"
 #include "model/core/ShapeClass.h"
+#include "model/core/StyleTypes.h"
 #include "model/elements/ElementAspects.h"
 #include "values/Value.h"
 
@@ -14,9 +15,6 @@ class MbContour;
 class MbModel;
 
 namespace aec {
-
-// The id of no body at all.
-inline constexpr Guid NoModelId = guidFromString("C3229D06-9B71-4525-9B98-6FD179F357D2");
 
 namespace drawing {
 

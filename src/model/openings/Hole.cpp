@@ -6,32 +6,38 @@
 #include "base/Exceptions.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/elements/LinearShape.h"
+#include "model/elements/Sandwich.h"
 #include "values/Value.h"
 
 namespace aec::drawing {
 
 using aecmath::ePrimitiveForm;
 
-// The attributes that hold the form. Doors and windows have codes of their own.
-struct CHole::FormAttributes
+// Doors and windows have codes of their own.
+struct CHole::Attributes
 {
     eAttribute height, width, arcHeight, trapezeHeight, kind, cuttingMode;
+    eAttribute placeholderOffset, openingSide;
 };
 
-const CHole::FormAttributes& CHole::getFormAttributes() const
+const CHole::Attributes& CHole::getHoleAttributes() const
 {
-    static constexpr FormAttributes c_door = {eAttribute::DoorFirstFormParameter,
-                                              eAttribute::DoorSecondFormParameter,
-                                              eAttribute::DoorThirdFormParameter,
-                                              eAttribute::DoorFourthFormParameter,
-                                              eAttribute::DoorForm,
-                                              eAttribute::DoorCuttingMode};
-    static constexpr FormAttributes c_window = {eAttribute::WindowFirstFormParameter,
-                                                eAttribute::WindowSecondFormParameter,
-                                                eAttribute::WindowThirdFormParameter,
-                                                eAttribute::WindowFourthFormParameter,
-                                                eAttribute::WindowForm,
-                                                eAttribute::WindowCuttingMode};
+    static constexpr Attributes c_door = {eAttribute::DoorFirstFormParameter,
+                                          eAttribute::DoorSecondFormParameter,
+                                          eAttribute::DoorThirdFormParameter,
+                                          eAttribute::DoorFourthFormParameter,
+                                          eAttribute::DoorForm,
+                                          eAttribute::DoorCuttingMode,
+                                          eAttribute::DoorPlaceholderOffset,
+                                          eAttribute::DoorOpeningSide};
+    static constexpr Attributes c_window = {eAttribute::WindowFirstFormParameter,
+                                            eAttribute::WindowSecondFormParameter,
+                                            eAttribute::WindowThirdFormParameter,
+                                            eAttribute::WindowFourthFormParameter,
+                                            eAttribute::WindowForm,
+                                            eAttribute::WindowCuttingMode,
+                                            eAttribute::WindowPlaceholderOffset,
+                                            eAttribute::WindowOpeningSide};
     return getTypeCode() == ShapeTypes::Door.code ? c_door : c_window;
 }
 
@@ -53,7 +59,7 @@ bool isCuttingMode(const CValue& mode)
 
 eCuttingMode CHole::getCuttingMode() const
 {
-    const CValue mode = getAttribute(getFormAttributes().cuttingMode);
+    const CValue mode = getAttribute(getHoleAttributes().cuttingMode);
     if (!isCuttingMode(mode))
         AEC_THROW(InvalidArgException, L"There is no cutting mode " + std::to_wstring(mode.asUInt()));
     return eCuttingMode(mode.asUInt());
@@ -61,7 +67,7 @@ eCuttingMode CHole::getCuttingMode() const
 
 CHoleParametricRepresentation CHole::getRepresentation() const
 {
-    const FormAttributes& codes = getFormAttributes();
+    const Attributes& codes = getHoleAttributes();
     const CValue kind = getAttribute(codes.kind);
     if (!isForm(kind))
         AEC_THROW(InvalidArgException, L"There is no form of openings " + std::to_wstring(kind.asInt()));
@@ -75,7 +81,7 @@ CHoleParametricRepresentation CHole::getRepresentation() const
 
 void CHole::setRepresentation(const CHoleParametricRepresentation& representation)
 {
-    const FormAttributes& codes = getFormAttributes();
+    const Attributes& codes = getHoleAttributes();
     const CHoleParametricForm& form = representation.form;
     setAttributeAndNotify(codes.kind, int(form.kind));
     setAttributeAndNotify(codes.height, form.height);
@@ -87,17 +93,17 @@ void CHole::setRepresentation(const CHoleParametricRepresentation& representatio
 
 void CHole::mirrorForm()
 {
-    setAttributeAndNotify(getFormAttributes().kind, int(getRepresentation().form.cloneMirrored().kind));
+    setAttributeAndNotify(getHoleAttributes().kind, int(getRepresentation().form.cloneMirrored().kind));
 }
 
 double CHole::getFormWidth() const
 {
-    return getAttribute(getFormAttributes().width).asDouble();
+    return getAttribute(getHoleAttributes().width).asDouble();
 }
 
 double CHole::getFormHeight() const
 {
-    return getAttribute(getFormAttributes().height).asDouble();
+    return getAttribute(getHoleAttributes().height).asDouble();
 }
 
 MbRect1D CHole::getVerticalExtent() const
@@ -109,6 +115,53 @@ MbRect1D CHole::getVerticalExtent() const
 SPtr<MbContour> CHole::getFormContour() const
 {
     return getRepresentation().form.createContour(getVerticalExtent().min);
+}
+
+// --- What stands in it
+
+std::uint32_t CHole::getStyleId() const
+{
+    return getAttribute(getShapeType().attributes.style.attribute).asUInt();
+}
+
+bool CHole::hasPlaceholder() const
+{
+    return getStyleId() != c_emptyStyleId;
+}
+
+double CHole::getPlaceholderOffset() const
+{
+    return getAttribute(getHoleAttributes().placeholderOffset).asDouble();
+}
+
+void CHole::setPlaceholderOffset(double offset)
+{
+    setAttributeAndNotify(getHoleAttributes().placeholderOffset, offset);
+}
+
+int CHole::getOpeningSide() const
+{
+    return getAttribute(getHoleAttributes().openingSide).asInt();
+}
+
+void CHole::setOpeningSide(int side)
+{
+    setAttributeAndNotify(getHoleAttributes().openingSide, side);
+}
+
+std::uint32_t CHole::getReinforcementStyleId() const
+{
+    return getAttribute(getShapeType().attributes.reinforcement).asUInt();
+}
+
+void CHole::setReinforcementStyleId(std::uint32_t id)
+{
+    setAttributeAndNotify(getShapeType().attributes.reinforcement, int(id));
+}
+
+bool CHole::hasReinforcementStyle() const
+{
+    return getReinforcementStyleId() != c_emptyStyleId;
 }
 
 // --- Place
@@ -145,7 +198,7 @@ void CHole::setAttributes(const AttributeMap& attributes)
 
 bool CHole::canSetAttributes(const AttributeMap& attributes) const
 {
-    const FormAttributes& codes = getFormAttributes();
+    const Attributes& codes = getHoleAttributes();
     const auto valueOf = [&](eAttribute code) {
         const auto changed = findAttributeValue(attributes, code);
         return changed ? *changed : getAttribute(code);
@@ -164,30 +217,41 @@ bool CHole::canSetAttributes(const AttributeMap& attributes) const
 
 AttributeSet CHole::getConditionalAttributesC() const
 {
-    const FormAttributes& codes = getFormAttributes();
+    const Attributes& codes = getHoleAttributes();
+    AttributeSet unused;
+    if (!hasPlaceholder())
+        unused = {codes.placeholderOffset, codes.openingSide};
     switch (getRepresentation().form.kind) {
     case ePrimitiveForm::Rectangle:
     case ePrimitiveForm::Ellipse:
-        return {codes.arcHeight, codes.trapezeHeight};
+        unused.insert({codes.arcHeight, codes.trapezeHeight});
+        break;
     case ePrimitiveForm::Arc:
     case ePrimitiveForm::LeftHalfArc:
     case ePrimitiveForm::RightHalfArc:
-        return {codes.trapezeHeight};
+        unused.insert(codes.trapezeHeight);
+        break;
     default:
-        return {codes.arcHeight};
+        unused.insert(codes.arcHeight);
     }
+    return unused;
 }
 
 bool CHole::isSameType(const IModelObject& other) const
 {
     const auto* hole = shapeCast<CHole>(&other);
-    return hole && CLevelBasedShape::isSameType(other) && getRepresentation() == hole->getRepresentation();
+    return hole && CLevelBasedShape::isSameType(other) && getRepresentation() == hole->getRepresentation() &&
+           getStyleId() == hole->getStyleId() && getReinforcementStyleId() == hole->getReinforcementStyleId();
 }
 
 bool CHole::isEqualData(const IModelObject& other) const
 {
     const auto* hole = shapeCast<CHole>(&other);
-    if (!hole || !CLevelBasedShape::isEqualData(other) || getRepresentation() != hole->getRepresentation())
+    if (!hole || !CLevelBasedShape::isEqualData(other) || getRepresentation() != hole->getRepresentation() ||
+        hasPlaceholder() != hole->hasPlaceholder())
+        return false;
+    if (hasPlaceholder() && (!aecmath::MetricPrecise::equal(getPlaceholderOffset(), hole->getPlaceholderOffset()) ||
+                             getOpeningSide() != hole->getOpeningSide()))
         return false;
     const CHoleSpreadingData &a = getBaseData(), &b = hole->getBaseData();
     return a.getWallIds().size() == b.getWallIds().size() &&

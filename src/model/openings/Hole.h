@@ -2,6 +2,7 @@
 
 #include "model/core/CopyOnWrite.h"
 #include "model/core/LevelBasedShape.h"
+#include "model/elements/Aspects.h"
 #include "model/openings/HoleRepresentation.h"
 #include "model/openings/HoleSpreadingData.h"
 
@@ -15,7 +16,7 @@ struct HolePositionParam;
 
 // An opening in walls: the base of doors and windows. Its form and cutting mode are attributes like any other, under
 // the codes that its class has for them. It owns the ids of its walls, and they own its id.
-class CHole : public CLevelBasedShape
+class CHole : public CLevelBasedShape, public IReinforcedAperture
 {
 public:
     static constexpr TypeCode c_typeCode = BaseTypes::Hole;
@@ -31,6 +32,19 @@ public:
     MbRect1D getVerticalExtent() const; // measured from the level
     // The outline on the wall: x from 0 along the opening, y from the level up. Null for a form without area.
     SPtr<MbContour> getFormContour() const;
+
+    // What stands in the opening. Without a style it is the opening alone.
+    std::uint32_t getStyleId() const;
+    bool hasPlaceholder() const;
+    double getPlaceholderOffset() const; // of its body from the right face of the walls; see HolePlaceholder.h
+    void setPlaceholderOffset(double offset);
+    // Doors: 1, or 2 for one that opens to the other side. Windows: 1, or 2 for one whose left and right are exchanged.
+    int getOpeningSide() const;
+    void setOpeningSide(int side);
+
+    std::uint32_t getReinforcementStyleId() const override;
+    void setReinforcementStyleId(std::uint32_t id) override;
+    bool hasReinforcementStyle() const override;
 
     // Where the opening runs through its walls; empty until it is coupled with them.
     const CHoleSpreadingData& getBaseData() const { return *m_baseData; }
@@ -48,7 +62,7 @@ public:
 
     void setAttributes(const AttributeMap& attributes) override; // nothing when canSetAttributes refuses them
     bool canSetAttributes(const AttributeMap& attributes) const override;
-    AttributeSet getConditionalAttributesC() const override; // sizes that the form doesn't use
+    AttributeSet getConditionalAttributesC() const override; // what the form or the missing style doesn't use
 
     bool isSameType(const IModelObject& other) const override;
     bool isEqualData(const IModelObject& other) const override;
@@ -58,8 +72,8 @@ protected:
     using CLevelBasedShape::CLevelBasedShape;
 
 private:
-    struct FormAttributes;
-    const FormAttributes& getFormAttributes() const;
+    struct Attributes;
+    const Attributes& getHoleAttributes() const;
 
     CopyOnWrite<CHoleSpreadingData> m_baseData;
 };

@@ -17,14 +17,51 @@ public:
                                                     eAttribute::WindowThirdFormParameter,
                                                     eAttribute::WindowFourthFormParameter,
                                                     eAttribute::WindowElevation,
+                                                    eAttribute::WindowPlaceholderOffset,
+                                                    eAttribute::WindowFirstPlaceholderFlag,
+                                                    eAttribute::WindowSecondPlaceholderFlag,
+                                                    eAttribute::WindowOpeningSide,
                                                     eAttribute::WindowMark,
                                                     {eAttribute::WindowLevelId, NewAttribute::Initial},
                                                     eAttribute::WindowReinforcementStyleId,
                                                     eAttribute::WindowStyleId};
 
+    using CHole::getStyleId;
     using CShapeClass::CShapeClass;
+    using CStyleAspect::getStyleId;
+
+    // Whether the host adds an inner and an outward sill.
+    bool getFirstPlaceholderFlag() const { return getFlag(eAttribute::WindowFirstPlaceholderFlag); }
+    void setFirstPlaceholderFlag(bool flag) { setAttributeAndNotify(eAttribute::WindowFirstPlaceholderFlag, flag); }
+    bool getSecondPlaceholderFlag() const { return getFlag(eAttribute::WindowSecondPlaceholderFlag); }
+    void setSecondPlaceholderFlag(bool flag) { setAttributeAndNotify(eAttribute::WindowSecondPlaceholderFlag, flag); }
 
     CItemIdSet getRelatedObjectIds() const override { return getBaseData().getAllShapeIds(); }
+
+    AttributeSet getConditionalAttributesC() const override
+    {
+        AttributeSet unused = CShapeClass::getConditionalAttributesC();
+        if (!hasPlaceholder())
+            unused.insert({eAttribute::WindowFirstPlaceholderFlag, eAttribute::WindowSecondPlaceholderFlag});
+        return unused;
+    }
+
+    bool isSameType(const IModelObject& other) const override
+    {
+        return CShapeClass::isSameType(other) && hasSameSills(static_cast<const CWindow&>(other));
+    }
+    bool isEqualData(const IModelObject& other) const override
+    {
+        return CShapeClass::isEqualData(other) && hasSameSills(static_cast<const CWindow&>(other));
+    }
+
+private:
+    bool getFlag(eAttribute code) const { return attributeExists(code) && getAttribute(code).asBool(); }
+    bool hasSameSills(const CWindow& other) const
+    {
+        return getFirstPlaceholderFlag() == other.getFirstPlaceholderFlag() &&
+               getSecondPlaceholderFlag() == other.getSecondPlaceholderFlag();
+    }
 };
 
 } // namespace aec::drawing

@@ -218,6 +218,8 @@ TEST_F(Hole, KeepsItsFormAsAttributes)
         hole.setAttributes(changes);
         return can;
     };
+    EXPECT_TRUE(hole.getConditionalAttributesC().contains(eAttribute::WindowPlaceholderOffset));
+    hole.setStyleId(eStyleType::eWindowStyle, 2); // now something stands in it
     EXPECT_EQ(hole.getConditionalAttributesC(),
               AttributeSet({eAttribute::WindowThirdFormParameter, eAttribute::WindowFourthFormParameter}));
     EXPECT_TRUE(set(

@@ -3,18 +3,12 @@
 #include "aecmath/Curves.h"
 #include "convert/core/ElementExport.h"
 #include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/IfcRelationsMaker.h"
-#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/elements/OpeningExport.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/geometry/IfcProfileDefExporter.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcBuildingElement.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
-#include "ifc2x3/IfcLocalPlacement.h"
-#include "ifc2x3/IfcOpeningElement.h"
-#include "ifc2x3/IfcProductDefinitionShape.h"
-#include "ifc2x3/IfcShapeRepresentation.h"
-#include "ifc2x3/IfcSpatialStructureElement.h"
 #include "kernel/Boolean.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
@@ -111,37 +105,20 @@ std::vector<IfcHoleOpening> exportHole(const ElementExport& run, const CHole& ho
     if (walls.empty())
         return {};
 
-    CProjectExportContext& context = run.context;
     double left = 0, right = 0;
     for (const drawing::CHoleSegmentInfo& piece : info) {
         left = std::max(left, piece.commonInfo.leftThickness);
         right = std::max(right, piece.commonInfo.rightThickness);
     }
-    const MbPlacement3D onLevel = makeHolePlacement(hole, right);
-    const CIfcMbSolidExporter::Items body = exportBody(run, hole, onLevel, left + right);
-
-    const auto toWorld = [&](const std::shared_ptr<IfcObjectPlacement>& placement) {
-        return ifc::calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*placement),
-                                             context.getMeasureFactors());
-    };
-    const MbPlacement3D placement = MbPlacement3D(onLevel.GetMatrixFrom() * context.getTransformation()) *
-                                    toWorld(context.getContainer(hole.getLevelId())->m_ObjectPlacement);
-    const std::wstring name =
-        CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(hole);
+    const OpeningBody opening{.levelId = hole.getLevelId(),
+                              .placement = makeHolePlacement(hole, right),
+                              .items = exportBody(run, hole, makeHolePlacement(hole, right), left + right),
+                              .name = createOpeningName(hole, run.context.getNameProvider())};
 
     std::vector<IfcHoleOpening> openings;
-    for (const std::uint32_t id : walls) {
-        const auto wallPlacement = context.getObjectPlacement(run.parentId, id);
-        const auto opening = context.insertRoot<IfcOpeningElement>();
-        opening->m_Name = name;
-        opening->m_ObjectType = L"Opening";
-        opening->m_ObjectPlacement = ifc::createIfcLocalPlacement(
-            context, wallPlacement, ifc::calculateRelativePlacement(placement, toWorld(wallPlacement)));
-        opening->m_Representation = CIfcBodyRepresentationExporter::createProductShape(
-            context, CIfcBodyRepresentationExporter::createBodyRepresentation(context, body));
-        ifc::CIfcRelationsMaker(context).createRelVoidsElement(context.getBuildingElement(run.parentId, id), opening);
-        openings.push_back({opening, hole.getBaseData().getWallIds().has(id)});
-    }
+    for (const std::uint32_t id : walls)
+        openings.push_back(
+            {exportOpening(run, id, opening), hole.getBaseData().getWallIds().has(id), opening.placement});
     return openings;
 }
 

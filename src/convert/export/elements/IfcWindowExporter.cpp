@@ -1,40 +1,119 @@
-#include "base/Exceptions.h"
-#include "convert/core/ElementExport.h"
-#include "convert/core/IfcUserAttributesExporter.h"
-#include "convert/export/elements/IfcHoleExporter.h"
-#include "ifc2x3/IfcOpeningElement.h"
+#include "convert/export/elements/FillingExport.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
+#include "convert/export/materials/IfcWindowStyleExporter.h"
+#include "hostapi/IAecStyleSource.h"
+#include "hostapi/IGeometryModelStorage.h"
+#include "ifc2x3/IfcMappedItem.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "ifc2x3/IfcRepresentationMap.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "ifc2x3/IfcWindow.h"
+#include "kernel/Model.h"
+#include "kernel/Solid.h"
 #include "model/openings/Window.h"
+#include "model/openings/WindowPlaceholderConstruction.h"
 
 namespace aec {
 
 namespace {
 
-// A window without a style is the opening alone, which has the mark and the user attributes.
-void exportWindow(const ElementExport& run, const drawing::CWindow& window)
+using drawing::CWindow;
+using drawing::CWindowPlaceholderConstruction;
+using Bodies = CIfcBodyRepresentationExporter;
+
+// A window without a style is the opening alone. The body of any other is the stored one of its style, if that has one,
+// and what the host builds for it.
+class CIfcWindowExporter
 {
-    if (window.isDegenerate())
-        return run.logSkipped("Window", window, "it has no place in a wall");
-    std::vector<IfcHoleOpening> openings;
-    try {
-        openings = exportHole(run, window);
-    } catch (const AecException&) {
-        return run.logSkipped("Window", window, "its form doesn't fit its wall");
+public:
+    explicit CIfcWindowExporter(const ElementExport& run) : m_run(run), m_context(run.context), m_styles(run) {}
+
+    void exportWindow(const CWindow& window)
+    {
+        exportFilledHole(m_run, window, "Window",
+                         [&](const IfcHoleOpening& opening) { exportFilling(window, opening); });
     }
-    if (openings.empty())
-        return run.logSkipped("Window", window, "it cuts no exported wall");
-    for (const IfcHoleOpening& cut : openings) {
-        ifc::exportUserAttributes(cut.opening, window, run.context);
-        run.context.exportMark(cut.opening, window.getMark());
-        if (cut.isInHostWall && !run.context.hasObjectEntity(run.parentId, window.getId()))
-            run.context.addObjectEntity(run.parentId, window.getId(), cut.opening); // for what fills it
-    }
+
+private:
+    void exportFilling(const CWindow& window, const IfcHoleOpening& opening);
+    std::shared_ptr<IfcShapeRepresentation> createBody(const drawing::CWindowPlaceholderDescriptor& descriptor,
+                                                       const PlaceholderGeometry& geometry,
+                                                       const MbMatrix3D& intoWindow);
+    Bodies::Map findModelMap(const Guid& modelId);
+
+    const ElementExport& m_run;
+    CProjectExportContext& m_context;
+    CIfcWindowStyleExporter m_styles;
+    FillingBodies<drawing::CWindowPlaceholderDescriptor> m_placeholders;
+    std::map<Guid, Bodies::Map> m_models;
+};
+
+void CIfcWindowExporter::exportFilling(const CWindow& window, const IfcHoleOpening& opening)
+{
+    const PlacedPlaceholder placeholder = findPlaceholder(m_run, window, "Window");
+    if (!placeholder.geometry)
+        return;
+    const IAecStyleSource& styles = m_context.getProjectStyles();
+    const CWindowStyleDesc style = styles.getWindowStyle(window.getStyleId());
+    const auto descriptor = createDescriptor(window, style, m_run.objects, styles);
+    const CWindowPlaceholderConstruction construction(style.liningDepth, window, m_run.objects);
+    const SPtr<const MbContour> line = construction.getShiftedOffsetContour();
+    const FillingPlace place{construction.makeLiningPlacement(window.getVerticalExtent().min), line, line};
+
+    const auto type = m_styles.exportWindowStyle(window, descriptor);
+    const auto product = m_context.insertRoot<IfcWindow>();
+    product->m_OverallHeight = window.getFormHeight();
+    product->m_OverallWidth = window.getFormWidth();
+    product->m_Representation = createFillingShape(
+        m_run, window, place,
+        createBody(descriptor, *placeholder.geometry, placeholder.matrix * place.getMatrixFromModel(m_run, window)));
+    addFilling(m_run, product, window, place, opening, type);
+}
+
+std::shared_ptr<IfcShapeRepresentation>
+CIfcWindowExporter::createBody(const drawing::CWindowPlaceholderDescriptor& descriptor,
+                               const PlaceholderGeometry& geometry, const MbMatrix3D& intoWindow)
+{
+    const CWindowStyleDesc& style = descriptor.style;
+    std::vector<std::shared_ptr<IfcMappedItem>> items;
+    if (const auto map = style.isParametric() ? nullptr : findModelMap(style.getModelId()))
+        items.push_back(Bodies::makeMappedItem(m_context, map, style.modelPlacement));
+
+    const auto placeholder = m_placeholders.find(descriptor, intoWindow, [&](const MbMatrix3D& matrix) {
+        ifc::CIfcMbSolidExporter::Items solids;
+        for (std::size_t group = style.isParametric() ? 0 : 2; group < std::size(geometry.groups); ++group)
+            for (const SPtr<const MbSolid>& solid : geometry.groups[group]) {
+                const SPtr<MbSolid> copy = solid->Duplicate();
+                copy->Transform(matrix);
+                const auto parts = ifc::CIfcMbSolidExporter::exportSolid(m_context, *copy);
+                solids.insert(solids.end(), parts.begin(), parts.end());
+            }
+        const auto representation = Bodies::createBodyRepresentation(m_context, std::move(solids));
+        return representation ? Bodies::createRepresentationMap(m_context, representation) : nullptr;
+    });
+    if (placeholder.map)
+        items.push_back(Bodies::makeMappedItem(m_context, placeholder.map, placeholder.placement));
+    return Bodies::createMappedRepresentation(m_context, std::move(items));
+}
+
+Bodies::Map CIfcWindowExporter::findModelMap(const Guid& modelId)
+{
+    const auto [place, isNew] = m_models.try_emplace(modelId);
+    if (isNew)
+        place->second =
+            exportModelMap(m_context, m_context.getProjectStyles().getModelStorage().getModel(modelId).get());
+    return place->second;
 }
 
 } // namespace
 
 void exportWindows(const ElementExport& run)
 {
-    run.forEach<drawing::CWindow>([&](const drawing::CWindow& window) { exportWindow(run, window); });
+    CIfcWindowExporter exporter(run);
+    run.forEach<CWindow>([&](const CWindow& window) { exporter.exportWindow(window); });
 }
 
 } // namespace aec

@@ -31,8 +31,17 @@ Body::Map createMap(CProjectExportContext& context, const Body::Representation& 
     return representation ? Body::createRepresentationMap(context, representation) : nullptr;
 }
 
-// Equal solids are one map within that of the model.
-Body::Map exportModel(CProjectExportContext& context, const MbModel* model)
+std::shared_ptr<IfcProductDefinitionShape> createShape(CProjectExportContext& context, const Body::Map& map,
+                                                       const MbPlacement3D& placement, double scale)
+{
+    if (!map)
+        return nullptr;
+    return Body::createProductShape(context, Body::createMappedItem(context, map, placement, scale));
+}
+
+} // namespace
+
+std::shared_ptr<IfcRepresentationMap> exportModelMap(CProjectExportContext& context, const MbModel* model)
 {
     if (!model)
         return nullptr;
@@ -57,16 +66,6 @@ Body::Map exportModel(CProjectExportContext& context, const MbModel* model)
         mappedItems.push_back(Body::makeIdentityMappedItem(context, createMap(context, others)));
     return createMap(context, Body::createMappedRepresentation(context, std::move(mappedItems)));
 }
-
-std::shared_ptr<IfcProductDefinitionShape> createShape(CProjectExportContext& context, const Body::Map& map,
-                                                       const MbPlacement3D& placement, double scale)
-{
-    if (!map)
-        return nullptr;
-    return Body::createProductShape(context, Body::createMappedItem(context, map, placement, scale));
-}
-
-} // namespace
 
 CIfcMeshShapeRepresentationExporter::Result
 CIfcMeshShapeRepresentationExporter::exportRepresentation(CProjectExportContext& context,
@@ -102,12 +101,12 @@ CIfcMeshShapeRepresentationExporter::exportBody(CProjectExportContext& context, 
     if (rest.IsIsotropic(body.scale) && rest.Determinant() > 0) {
         const auto [place, isNew] = m_meshRepresentationMaps.try_emplace(shape.getModelId());
         if (isNew)
-            place->second = exportModel(context, shape.findModel().get());
+            place->second = exportModelMap(context, shape.findModel().get());
         body.map = place->second;
     } else if (const SPtr<const MbModel> model = shape.findModel()) {
         const SPtr<MbModel> copy = model->Duplicate();
         copy->Transform(rest);
-        body.map = exportModel(context, copy.get());
+        body.map = exportModelMap(context, copy.get());
         body.scale = 1;
     }
     return body;

@@ -7,6 +7,8 @@
 #include <map>
 #include <memory>
 
+class MbModel;
+
 namespace aec {
 
 class CProjectExportContext;
@@ -14,6 +16,10 @@ class CProjectExportContext;
 namespace drawing {
 class CIfcMeshShape;
 }
+
+// The bodies that the host keeps under one id, in their own coordinates. Equal solids are one map within that of the
+// model. Null without bodies.
+std::shared_ptr<IfcRepresentationMap> exportModelMap(CProjectExportContext& context, const MbModel* model);
 
 // Places mesh shapes and writes their bodies. Shapes with the same model share one map, as long as they come through
 // the same exporter.

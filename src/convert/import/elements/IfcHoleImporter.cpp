@@ -4,12 +4,10 @@
 #include "aecmath/Rotation.h"
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcObjectRelations.h"
-#include "convert/core/IfcRepresentationGetter.h"
-#include "convert/import/geometry/IfcProfileDefImporter.h"
-#include "convert/import/geometry/RequiredAttributes.h"
-#include "ifc2x3/IfcExtrudedAreaSolid.h"
+#include "convert/import/elements/OpeningExtrusion.h"
+#include "convert/import/materials/IfcDoorStyleImporter.h"
+#include "ifc2x3/IfcDoor.h"
 #include "ifc2x3/IfcOpeningElement.h"
-#include "ifc2x3/IfcRepresentation.h"
 #include "kernel/Region.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
@@ -31,14 +29,6 @@ using drawing::CWall;
 
 constexpr double c_rounding = 0.01; // mm, by which the file's numbers may be off
 
-// All of it in the coordinates of the level.
-struct Extrusion
-{
-    SPtr<MbContour> profile; // in the XY plane of the placement
-    MbPlacement3D placement;
-    MbVector3D way;
-};
-
 struct Opening
 {
     CHoleParametricRepresentation representation;
@@ -48,31 +38,7 @@ struct Opening
     SPtr<MbRegion> plan;
 };
 
-// Empty when there is anything but straight extrusions of plain outlines.
-std::vector<Extrusion> readExtrusions(const IfcOpeningElement& opening, const MbPlacement3D& placement,
-                                      const CIfcImportContext& context)
-{
-    const ifc::CIfcMeasureFactorsProvider& factors = context.getMeasureFactors();
-    const CIfcRepresentationGetter getter(opening, context);
-    std::vector<Extrusion> extrusions;
-    for (const SIfcRepresentationAndLocation& body : getter.getBodyRepresentations())
-        for (const auto& item : body.representation->m_Items) {
-            const auto source = std::dynamic_pointer_cast<IfcExtrudedAreaSolid>(item);
-            const auto solid = makeMappedSweptSolid(source, body.location);
-            if (!solid)
-                return {};
-            const auto regions = CIfcProfileDefImporter::importIfcProfileAsRegions(*solid->getSweptArea(), factors);
-            const MbPlacement3D plane = solid->getSolidPlacement(factors) * placement;
-            const MbVector3D way =
-                solid->getExtrusionDirection(plane) * ifc::requiredLength(*source, source->m_Depth, factors);
-            if (regions.size() != 1 || regions[0]->GetContoursCount() != 1 || !way.Colinear(plane.Normal()))
-                return {};
-            extrusions.push_back({regions[0]->GetOutContour(), plane, way});
-        }
-    return extrusions;
-}
-
-std::optional<Opening> readThroughWall(const Extrusion& extrusion, const CWall& wall,
+std::optional<Opening> readThroughWall(const OpeningExtrusion& extrusion, const CWall& wall,
                                        const std::optional<MbVector>& fillerAxis)
 {
     // X runs along the opening, with the extrusion to its left unless what fills it looks the other way.
@@ -109,16 +75,16 @@ std::optional<Opening> readThroughWall(const Extrusion& extrusion, const CWall& 
                    region};
 }
 
-std::optional<Opening> readUpwards(const std::vector<Extrusion>& extrusions, const CWall& wall,
+std::optional<Opening> readUpwards(const std::vector<OpeningExtrusion>& extrusions, const CWall& wall,
                                    const std::optional<MbVector>& fillerAxis)
 {
-    const auto getHeights = [](const Extrusion& extrusion) {
+    const auto getHeights = [](const OpeningExtrusion& extrusion) {
         const double z = extrusion.placement.GetOrigin().z;
         return MbRect1D(z, z + extrusion.way.z, true);
     };
     const MbRect1D heights = getHeights(extrusions[0]);
     std::vector<SPtr<MbContour>> outlines;
-    for (const Extrusion& extrusion : extrusions) {
+    for (const OpeningExtrusion& extrusion : extrusions) {
         const MbRect1D other = getHeights(extrusion);
         if (!aecmath::isEqual(other.min, heights.min, c_rounding) ||
             !aecmath::isEqual(other.max, heights.max, c_rounding))
@@ -148,19 +114,28 @@ std::optional<Opening> readUpwards(const std::vector<Extrusion>& extrusions, con
                    new MbRegion(outline)};
 }
 
-std::optional<Opening> readOpening(const IfcOpeningElement& source, const CWall& wall, const drawing::CLevel& level,
-                                   const CIfcImportContext& context)
+// Doors that swing are placed at the left face of the wall, against the direction of their opening.
+bool looksBack(const ElementImport& run, const std::shared_ptr<IfcElement>& filler)
 {
+    const auto door = std::dynamic_pointer_cast<IfcDoor>(filler);
+    return door && !hasLeafKind0or3(importDoorStyle(run, door).style.getCommonLeafKind());
+}
+
+std::optional<Opening> readOpening(const ElementImport& run, const IfcOpeningElement& source,
+                                   const std::shared_ptr<IfcElement>& filler, const CWall& wall,
+                                   const drawing::CLevel& level)
+{
+    const CIfcImportContext& context = run.context;
     const ifc::CIfcPlacementImporter& placements = context.getPlacementImporter();
-    const auto extrusions = readExtrusions(source, placements.getPlacementOnLevel(source, level), context);
+    const auto extrusions = readOpeningExtrusions(source, level, context);
     std::optional<MbVector> fillerAxis;
-    if (const auto filler = ifc::getOpeningFiller(source)) {
+    if (filler) {
         const MbVector3D axis = placements.getPlacementOnLevel(*filler, level).GetAxisX();
-        fillerAxis = MbVector(axis.x, axis.y);
+        fillerAxis = MbVector(axis.x, axis.y) * (looksBack(run, filler) ? -1 : 1);
     }
     if (extrusions.size() == 1 && extrusions[0].way.Orthogonal(MbVector3D::zAxis))
         return readThroughWall(extrusions[0], wall, fillerAxis);
-    const auto isUpright = [](const Extrusion& extrusion) { return extrusion.way.Colinear(MbVector3D::zAxis); };
+    const auto isUpright = [](const OpeningExtrusion& extrusion) { return extrusion.way.Colinear(MbVector3D::zAxis); };
     if (!extrusions.empty() && std::all_of(extrusions.begin(), extrusions.end(), isUpright))
         return readUpwards(extrusions, wall, fillerAxis);
     return std::nullopt;
@@ -211,18 +186,22 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
                                        const CWall& wall, const SPtr<MbRegion>& plan)
 {
     const auto& level = *shapeCast<drawing::CLevel>(run.target.get(wall.getLevelId()));
-    const auto opening = readOpening(*source, wall, level, run.context);
+    const std::shared_ptr<IfcElement> filler = ifc::getOpeningFiller(*source);
+    const auto opening = readOpening(run, *source, filler, wall, level);
     if (!opening || textOf(source->m_ObjectType) == L"Recess")
         return std::nullopt;
 
-    ImportedHole result{source, run.createObject<drawing::CWindow>(), getPosition(*opening, wall)};
-    drawing::CWindow& hole = *result.hole;
+    const bool isDoor = filler && filler->m_entity_enum == IFCDOOR;
+    ImportedHole result{source,
+                        run.createObject<drawing::CHole>(isDoor ? ShapeTypes::Door.code : ShapeTypes::Window.code),
+                        getPosition(*opening, wall)};
+    drawing::CHole& hole = *result.hole;
     hole.setRepresentation(opening->representation);
     hole.setLevelId(level.getId());
     hole.setElevationOffset(0);
     hole.setPlacementZ(opening->bottom);
     if (run.context.isFileFromTuvel())
-        hole.setMark(ifc::importMark(*source));
+        dynamic_cast<drawing::IShapeForMarking&>(hole).setMark(ifc::importMark(*source));
 
     const SingleWall walls(wall);
     hole.updateBaseData(result.position, walls);

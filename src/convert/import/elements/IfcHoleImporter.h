@@ -1,8 +1,8 @@
 #pragma once
 
 #include "convert/core/ElementImport.h"
+#include "model/openings/Hole.h"
 #include "model/openings/WallHoleCoupling.h"
-#include "model/openings/Window.h"
 
 #include <optional>
 
@@ -18,7 +18,7 @@ class CWall;
 struct ImportedHole
 {
     std::shared_ptr<IfcOpeningElement> source;
-    std::unique_ptr<drawing::CWindow> hole;
+    std::unique_ptr<drawing::CHole> hole; // a door when a door fills it, else a window
     drawing::HolePositionParam position;
 };
 

@@ -1,0 +1,90 @@
+#include "model/openings/Door.h"
+#include "aecmath/Solids.h"
+#include "hostapi/IAecStyleSource.h"
+#include "hostapi/IGeometryModelStorage.h"
+#include "kernel/Model.h"
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/openings/DoorPlaceholderConstruction.h"
+#include "refhost/bodies/Bodies.h"
+#include "refhost/bodies/Joinery.h"
+
+namespace refhost {
+
+using namespace aec;
+
+namespace {
+
+constexpr double c_rail = 110; // of the frame round the pane of a leaf
+
+// The leaves are flush with the left side of the lining, towards which they open.
+void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, double wallThickness,
+           PlaceholderGeometry& door)
+{
+    const double lining = style.lining.isPresent ? style.lining.thickness.value_or(0) : 0,
+                 leafDepth = style.leaf.depth.value_or(40),
+                 depth = std::max(style.lining.isPresent ? style.lining.depth.value_or(0) : 0, leafDepth),
+                 threshold = style.threshold.isPresent ? style.threshold.thickness.value_or(0) : 0;
+    const SPtr<MbContour> inside = joinery.makeOutline(lining, threshold);
+    if (!inside)
+        return;
+    if (style.lining.isPresent)
+        joinery.addFrame(door.groups[0], joinery.makeOutline(0, 0),
+                         joinery.makeOutline(lining, threshold > 0 ? threshold : -10), 0, depth);
+    if (style.casing.kind == CDoorStyleDesc::Casing::Described) {
+        const double width = style.casing.thickness.value_or(0), thickness = style.casing.depth.value_or(0);
+        for (const double face : {-thickness, wallThickness})
+            joinery.addFrame(door.groups[1], joinery.makeOutline(-width, 0), joinery.makeOutline(0, -10), face,
+                             face + thickness);
+    }
+
+    double top = 1;
+    const MbRect box = joinery.makeOutline(0, 0)->GetGabarit();
+    if (style.transom.kind != CDoorStyleDesc::Transom::None && style.transom.offset) {
+        top = 1 - *style.transom.offset / box.Height();
+        const double bar = style.transom.thickness.value_or(0) / box.Height();
+        joinery.addBoard(door.groups[2], joinery.makePart({0, top, 1, top + bar}, *inside), 0, depth);
+        joinery.addBoard(door.groups[2], joinery.makePart({0, top + bar, 1, 1}, *inside), depth / 2 - 4, depth / 2 + 4,
+                         c_glass);
+    }
+    for (const DoorLeafDesc& leaf : style.getLeafs()) {
+        const double start = isFlipped ? 1 - leaf.end : leaf.start, end = isFlipped ? 1 - leaf.start : leaf.end;
+        const SPtr<MbContour> outline = joinery.makePart({start, 0, end, top}, *inside);
+        if (!outline)
+            continue;
+        PlaceholderGeometry::Leaf& body = door.leaves.emplace_back();
+        const bool isGlazed = leaf.kind == eDoorLeafKind::Sliding || leaf.kind == eDoorLeafKind::Folding;
+        const SPtr<MbContour> pane = isGlazed ? drawing::offsetContour(*outline, c_rail) : nullptr;
+        joinery.addFrame(body.body, outline, pane, depth - leafDepth, depth);
+        joinery.addBoard(body.glazing, pane, depth - leafDepth / 2 - 4, depth - leafDepth / 2 + 4);
+    }
+}
+
+} // namespace
+
+std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door, const IObjectProvider& objects,
+                                                     const IAecStyleSource& styles, MbMatrix3D& matrix)
+{
+    const CDoorStyleDesc style = styles.getDoorStyle(door.getStyleId());
+    const drawing::CDoorPlaceholderConstruction construction(door, objects);
+    const double bottom = door.getVerticalExtent().min;
+    const MbPlacement3D place = construction.makePlaceholderPlacement(bottom);
+    auto geometry = std::make_unique<PlaceholderGeometry>();
+    if (const auto model = styles.getModelStorage().getModel(style.getModelId())) {
+        for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model)) {
+            const SPtr<MbSolid> copy = solid->Duplicate();
+            copy->Transform(style.modelPlacement.GetMatrixFrom());
+            geometry->groups[0].push_back(copy);
+        }
+    } else {
+        const auto& faces = construction.getFaces();
+        build(style, door.getOpeningSide() != 1, Joinery(door, construction.getOffsetContour()),
+              faces.minLeftThickness + faces.minRightThickness, *geometry);
+        moveInto(place, *geometry);
+    }
+    matrix = place.GetMatrixFrom();
+    matrix.Move({0, 0, CAltitudeGetter(objects).getAltitude(door)});
+    return geometry;
+}
+
+} // namespace refhost

@@ -1,0 +1,137 @@
+#include "convert/export/elements/FillingExport.h"
+
+#include "base/Exceptions.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcCurveExporter.h"
+#include "ifc2x3/IfcCurve.h"
+#include "ifc2x3/IfcGeometricCurveSet.h"
+#include "ifc2x3/IfcGeometricRepresentationContext.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "kernel/Curve3D.h"
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/elements/Aspects.h"
+#include "model/openings/Hole.h"
+#include "model/openings/HolePlaceholderActualForm.h"
+
+#include <glog/logging.h>
+
+namespace aec {
+
+using drawing::CHole;
+
+void exportFilledHole(const ElementExport& run, const CHole& hole, const char* kind,
+                      const std::function<void(const IfcHoleOpening&)>& exportFilling)
+{
+    if (hole.isDegenerate())
+        return run.logSkipped(kind, hole, "it has no place in a wall");
+    std::vector<IfcHoleOpening> openings;
+    try {
+        openings = exportHole(run, hole);
+    } catch (const AecException&) {
+        return run.logSkipped(kind, hole, "its form doesn't fit its wall");
+    }
+    if (openings.empty())
+        return run.logSkipped(kind, hole, "it cuts no exported wall");
+
+    const auto base = std::find_if(openings.begin(), openings.end(), [](const auto& o) { return o.isInHostWall; });
+    if (hole.hasPlaceholder() && base == openings.end())
+        LOG(INFO) << "Export to IFC: " << kind << " (id=" << hole.getId().getItemId()
+                  << "): Could not find proper base opening.";
+    else if (hole.hasPlaceholder())
+        exportFilling(*base);
+    const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&hole);
+    for (const IfcHoleOpening& cut : openings) {
+        ifc::exportUserAttributes(cut.opening, hole, run.context);
+        run.context.exportMark(cut.opening, marked ? marked->getMark() : L"");
+    }
+    if (base != openings.end() && !run.context.hasObjectEntity(run.parentId, hole.getId()))
+        run.context.addObjectEntity(run.parentId, hole.getId(), base->opening); // for a mesh shape that fills it
+}
+
+PlacedPlaceholder findPlaceholder(const ElementExport& run, const CHole& hole, const char* kind)
+{
+    PlacedPlaceholder placeholder;
+    try {
+        placeholder.geometry = run.geometry.getPlaceholderGeometry(hole.getId(), placeholder.matrix);
+    } catch (const AecException&) {
+        placeholder.geometry = nullptr;
+    }
+    if (!placeholder.geometry)
+        run.logSkipped((std::string(kind) + " placeholder").c_str(), hole, "it has no valid geometry");
+    return placeholder;
+}
+
+MbMatrix3D FillingPlace::getMatrixFromModel(const ElementExport& run, const CHole& hole) const
+{
+    MbPlacement3D inModel = onLevel;
+    inModel.Move({0, 0, CAltitudeGetter(run.objects).getAltitude(hole)});
+    return inModel.GetMatrixInto();
+}
+
+namespace {
+
+std::shared_ptr<IfcShapeRepresentation> createCurveSet(CProjectExportContext& context, const wchar_t* identifier,
+                                                       const std::shared_ptr<IfcCurve>& curve)
+{
+    const auto set = context.insertEntity<IfcGeometricCurveSet>();
+    set->m_Elements = {curve};
+    auto representation = context.insertEntity<IfcShapeRepresentation>();
+    representation->m_ContextOfItems = context.getGeometricContext();
+    representation->m_RepresentationIdentifier = identifier;
+    representation->m_RepresentationType = L"GeometricCurveSet";
+    representation->m_Items = {set};
+    return representation;
+}
+
+// The line in plan, in the product's XY plane.
+std::shared_ptr<IfcShapeRepresentation> createFootPrint(CProjectExportContext& context, const FillingPlace& place)
+{
+    const SPtr<MbContour> line = place.line->Duplicate();
+    line->Transform(ifc::makePlacement2D(place.onLevel)->GetMatrixInto());
+    return createCurveSet(context, L"FootPrint", ifc::CIfcCurveExporter::convert(context, *line));
+}
+
+// The outline of the opening from its lower left corner, in the product's XZ plane.
+std::shared_ptr<IfcShapeRepresentation> createProfile(const ElementExport& run, const CHole& hole,
+                                                      const FillingPlace& place)
+{
+    const SPtr<MbContour> outline = drawing::CHolePlaceholderActualForm(hole, run.objects).getActualForm(*place.side);
+    if (!outline)
+        return nullptr;
+    const MbRect box = outline->GetGabarit();
+    outline->Move({-box.left, -box.bottom});
+    const SPtr<MbCurve3D> upright = MakeCurve3D(*outline, {MbVector3D::xAxis, MbVector3D::zAxis, MbCartPoint3D()});
+    return createCurveSet(run.context, L"Profile", ifc::CIfcCurveExporter::convert(run.context, *upright));
+}
+
+} // namespace
+
+std::shared_ptr<IfcProductDefinitionShape> createFillingShape(const ElementExport& run, const CHole& hole,
+                                                              const FillingPlace& place,
+                                                              const std::shared_ptr<IfcShapeRepresentation>& body)
+{
+    return CIfcBodyRepresentationExporter::createProductShape(
+        run.context, {createFootPrint(run.context, place), body, createProfile(run, hole, place)});
+}
+
+void addFilling(const ElementExport& run, const std::shared_ptr<IfcElement>& product, const CHole& hole,
+                const FillingPlace& place, const IfcHoleOpening& opening,
+                const std::shared_ptr<IfcRelDefinesByType>& type)
+{
+    product->m_ObjectPlacement =
+        ifc::createIfcLocalPlacement(run.context, opening.opening->m_ObjectPlacement,
+                                     ifc::calculateRelativePlacement(place.onLevel, opening.placement));
+    run.addElement(product, hole);
+    ifc::CIfcRelationsMaker(run.context).createRelFillsElement(product, opening.opening);
+    type->m_RelatedObjects.push_back(product);
+}
+
+} // namespace aec

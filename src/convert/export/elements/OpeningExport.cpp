@@ -1,0 +1,39 @@
+#include "convert/export/elements/OpeningExport.h"
+
+#include "convert/core/ElementExport.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "ifc2x3/IfcBuildingElement.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "ifc2x3/IfcSpatialStructureElement.h"
+
+namespace aec {
+
+std::shared_ptr<IfcOpeningElement> exportOpening(const ElementExport& run, std::uint32_t elementId,
+                                                 const OpeningBody& body)
+{
+    CProjectExportContext& context = run.context;
+    const auto toWorld = [&](const std::shared_ptr<IfcObjectPlacement>& placement) {
+        return ifc::calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*placement),
+                                             context.getMeasureFactors());
+    };
+    const MbPlacement3D placement = MbPlacement3D(body.placement.GetMatrixFrom() * context.getTransformation()) *
+                                    toWorld(context.getContainer(body.levelId)->m_ObjectPlacement);
+    const auto elementPlacement = context.getObjectPlacement(run.parentId, elementId);
+    const auto opening = context.insertRoot<IfcOpeningElement>();
+    opening->m_Name = body.name;
+    opening->m_ObjectType = body.type;
+    opening->m_ObjectPlacement = ifc::createIfcLocalPlacement(
+        context, elementPlacement, ifc::calculateRelativePlacement(placement, toWorld(elementPlacement)));
+    opening->m_Representation = CIfcBodyRepresentationExporter::createProductShape(
+        context, CIfcBodyRepresentationExporter::createBodyRepresentation(context, body.items));
+    ifc::CIfcRelationsMaker(context).createRelVoidsElement(context.getBuildingElement(run.parentId, elementId),
+                                                           opening);
+    return opening;
+}
+
+} // namespace aec

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "ifc2x3/Forward.h"
+#include "model/openings/PlaceholderDescriptor.h"
+
+#include <memory>
+
+namespace aec {
+
+struct ElementExport;
+
+// Gives every window its IfcWindowStyle. Windows share one when parameters describe them completely and are the same,
+// or when they look the same.
+class CIfcWindowStyleExporter
+{
+public:
+    explicit CIfcWindowStyleExporter(const ElementExport& run) : m_run(run) {}
+
+    // The relation that the window is to join.
+    std::shared_ptr<IfcRelDefinesByType> exportWindowStyle(const drawing::CWindow& window,
+                                                           const drawing::CWindowPlaceholderDescriptor& descriptor);
+
+private:
+    using Relation = std::shared_ptr<IfcRelDefinesByType>;
+
+    const ElementExport& m_run;
+    std::vector<std::pair<CWindowStyleDesc, Relation>> m_byDescription;
+    std::vector<std::pair<drawing::CWindowPlaceholderDescriptor, Relation>> m_byPlaceholder;
+};
+
+} // namespace aec

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "convert/core/ElementImport.h"
+#include "convert/core/MeshShapeImport.h"
+#include "kernel/Cube.h"
+#include "model/openings/FillingStyle.h"
+#include "model/openings/Hole.h"
+#include "model/storage/ITransaction.h"
+
+// What doors and windows have in common on their way in. Their openings have come with the walls, as doors and windows
+// without a style. One whose wall is a mesh shape becomes a mesh shape itself.
+namespace aec {
+
+// Where the product stands on the level of its opening.
+MbPlacement3D getFillingPlacement(const ElementImport& run, const IfcProduct& product, const drawing::CHole& hole);
+
+struct FillingModel
+{
+    MbCube box; // empty without a body
+    std::set<int> importedParts, failedParts;
+};
+
+// Gives the style the body of the product, if that has one. Body and box are seen from a placement on the level.
+FillingModel importFillingModel(ElementImport& run, const std::shared_ptr<IfcProduct>& product,
+                                const drawing::CHole& hole, const MbPlacement3D& onLevel, CFillingStyle& style);
+
+// The styled object is what became of the product, as of its opening. When this ends in an exception, the product is
+// kept as a mesh shape that stands in the opening.
+template <class Hole, class Product, class Fill>
+void importFillings(ElementImport& run, Fill fill)
+{
+    run.forEach<Product>([&](const std::shared_ptr<Product>& product) {
+        const drawing::CHole* hole = ifc::findFilledHole(run, *product);
+        if (!shapeCast<Hole>(hole) ||
+            !run.attempt(*product, [&] { fill(product, *shapeCast<Hole>(run.target.getForModify(hole->getId()))); }))
+            ifc::importAsMeshShape(run, product);
+    });
+}
+
+} // namespace aec

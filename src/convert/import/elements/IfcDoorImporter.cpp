@@ -1,0 +1,79 @@
+#include "convert/import/elements/FillingImport.h"
+#include "convert/import/materials/FillingStyles.h"
+#include "convert/import/materials/IfcDoorStyleImporter.h"
+#include "ifc2x3/IfcDoor.h"
+#include "model/openings/Door.h"
+#include "model/openings/DoorPlaceholderConstruction.h"
+
+namespace aec {
+
+namespace {
+
+using drawing::CDoor;
+using drawing::CDoorPlaceholderConstruction;
+
+// How far the body stands behind the right face of its wall, by the parameters of the style. The door has no offset
+// yet.
+double measureOffset(const ElementImport& run, const std::shared_ptr<IfcDoor>& source, const CDoor& door,
+                     const ImportedDoorStyle& imported, const CDoorPlaceholderConstruction& construction)
+{
+    const CDoorStyleDesc& style = imported.style;
+    const auto kind = style.getCommonLeafKind();
+    const MbMatrix intoDoor =
+        CDoorPlaceholderConstruction::makeCurveEndPlacement(*construction.getSideContour(kind), kind).GetMatrixInto();
+    const MbCartPoint3D origin = getFillingPlacement(run, *source, door).GetOrigin();
+    const double y = (MbCartPoint(origin.x, origin.y) * intoDoor).y, liningOffset = imported.liningOffset.value_or(0);
+    if (hasLeafKind0or3(kind))
+        return y + liningOffset;
+
+    const double far = (construction.getOffsetContour()->GetStartPoint() * intoDoor).y;
+    const double depth = style.lining.isPresent && style.lining.depth
+                             ? *style.lining.depth
+                             : style.leaf.depth.value_or(0) + style.leaf.depthAddition.value_or(0);
+    const double offset = far - y - depth - liningOffset;
+    return run.context.isFileFromTuvel() ? offset : std::max(offset, 0.0);
+}
+
+// The same by its body, unless the parameters give a place within that.
+double measureOffset(const MbCube& body, const CDoorStyleDesc& style, const std::optional<double>& byParameters)
+{
+    const auto kind = style.getCommonLeafKind();
+    const bool isReversed = kind == eDoorLeafKind::Sliding || kind == eDoorLeafKind::RollingUp;
+    const double byBody = body.IsEmpty() ? 0 : isReversed ? body.pmax.y : body.pmin.y;
+    if (!(byBody > 0) || !byParameters)
+        return std::max(byParameters.value_or(byBody), 0.0);
+    const double half = style.leaf.depth.value_or(0) / 2, middle = *byParameters + (isReversed ? -half : half);
+    return body.pmin.y < middle && middle < body.pmax.y ? *byParameters : byBody;
+}
+
+} // namespace
+
+void importDoors(ElementImport& run)
+{
+    FillingStyles<CDoorStyleDesc> styles(run);
+    importFillings<CDoor, IfcDoor>(run, [&](const std::shared_ptr<IfcDoor>& source, CDoor& door) {
+        ImportedDoorStyle imported = importDoorStyle(run, source);
+        CDoorStyleDesc& style = imported.style;
+        door.setPlaceholderOffset(0);
+        const CDoorPlaceholderConstruction construction(door, run.target);
+        FillingModel model;
+        std::optional<double> offset;
+        if (style.isParametric() || (style.getCommonLeafKind() && imported.liningOffset && style.leaf.depth))
+            offset = measureOffset(run, source, door, imported, construction);
+        if (!style.isParametric()) {
+            // A body that begins behind the face is moved onto it, so that equal doors share a style.
+            const MbPlacement3D place = construction.makePlaceholderPlacement(door.getVerticalExtent().min);
+            model = importFillingModel(run, source, door, place, style);
+            offset = measureOffset(model.box, style, offset);
+            style.modelPlacement.Move({0, -*offset, 0});
+        }
+        if (style.transom.kind != CDoorStyleDesc::Transom::None && imported.transomOffset)
+            style.transom.offset = door.getFormHeight() - *imported.transomOffset;
+        door.setPlaceholderOffset(*offset);
+        door.setOpeningSide(1);
+        door.setStyleId(eStyleType::eDoorStyle, styles.registerStyle(std::move(style)));
+        run.addEntity(*source, door.getId(), model.importedParts, model.failedParts);
+    });
+}
+
+} // namespace aec

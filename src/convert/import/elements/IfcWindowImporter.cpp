@@ -1,0 +1,53 @@
+#include "aecmath/Curves.h"
+#include "convert/import/elements/FillingImport.h"
+#include "convert/import/materials/FillingStyles.h"
+#include "convert/import/materials/IfcWindowStyleImporter.h"
+#include "ifc2x3/IfcWindow.h"
+#include "model/openings/Window.h"
+#include "model/openings/WindowPlaceholderConstruction.h"
+
+namespace aec {
+
+namespace {
+
+using drawing::CWindow;
+
+// How far the window stands behind the right face of its wall. Only files of this system are known to mean the other
+// side when it stands in front of it.
+double measureOffset(const ElementImport& run, const std::shared_ptr<IfcWindow>& source, const CWindow& window,
+                     const MbContour& face)
+{
+    const MbCartPoint3D origin = getFillingPlacement(run, *source, window).GetOrigin();
+    const double offset = aecmath::getOffsetFromCurve(face, {origin.x, origin.y});
+    return run.context.isFileFromTuvel() ? offset : std::abs(offset);
+}
+
+} // namespace
+
+void importWindows(ElementImport& run)
+{
+    FillingStyles<CWindowStyleDesc> styles(run);
+    importFillings<CWindow, IfcWindow>(run, [&](const std::shared_ptr<IfcWindow>& source, CWindow& window) {
+        CWindowStyleDesc style = importWindowStyle(run, source);
+        window.setPlaceholderOffset(0);
+        const drawing::CWindowPlaceholderConstruction construction(style.liningDepth, window, run.target);
+        FillingModel model;
+        double offset = 0;
+        if (style.isParametric()) {
+            offset = measureOffset(run, source, window, *construction.getFaces().right);
+        } else {
+            // A body that begins behind the face is moved onto it, so that equal windows share a style.
+            const MbPlacement3D place = construction.makeLiningPlacement(window.getVerticalExtent().min);
+            model = importFillingModel(run, source, window, place, style);
+            if (!model.box.IsEmpty())
+                offset = std::max(model.box.pmin.y, 0.0);
+            style.modelPlacement.Move({0, -offset, 0});
+        }
+        window.setPlaceholderOffset(offset);
+        window.setOpeningSide(1);
+        window.setStyleId(eStyleType::eWindowStyle, styles.registerStyle(std::move(style)));
+        run.addEntity(*source, window.getId(), model.importedParts, model.failedParts);
+    });
+}
+
+} // namespace aec

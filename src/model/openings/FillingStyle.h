@@ -1,0 +1,48 @@
+#pragma once
+
+#include "kernel/Placement3D.h"
+#include "model/core/StyleTypes.h"
+#include "model/core/UserAttributeContainer.h"
+#include "model/elements/Sandwich.h"
+
+namespace aec {
+
+class IAecStyleSource;
+
+// What the styles of doors and windows have in common. The host keeps them by id and hands out copies.
+//
+// A parametric style says how the host builds the body from numbers. Any other has a body of its own, which stands in
+// every opening in the same way; what it says of leaves and sashes then only describes the body.
+class CFillingStyle
+{
+public:
+    std::uint32_t id = c_emptyStyleId;
+    Guid guid{};
+    std::wstring name{};
+    std::uint32_t materialId = c_emptyStyleId; // a sandwich; that of its variable layer gives the colour
+    CUserAttributeContainer userAttributes;
+
+    MbPlacement3D modelPlacement; // of the body, seen from the placeholder; see makePlacement in HolePlaceholder.h
+
+    bool isParametric() const { return m_isParametric; }
+    void setParametric(bool isParametric);
+
+    bool hasModel() const { return m_modelId != NoModelId; }
+    const Guid& getModelId() const { return m_modelId; }
+    void setModelId(const Guid& id) { m_modelId = id; }
+
+protected:
+    explicit CFillingStyle(eStyleType type) : userAttributes(getStyleTypeGuid(type)) {}
+
+    // Whatever the id and the GUID are.
+    bool isSame(const CFillingStyle& other) const;
+
+private:
+    bool m_isParametric = true;
+    Guid m_modelId = NoModelId;
+};
+
+// The colour of a door or window, alpha in the highest byte: that of the style's material, else the default.
+std::uint32_t getPlaceholderColor(std::uint32_t materialId, const IAecStyleSource& styles, std::uint32_t defaultColor);
+
+} // namespace aec

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "kernel/Contour.h"
+#include "model/openings/DoorStyleDesc.h"
+#include "model/openings/WindowStyleDesc.h"
+
+namespace aec {
+
+class IObjectProvider;
+
+namespace drawing {
+
+class CDoor;
+class CWindow;
+
+// All that the body of a door or a window depends on. Those with equal descriptors look the same, wherever they stand,
+// and share one body in a file.
+template <class Style>
+struct PlaceholderDescriptor
+{
+    Style style;
+    std::uint32_t color = 0;
+    SPtr<const MbContour> form;
+    SPtr<const MbContour> baseline; // of the body in plan
+    double placeholderOffset = 0;
+    bool isOpeningSideFlipped = false;
+    std::vector<double> sizes; // the thicknesses of a door's walls; the reach of a window's sills, 0 for one without it
+
+    friend bool operator==(const PlaceholderDescriptor& a, const PlaceholderDescriptor& b) { return a.isSame(b); }
+
+private:
+    bool isSame(const PlaceholderDescriptor& other) const;
+};
+
+using CDoorPlaceholderDescriptor = PlaceholderDescriptor<CDoorStyleDesc>;
+using CWindowPlaceholderDescriptor = PlaceholderDescriptor<CWindowStyleDesc>;
+
+// For one with a style, which the caller has read from the host already. Throws an AecException when its wall is too
+// tight for it.
+CDoorPlaceholderDescriptor createDescriptor(const CDoor& door, const CDoorStyleDesc& style,
+                                            const IObjectProvider& provider, const IAecStyleSource& styles);
+CWindowPlaceholderDescriptor createDescriptor(const CWindow& window, const CWindowStyleDesc& style,
+                                              const IObjectProvider& provider, const IAecStyleSource& styles);
+
+} // namespace drawing
+} // namespace aec

@@ -1,0 +1,266 @@
+#include "ifc2x3/IfcDoor.h"
+#include "ifc2x3/IfcDoorPanelProperties.h"
+#include "ifc2x3/IfcDoorStyle.h"
+#include "ifc2x3/IfcMappedItem.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcRectangleProfileDef.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "ifc2x3/IfcRelFillsElement.h"
+#include "ifc2x3/IfcRelVoidsElement.h"
+#include "ifc2x3/IfcRepresentationMap.h"
+#include "ifc2x3/IfcWallStandardCase.h"
+#include "ifc2x3/IfcWindow.h"
+#include "ifc2x3/IfcWindowLiningProperties.h"
+#include "ifc2x3/IfcWindowPanelProperties.h"
+#include "ifc2x3/IfcWindowStyle.h"
+#include "model/elements/Level.h"
+#include "model/elements/Wall.h"
+#include "model/openings/Door.h"
+#include "model/openings/DoorStyleDesc.h"
+#include "model/openings/Window.h"
+#include "model/openings/WindowStyleDesc.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/ExportedProducts.h"
+#include "refhost/WallText.h"
+
+#include <gmock/gmock.h>
+
+using namespace aec;
+using namespace refhost::test;
+using aecmath::ePrimitiveForm;
+using drawing::CDoor;
+using drawing::CWall;
+using drawing::CWindow;
+using refhost::Project;
+
+namespace {
+
+// A wall along X, 300 thick, and styles to put into it.
+struct Fillings : testing::Test
+{
+    template <class Style, class Fill>
+    std::uint32_t addStyle(const wchar_t* name, Fill fill)
+    {
+        Style style;
+        style.id = project.styles().getStyles<Style>().takeNextId();
+        style.name = name;
+        fill(style);
+        project.styles().getStyles<Style>().addStyles({{style.id, style}});
+        return style.id;
+    }
+    std::uint32_t addDoorStyle(const wchar_t* name, const std::vector<DoorLeafDesc>& leafs)
+    {
+        return addStyle<CDoorStyleDesc>(name, [&](CDoorStyleDesc& style) {
+            style.setLeafs(leafs);
+            style.lining.isPresent = true;
+        });
+    }
+    std::uint32_t addWindowStyle()
+    {
+        return addStyle<CWindowStyleDesc>(L"Two lights", [](CWindowStyleDesc& style) {
+            style.verticalImposts = {{0.4, 0, 1}};
+            style.sashes = {{{0, 0, 0.4, 1}, eSashType::SideHung, eSashOrientation::LeftHand},
+                            {{0.4, 0, 1, 1}, eSashType::Fixed}};
+        });
+    }
+    template <class Hole>
+    std::uint32_t add(double x, const CHoleParametricForm& form, std::uint32_t style, double offset,
+                      aecmath::eBypassDirection direction = aecmath::e_Forward)
+    {
+        return project.addOpening({.point = {x, 0, 0}, .direction = direction, .supportWallId = wall}, {form}, 0,
+                                  {Hole::c_typeCode, style, offset});
+    }
+
+    Project project;
+    std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
+    std::uint32_t upper = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(3000); });
+    std::uint32_t wall = project.add<CWall>([&](CWall& straight) {
+        straight.setLevelId(level);
+        straight.setThickness(300);
+        straight.setGlobalBaseline(aecmath::LineSegment({0, 0}, {9000, 0}));
+    });
+};
+
+MbPlacement3D toWorld(const std::shared_ptr<IfcObjectPlacement>& placement)
+{
+    const auto local = std::dynamic_pointer_cast<IfcLocalPlacement>(placement);
+    if (!local)
+        return {};
+    const auto place = std::dynamic_pointer_cast<IfcAxis2Placement3D>(local->m_RelativePlacement);
+    const auto read = [](const auto& numbers) { return MbVector3D(numbers[0], numbers[1], numbers[2]); };
+    return MbPlacement3D(MbCartPoint3D() + read(place->m_Location->m_Coordinates),
+                         read(place->m_Axis->m_DirectionRatios), read(place->m_RefDirection->m_DirectionRatios)) *
+           toWorld(local->m_PlacementRelTo);
+}
+
+// Origin and X axis, as numbers to compare.
+std::vector<double> getPlace(const IfcProduct& product)
+{
+    const MbPlacement3D place = toWorld(product.m_ObjectPlacement);
+    const MbCartPoint3D& origin = place.GetOrigin();
+    return {origin.x, origin.y, origin.z, place.GetAxisX().x * 1000, place.GetAxisX().y * 1000};
+}
+
+} // namespace
+
+TEST_F(Fillings, PutADoorIntoItsOpening)
+{
+    add<CDoor>(2000, {.height = 2100, .width = 900},
+               addDoorStyle(L"Oak", {{.side = 1, .kind = eDoorLeafKind::Swinging}}), 0);
+    const ExportedFile file(project);
+    EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
+    const auto door = file.get<IfcDoor>().at(0);
+    EXPECT_EQ(door->m_Name, L"Door Oak 900 mm x 2100 mm");
+    EXPECT_EQ(door->m_OverallWidth->m_value, 900);
+    EXPECT_EQ(door->m_OverallHeight->m_value, 2100);
+    const auto fills = file.get<IfcRelFillsElement>();
+    ASSERT_EQ(fills.size(), 1u);
+    EXPECT_EQ(fills[0]->m_RelatedBuildingElement, door);
+    const auto voids = file.get<IfcRelVoidsElement>();
+    ASSERT_EQ(voids.size(), 1u);
+    EXPECT_EQ(voids[0]->m_RelatedOpeningElement, fills[0]->m_RelatingOpeningElement);
+    EXPECT_NEAR(getNumbers(*file.get<IfcWallStandardCase>().at(0)).at(L"NetVolume"), 8100e6 - 567e6, 1);
+
+    const auto body = std::dynamic_pointer_cast<IfcExtrudedAreaSolid>(
+        fills[0]->m_RelatingOpeningElement->m_Representation->m_Representations.at(0)->m_Items.at(0));
+    const auto profile = std::dynamic_pointer_cast<IfcRectangleProfileDef>(body->m_SweptArea);
+    EXPECT_EQ(profile->m_XDim->m_value, 900);
+    EXPECT_EQ(profile->m_YDim->m_value, 2100);
+    EXPECT_EQ(body->m_Depth->m_value, 310);
+    EXPECT_THAT(body->m_Position->m_Location->m_Coordinates, testing::ElementsAre(0, -5, 0));
+}
+
+TEST_F(Fillings, ShareStylesAndBodies)
+{
+    const std::uint32_t style = addWindowStyle();
+    for (const double x : {1000., 4000.})
+        add<CWindow>(x, {.height = 1500, .width = 1200}, style, 100);
+    const ExportedFile file(project);
+    const auto styles = file.get<IfcWindowStyle>();
+    ASSERT_EQ(styles.size(), 1u);
+    EXPECT_EQ(styles[0]->m_OperationType, IfcWindowStyleOperationEnum::DOUBLE_PANEL_VERTICAL);
+    EXPECT_EQ(styles[0]->m_ParameterTakesPrecedence, true);
+    EXPECT_EQ(file.get<IfcRelDefinesByType>().at(0)->m_RelatedObjects.size(), 2u);
+    EXPECT_EQ(file.get<IfcWindowLiningProperties>().at(0)->m_FirstMullionOffset->m_value, 0.4);
+    const auto panels = file.get<IfcWindowPanelProperties>();
+    ASSERT_EQ(panels.size(), 2u);
+    EXPECT_EQ(panels[0]->m_PanelPosition, IfcWindowPanelPositionEnum::LEFT);
+    EXPECT_EQ(panels[0]->m_OperationType, IfcWindowPanelOperationEnum::SIDEHUNGLEFTHAND);
+    EXPECT_EQ(panels[1]->m_PanelPosition, IfcWindowPanelPositionEnum::RIGHT);
+    EXPECT_EQ(panels[1]->m_OperationType, IfcWindowPanelOperationEnum::FIXEDCASEMENT);
+    EXPECT_EQ(file.get<IfcRepresentationMap>().size(), 1u);
+    EXPECT_EQ(file.get<IfcMappedItem>().size(), 2u);
+    EXPECT_EQ(file.get<IfcRelFillsElement>().size(), 2u);
+}
+
+// Turned openings, mirrored forms, both faces of the wall and places outside of it.
+TEST_F(Fillings, StandWhereTheyStoodAfterATripThroughAFile)
+{
+    const std::uint32_t swinging = addDoorStyle(L"Swinging", {{.side = 1, .kind = eDoorLeafKind::Swinging}}),
+                        sliding = addDoorStyle(L"Sliding", {{.side = 1, .kind = eDoorLeafKind::Sliding}});
+    add<CDoor>(1000, {.height = 2100, .width = 900}, swinging, 40, aecmath::e_Backward);
+    add<CDoor>(2500, {.height = 2100, .width = 900}, sliding, 25);
+    add<CDoor>(7800, {.height = 2100, .width = 900}, swinging, -20);
+    add<CWindow>(4000, {ePrimitiveForm::LeftHalfArc, 1500, 1200, 400}, addWindowStyle(), 80, aecmath::e_Backward);
+    add<CWindow>(6000, {ePrimitiveForm::LeftHalfArc, 1500, 1200, 400}, addWindowStyle(), 330);
+    const ExportedFile before(project);
+
+    Project copy;
+    const Log log;
+    copy.importFromIfc(std::make_shared<std::istringstream>(before.text));
+    EXPECT_THAT(log.errors, testing::IsEmpty());
+    EXPECT_EQ(getShapes<CDoor>(copy).size(), 3u);
+    EXPECT_EQ(getShapes<CWindow>(copy).size(), 2u);
+    const ExportedFile after(copy);
+
+    std::map<std::pair<std::wstring, int>, double> offsets;
+    const auto compare = [&]<class Product>(const Product*) {
+        const auto a = before.get<Product>(), b = after.get<Product>();
+        ASSERT_EQ(a.size(), b.size());
+        std::vector<std::vector<double>> placesA, placesB;
+        for (std::size_t i = 0; i < a.size(); ++i) {
+            placesA.push_back(getPlace(*a[i]));
+            placesB.push_back(getPlace(*b[i]));
+        }
+        // The import moves a building to the origin.
+        const auto wallA = getPlace(*before.get<IfcWallStandardCase>()[0]),
+                   wallB = getPlace(*after.get<IfcWallStandardCase>()[0]);
+        for (std::size_t i = 0; i < a.size(); ++i)
+            for (std::size_t k = 0; k < 3; ++k) {
+                placesA[i][k] -= wallA[k];
+                placesB[i][k] -= wallB[k];
+            }
+        std::sort(placesA.begin(), placesA.end());
+        std::sort(placesB.begin(), placesB.end());
+        for (std::size_t i = 0; i < a.size(); ++i)
+            EXPECT_THAT(placesB[i], testing::Pointwise(testing::DoubleNear(1e-3), placesA[i]));
+    };
+    compare((const IfcDoor*)nullptr);
+    compare((const IfcWindow*)nullptr);
+    compare((const IfcOpeningElement*)nullptr);
+    for (const auto& doorStyle : getShapes<CDoor>(copy))
+        EXPECT_TRUE(copy.styles().getDoorStyle(doorStyle->getStyleId()).isParametric());
+
+    // A second import of the same file finds its styles.
+    const std::size_t count = copy.styles().getStyles<CDoorStyleDesc>().getStyles().size();
+    copy.importFromIfc(std::make_shared<std::istringstream>(before.text));
+    EXPECT_EQ(copy.styles().getStyles<CDoorStyleDesc>().getStyles().size(), count);
+}
+
+// What the standard calls the ways of opening.
+TEST_F(Fillings, NameTheirOperations)
+{
+    using Operation = IfcDoorStyleOperationEnum;
+    using enum eDoorLeafKind;
+    const auto pair = [](eDoorLeafKind kind) {
+        return std::vector<DoorLeafDesc>{{.end = 0.5, .side = 0, .kind = kind},
+                                         {.start = 0.5, .side = 1, .kind = kind}};
+    };
+    const struct
+    {
+        std::vector<DoorLeafDesc> leafs;
+        int openingSide;
+        Operation::Value operation;
+        std::vector<IfcDoorPanelPositionEnum::Value> positions;
+    } cases[] = {
+        {{{.side = 1, .kind = Swinging}}, 1, Operation::SINGLE_SWING_LEFT, {IfcDoorPanelPositionEnum::LEFT}},
+        {{{.side = 1, .kind = Swinging}}, 2, Operation::SINGLE_SWING_RIGHT, {IfcDoorPanelPositionEnum::RIGHT}},
+        {{{.side = 0, .kind = DoubleActing}}, 1, Operation::DOUBLE_SWING_RIGHT, {IfcDoorPanelPositionEnum::RIGHT}},
+        {{{.side = 1, .kind = Sliding}}, 1, Operation::SLIDING_TO_RIGHT, {IfcDoorPanelPositionEnum::RIGHT}},
+        {{{.side = 0, .kind = Folding}}, 1, Operation::FOLDING_TO_LEFT, {IfcDoorPanelPositionEnum::LEFT}},
+        {{{.kind = Revolving}}, 1, Operation::REVOLVING, {IfcDoorPanelPositionEnum::MIDDLE}},
+        {pair(Swinging),
+         1,
+         Operation::DOUBLE_DOOR_SINGLE_SWING,
+         {IfcDoorPanelPositionEnum::LEFT, IfcDoorPanelPositionEnum::RIGHT}},
+        {pair(Sliding),
+         1,
+         Operation::DOUBLE_DOOR_SLIDING,
+         {IfcDoorPanelPositionEnum::LEFT, IfcDoorPanelPositionEnum::RIGHT}},
+        {{{.end = 0.3, .kind = Swinging},
+          {.start = 0.3, .end = 0.7, .kind = Sliding},
+          {.start = 0.7, .kind = Swinging}},
+         1,
+         Operation::USERDEFINED,
+         {IfcDoorPanelPositionEnum::LEFT, IfcDoorPanelPositionEnum::MIDDLE, IfcDoorPanelPositionEnum::RIGHT}},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(int(expected.operation));
+        const std::uint32_t id =
+            add<CDoor>(4000, {.height = 2100, .width = 900}, addDoorStyle(L"Door", expected.leafs), 0);
+        const auto transaction = project.scene().createTransaction();
+        shapeCast<CDoor>(transaction->getForModify(id))->setOpeningSide(expected.openingSide);
+        project.scene().commitTransaction(nullptr, *transaction);
+
+        const ExportedFile file(project);
+        EXPECT_EQ(file.get<IfcDoorStyle>().at(0)->m_OperationType, expected.operation);
+        std::vector<IfcDoorPanelPositionEnum::Value> positions;
+        for (const auto& panel : file.get<IfcDoorPanelProperties>())
+            positions.push_back(*panel->m_PanelPosition);
+        EXPECT_EQ(positions, expected.positions);
+
+        const auto removal = project.scene().createTransaction();
+        removal->remove(id);
+        project.scene().commitTransaction(nullptr, *removal);
+    }
+}
