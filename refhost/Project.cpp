@@ -193,6 +193,7 @@ aec::ProjectServices Project::getServices() const
     services.styleSource = &m_styles;
     services.texts = &m_texts;
     services.userAttributeRegistry = &m_userAttributes;
+    services.styleTemplateSource = &m_styleTemplates;
     services.importTargetSource = &m_imports;
     services.rebarGeometryProvider = &m_rebarGeometry;
     services.geometryModelStorage = &m_styles.modelStorage();

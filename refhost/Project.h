@@ -16,6 +16,7 @@
 #include "refhost/GeometrySource.h"
 #include "refhost/RebarGeometryProvider.h"
 #include "refhost/StyleSource.h"
+#include "refhost/StyleTemplates.h"
 #include "refhost/Texts.h"
 #include "refhost/UserAttributes.h"
 
@@ -81,6 +82,7 @@ public:
     const aec::IObjectProvider& objects() const { return m_scene.getStorageObjectProvider(); }
     aec::drawing::CScene& scene() { return m_scene; }
     StyleSource& styles() { return m_styles; }
+    StyleTemplates& styleTemplates() { return m_styleTemplates; }
     UserAttributes& userAttributes() { return m_userAttributes; }
     aec::CIfcExportSettings& settings() { return m_settings; }
 
@@ -114,6 +116,7 @@ private:
     mutable AttributeDefaults m_attributes;
     mutable UserAttributes m_userAttributes;
     mutable StyleSource m_styles;
+    mutable StyleTemplates m_styleTemplates;
     mutable RebarGeometryProvider m_rebarGeometry;
     aec::drawing::CScene m_scene;
     mutable std::optional<GeometrySource> m_geometry;
