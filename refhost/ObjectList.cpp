@@ -53,7 +53,8 @@ std::string describeOpening(const IModelObject& object, const ProjectServices& s
     if (const auto* window = shapeCast<drawing::CWindow>(&object); window && window->hasPlaceholder()) {
         const CWindowStyleDesc style = services.styleSource->getWindowStyle(window->getStyleId());
         for (const SashDesc& sash : style.sashes)
-            add(getSashTypeName(*services.texts, sash.type));
+            if (sash.type != eSashType::Undefined)
+                add(getSashTypeName(*services.texts, sash.type));
     }
     return text;
 }

@@ -130,6 +130,28 @@ TEST_F(Fillings, PutADoorIntoItsOpening)
     EXPECT_THAT(body->m_Position->m_Location->m_Coordinates, testing::ElementsAre(0, -5, 0));
 }
 
+// The cut goes from the chord of its width on the inner face to the outermost point of the outer one. It reaches
+// further out than through a straight wall, because readers draw round walls with corners.
+TEST_F(Fillings, GoThroughRoundWalls)
+{
+    constexpr double radius = 5000, inner = radius - 150, half = 600;
+    const std::uint32_t round = project.add<CWall>([&](CWall& shape) {
+        shape.setLevelId(level);
+        shape.setThickness(300);
+        shape.setGlobalBaseline(aecmath::ArcByCenter({radius, 9000}, {0, 9000}, {-radius, 9000}, true));
+    });
+    project.addOpening({.point = {0, 9000 + radius, 0}, .supportWallId = round}, {{.height = 1500, .width = 2 * half}},
+                       900, {CWindow::c_typeCode, addWindowStyle(), 100});
+    const ExportedFile file(project);
+    const auto opening = file.get<IfcOpeningElement>().at(0);
+    const auto body =
+        std::dynamic_pointer_cast<IfcExtrudedAreaSolid>(opening->m_Representation->m_Representations[0]->m_Items[0]);
+    const double reach = -body->m_Position->m_Location->m_Coordinates[1];
+    EXPECT_NEAR(body->m_Depth->m_value - 2 * reach, radius + 150 - std::sqrt(inner * inner - half * half), 1e-6);
+    EXPECT_GE(reach, 5);
+    EXPECT_EQ(file.get<IfcRelFillsElement>().size(), 1u);
+}
+
 TEST_F(Fillings, ShareStylesAndBodies)
 {
     const std::uint32_t style = addWindowStyle();
@@ -263,4 +285,105 @@ TEST_F(Fillings, NameTheirOperations)
         removal->remove(id);
         project.scene().commitTransaction(nullptr, *removal);
     }
+}
+
+// Every way in which the standard divides a window, out and in again.
+TEST_F(Fillings, KeepTheDivisionOfWindows)
+{
+    using Operation = IfcWindowStyleOperationEnum;
+    const struct
+    {
+        std::vector<ImpostDesc> mullions, transoms;
+        Operation::Value operation;
+        std::size_t panels;
+    } cases[] = {
+        {{}, {}, Operation::SINGLE_PANEL, 1},
+        {{{0.4, 0, 1}}, {}, Operation::DOUBLE_PANEL_VERTICAL, 2},
+        {{}, {{0.7, 0, 1}}, Operation::DOUBLE_PANEL_HORIZONTAL, 2},
+        {{{0.7, 0, 1}, {0.3, 0, 1}}, {}, Operation::TRIPLE_PANEL_VERTICAL, 3},
+        {{}, {{0.3, 0, 1}, {0.7, 0, 1}}, Operation::TRIPLE_PANEL_HORIZONTAL, 3},
+        {{{0.5, 0.3, 1}}, {{0.3, 0, 1}}, Operation::TRIPLE_PANEL_BOTTOM, 3},
+        {{{0.5, 0, 0.7}}, {{0.7, 0, 1}}, Operation::TRIPLE_PANEL_TOP, 3},
+        {{{0.4, 0, 1}}, {{0.6, 0.4, 1}}, Operation::TRIPLE_PANEL_LEFT, 3},
+        {{{0.4, 0, 1}}, {{0.6, 0, 0.4}}, Operation::TRIPLE_PANEL_RIGHT, 3},
+        {{{0.5, 0, 1}}, {{0.5, 0, 1}}, Operation::USERDEFINED, 3}, // a cross
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(int(expected.operation));
+        const std::uint32_t style = addStyle<CWindowStyleDesc>(L"Window", [&](CWindowStyleDesc& window) {
+            window.verticalImposts = expected.mullions;
+            window.horizontalImposts = expected.transoms;
+        });
+        const std::uint32_t id = add<CWindow>(4000, {.height = 1500, .width = 1200}, style, 60);
+        const ExportedFile file(project);
+        EXPECT_EQ(file.get<IfcWindowStyle>().at(0)->m_OperationType, expected.operation);
+        EXPECT_EQ(file.get<IfcWindowPanelProperties>().size(), expected.panels);
+
+        Project copy;
+        copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+        const CWindowStyleDesc back = copy.styles().getWindowStyle(getShapes<CWindow>(copy).at(0)->getStyleId());
+        EXPECT_EQ(back.isParametric(), expected.operation != Operation::USERDEFINED);
+        if (back.isParametric()) {
+            EXPECT_THAT(back.verticalImposts, testing::UnorderedElementsAreArray(expected.mullions));
+            EXPECT_THAT(back.horizontalImposts, testing::UnorderedElementsAreArray(expected.transoms));
+        }
+
+        const auto removal = project.scene().createTransaction();
+        removal->remove(id);
+        project.scene().commitTransaction(nullptr, *removal);
+    }
+}
+
+// Other programs build other bodies from the same parameters. So a window or a door of theirs keeps its body, and the
+// style what it says of the ways to open it.
+TEST(FillingImport, KeepsTheBodiesOfOtherPrograms)
+{
+    const std::string opening = "#130=IFCRELVOIDSELEMENT('7',$,$,$,#100,#131);\n"
+                                "#131=IFCOPENINGELEMENT('8',$,$,$,$,#132,#134,$);\n"
+                                "#132=IFCLOCALPLACEMENT(#101,#133);\n"
+                                "#133=IFCAXIS2PLACEMENT3D(#138,#12,#14);\n"
+                                "#134=IFCPRODUCTDEFINITIONSHAPE($,$,(#135));\n"
+                                "#135=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#136));\n"
+                                "#136=IFCEXTRUDEDAREASOLID(#140,#114,#12,1500.);\n"
+                                "#138=IFCCARTESIANPOINT((2000.,125.,800.));\n"
+                                "#140=IFCRECTANGLEPROFILEDEF(.AREA.,$,#142,1000.,400.);\n"
+                                "#142=IFCAXIS2PLACEMENT2D(#143,$);\n"
+                                "#143=IFCCARTESIANPOINT((0.,0.));\n";
+    const std::string filling = "#170=IFCRELFILLSELEMENT('9',$,$,$,#131,#171);\n"
+                                "#171=IFCWINDOW('10',$,'A window',$,$,#172,#174,$,$,$);\n"
+                                "#172=IFCLOCALPLACEMENT(#132,#114);\n"
+                                "#174=IFCPRODUCTDEFINITIONSHAPE($,$,(#176));\n"
+                                "#176=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#177));\n"
+                                "#177=IFCEXTRUDEDAREASOLID(#178,#114,#12,1500.);\n"
+                                "#178=IFCRECTANGLEPROFILEDEF(.AREA.,$,#142,1000.,50.);\n"
+                                "#180=IFCRELDEFINESBYTYPE('11',$,$,$,(#171),#181);\n"
+                                "#182=IFCWINDOWLININGPROPERTIES('13',$,$,$,60.,60.,$,50.,$,$,0.4,$,$);\n"
+                                "#183=IFCWINDOWPANELPROPERTIES('14',$,$,$,.TOPHUNG.,.LEFT.,$,$,$);\n"
+                                "#181=IFCWINDOWSTYLE('12',$,'Two lights',$,$,(#182,#183),$,$,.WOOD.,"
+                                ".DOUBLE_PANEL_VERTICAL.,.T.,.F.);\n";
+    const auto import = [&](Project& project, const std::string& text) {
+        const Log log;
+        project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + opening + text));
+        EXPECT_THAT(log.errors, testing::IsEmpty());
+    };
+
+    Project project;
+    import(project, filling);
+    const CWindow& window = *getShapes<CWindow>(project).at(0);
+    const CWindowStyleDesc style = project.styles().getWindowStyle(window.getStyleId());
+    EXPECT_EQ(style.name, L"Two lights");
+    EXPECT_FALSE(style.isParametric());
+    EXPECT_TRUE(style.hasModel());
+    EXPECT_NEAR(window.getPlaceholderOffset(), 100, 1e-6); // from the face at y = 0 to the body at y = 100
+    const ExportedFile file(project);
+    const auto exported = file.get<IfcWindowStyle>().at(0);
+    EXPECT_EQ(exported->m_OperationType, IfcWindowStyleOperationEnum::DOUBLE_PANEL_VERTICAL);
+    EXPECT_EQ(exported->m_ParameterTakesPrecedence, false);
+    EXPECT_EQ(file.get<IfcWindowLiningProperties>().at(0)->m_FirstMullionOffset->m_value, 0.4);
+    EXPECT_EQ(file.get<IfcWindowPanelProperties>().at(0)->m_OperationType, IfcWindowPanelOperationEnum::TOPHUNG);
+
+    // Without a body only the parameters are left.
+    Project bare;
+    import(bare, replaced(filling, "#172,#174,$,$,$", "#172,$,$,$,$"));
+    EXPECT_TRUE(bare.styles().getWindowStyle(getShapes<CWindow>(bare).at(0)->getStyleId()).isParametric());
 }

@@ -44,7 +44,8 @@ void exportFilledHole(const ElementExport& run, const CHole& hole, const char* k
     const auto base = std::find_if(openings.begin(), openings.end(), [](const auto& o) { return o.isInHostWall; });
     if (hole.hasPlaceholder() && base == openings.end())
         LOG(INFO) << "Export to IFC: " << kind << " (id=" << hole.getId().getItemId()
-                  << "): Could not find proper base opening.";
+                  << "): Could not find proper base opening for "
+                  << (kind == std::string("Door") ? "door." : "window.");
     else if (hole.hasPlaceholder())
         exportFilling(*base);
     const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&hole);
@@ -65,7 +66,8 @@ PlacedPlaceholder findPlaceholder(const ElementExport& run, const CHole& hole, c
         placeholder.geometry = nullptr;
     }
     if (!placeholder.geometry)
-        run.logSkipped((std::string(kind) + " placeholder").c_str(), hole, "it has no valid geometry");
+        LOG(INFO) << "Export to IFC: " << kind << " placeholder (id=" << hole.getId().getItemId()
+                  << ") was skipped: invalid geometry.";
     return placeholder;
 }
 
