@@ -22,6 +22,7 @@ public:
         const auto found = m_models.find(id);
         return found == m_models.end() ? nullptr : found->second;
     }
+    void setModel(const aec::Guid& id, const SPtr<const MbModel>& model) { m_models.insert_or_assign(id, model); }
 
 private:
     std::map<aec::Guid, SPtr<const MbModel>> m_models;

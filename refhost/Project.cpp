@@ -110,6 +110,7 @@ Project::Project(std::wstring name) : m_name(std::move(name))
     m_styles.addReinforcementUnitStyles();
     m_styles.addKind<aec::CDoorStyleDesc>();
     m_styles.addKind<aec::CWindowStyleDesc>();
+    m_styles.addMepKinds(m_texts);
 }
 
 std::unique_ptr<aec::IModelObject> Project::createObject(std::uint64_t typeCode) const

@@ -1,6 +1,11 @@
 #include "refhost/StyleSource.h"
 
+#include "aecmath/Contours.h"
+#include "aecmath/Solids.h"
+#include "model/mep/MepSystemStyleDescription.h"
+#include "model/mep/StyleReader.h"
 #include "model/reinforcement/ReinforcementUnitStyle.h"
+#include "refhost/bodies/Bodies.h"
 #include "values/Locale.h"
 
 namespace refhost {
@@ -35,6 +40,51 @@ std::uint32_t StyleSource::getReinforcementUnitStyleId(double diameter, std::uin
         styles.addStyles({{style.getId(), style}});
     }
     return known->second;
+}
+
+void StyleSource::addMepKinds(const IMui& texts)
+{
+    addKind<CMepSystemStyleDescription>();
+    addKind<CMepPipeStyleDescription>();
+    addKind<CAirDuctStyleDescription>();
+    addKind<CLineElectricalCircuitStyleDescription>();
+    addKind<CConductorStyleDescription>();
+    addKind<CPipeAccessoryStyle>();
+    addKind<CAirAccessoryStyle>();
+    addKind<CPipeComponentStyle>();
+    addKind<CAirComponentStyle>();
+    addKind<CMepEquipment2Style>();
+    addKind<CAirEquipmentStyle>();
+    addKind<CPlumbingFixtureStyle>();
+    for (const eStyleType type :
+         {eStyleType::eLightFixtureStyle, eStyleType::eWiringAccessoryStyle, eStyleType::eDistributionBoardStyle})
+        m_templatedKinds.emplace(
+            type, std::make_unique<Styles<CTemplatedStyle>>(m_version, CTemplatedStyle(getStyleTypeGuid(type))));
+
+    const CSystemTypeFactory types(texts);
+    std::map<std::uint32_t, CMepSystemStyleDescription> systems;
+    for (const eSystemType type : types.getAllSystemTypes()) {
+        const auto [guid, id] = CMepSystemStyleDescription::getDefaultStyle(type);
+        systems.emplace(id,
+                        CMepSystemStyleDescription(id, guid, types.getSystemTypeName(type), SystemParameters(type)));
+    }
+    getStyles<CMepSystemStyleDescription>().addStyles(systems);
+
+    // Of a style that has neither parameters nor a body of its own.
+    const SPtr<MbModel> unknownBody(new MbModel);
+    unknownBody->AddItem(aecmath::createExtrusionSolid(*aecmath::createRectContour({-50, -50, 50, 50}), 100, 0, 0));
+    m_models.setModel(DefaultGeometryId, unknownBody);
+}
+
+SPtr<const MbSolid> StyleSource::getStyleSolid(eStyleType type, std::uint32_t id) const
+{
+    if (m_bodiesVersion != m_version)
+        m_bodies.clear();
+    m_bodiesVersion = m_version;
+    const auto [place, isNew] = m_bodies.try_emplace({type, id});
+    if (isNew)
+        place->second = makeStyleBody(*this, type, id);
+    return place->second;
 }
 
 } // namespace refhost

@@ -2,6 +2,7 @@
 
 #include "base/Assertion.h"
 #include "hostapi/IAecStyleSource.h"
+#include "hostapi/IMui.h"
 #include "kernel/Solid.h"
 #include "refhost/ModelStorage.h"
 #include "refhost/SectionStyles.h"
@@ -16,10 +17,13 @@ template <class Style>
 class Styles final : public aec::IStyles<Style>
 {
 public:
+    // Counts its changes up. `unknown` is the answer for unknown ids.
+    explicit Styles(std::uint64_t& version, const Style& unknown = Style()) : m_version(version), m_unknown(unknown) {}
+
     Style getStyle(std::uint32_t id) const override
     {
         const auto found = m_styles.find(id);
-        return found == m_styles.end() ? Style() : found->second;
+        return found == m_styles.end() ? m_unknown : found->second;
     }
     std::map<std::uint32_t, Style> getStyles() const override { return m_styles; }
     void addStyles(const std::map<std::uint32_t, Style>& styles) override
@@ -28,10 +32,13 @@ public:
             m_styles.insert_or_assign(id, style);
             m_nextId = std::max(m_nextId, id + 1);
         }
+        ++m_version;
     }
     std::uint32_t takeNextId() override { return m_nextId++; }
 
 private:
+    std::uint64_t& m_version;
+    Style m_unknown;
     std::map<std::uint32_t, Style> m_styles;
     std::uint32_t m_nextId = 2;
 };
@@ -45,8 +52,9 @@ public:
     template <class Style>
     void addKind()
     {
-        m_kinds.emplace(typeid(Style), std::make_unique<Styles<Style>>());
+        m_kinds.emplace(typeid(Style), std::make_unique<Styles<Style>>(m_version));
     }
+    void addMepKinds(const aec::IMui& texts); // all of MEP, with a system for each type
 
     aec::ISectionStyles& getSectionStyles(aec::eStyleType type) const override { return m_sectionStyles[type]; }
     std::shared_ptr<aec::CUserDefinedSectionProfile>
@@ -77,7 +85,7 @@ public:
     ModelStorage& modelStorage() { return m_models; }
     const aec::IGeometryModelStorage& getModelStorage() const override { return m_models; }
     const aec::IStyleGeometrySource& getStyleGeometrySource() const override { return *this; }
-    SPtr<const MbSolid> getStyleSolid(aec::eStyleType, std::uint32_t) const override { return nullptr; }
+    SPtr<const MbSolid> getStyleSolid(aec::eStyleType type, std::uint32_t id) const override;
 
 protected:
     aec::IAnyStyles& getStylesOf(const std::type_info& style) const override
@@ -86,17 +94,23 @@ protected:
         AEC_ASSERT(kind != m_kinds.end() && "the project has no styles of this kind");
         return *kind->second;
     }
-    aec::IStyles<aec::CTemplatedStyle>& getTemplatedStyles(aec::eStyleType) const override
+    aec::IStyles<aec::CTemplatedStyle>& getTemplatedStyles(aec::eStyleType type) const override
     {
-        AEC_FAIL("the project has no templated styles");
+        return *m_templatedKinds.at(type);
     }
 
 private:
     std::unordered_map<std::type_index, std::unique_ptr<aec::IAnyStyles>> m_kinds;
+    std::map<aec::eStyleType, std::unique_ptr<aec::IStyles<aec::CTemplatedStyle>>> m_templatedKinds;
     std::map<std::uint32_t, std::wstring> m_reinforcementClasses{{1, L"B500"}};
     std::map<std::tuple<double, std::uint32_t, std::uint32_t>, std::uint32_t> m_barStyleIds; // made for imported bars
     mutable std::map<aec::eStyleType, SectionStyles> m_sectionStyles; // made when they are first asked for
     ModelStorage m_models;
+
+    // Bodies are kept until a style changes.
+    std::uint64_t m_version = 0;
+    mutable std::uint64_t m_bodiesVersion = 0;
+    mutable std::map<std::pair<aec::eStyleType, std::uint32_t>, SPtr<const MbSolid>> m_bodies;
 };
 
 } // namespace refhost

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hostapi/IShapeGeometrySource.h"
+#include "hostapi/StyleType.h"
 
 #include <memory>
 
@@ -50,6 +51,9 @@ Bodies makeBodies(const aec::drawing::CRebar& rebar, const aec::IObjectProvider&
 Bodies makeBodies(const aec::drawing::CSingleFooting& footing, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
+
+// The body that all objects of an MEP style share, in the coordinates of the style. Null for pipes, ducts and circuits.
+SPtr<const MbSolid> makeStyleBody(const aec::IAecStyleSource& styles, aec::eStyleType type, std::uint32_t id);
 
 // The lines that stand for a beam in drawings.
 std::unique_ptr<const aec::IBeamSymbolicGeometry> makeBeamSymbol(const aec::drawing::CBeam& beam,

@@ -5,52 +5,30 @@
 #include "convert/core/ProjectExportContext.h"
 #include "convert/export/mep/MepPropertySets.h"
 #include "convert/export/mep/MepTypes.h"
-#include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcDistributionElementType.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "kernel/Solid.h"
-#include "model/mepstyles/AirAccessoryStyle.h"
-#include "model/mepstyles/AirComponentStyle.h"
-#include "model/mepstyles/AirEquipmentStyle.h"
-#include "model/mepstyles/MepEquipment2Style.h"
-#include "model/mepstyles/PipeAccessoryStyle.h"
-#include "model/mepstyles/PipeComponentStyle.h"
-#include "model/mepstyles/PlumbingFixtureStyle.h"
-#include "model/mepstyles/TemplatedStyle.h"
+#include "model/mep/StyleReader.h"
 
 namespace aec {
 
 namespace {
 
-// Calls the function with the style of an id, and the type that it has in a file.
+// Calls the function with a style and the type that it has in a file.
 template <class Function>
-void visitStyle(const IAecStyleSource& styles, const IStyleTemplateSource* templates, eStyleType type,
-                std::uint32_t styleId, Function function)
+void readStyle(const IAecStyleSource& styles, const IStyleTemplateSource* templates, eStyleType type,
+               std::uint32_t styleId, Function function)
 {
-    const auto visit = [&](auto style) {
+    readMepStyle(styles, type, styleId, [&]<class Style>(Style style) {
         style.setId(styleId);
-        function(style, getMepType(style));
-    };
-    switch (type) {
-    case eStyleType::ePipeAccessoryStyle:
-        return visit(styles.getPipeAccessoryStyle(styleId));
-    case eStyleType::ePipeComponentStyle:
-        return visit(styles.getPipeComponentStyle(styleId));
-    case eStyleType::eAirAccessoryStyle:
-        return visit(styles.getAirAccessoryStyle(styleId));
-    case eStyleType::eAirComponentStyle:
-        return visit(styles.getAirComponentStyle(styleId));
-    case eStyleType::eMepEquipmentStyle:
-        return visit(styles.getMepEquipmentStyle(styleId));
-    case eStyleType::eAirEquipmentStyle:
-        return visit(styles.getAirEquipmentStyle(styleId));
-    case eStyleType::ePlumbingFixtureStyle:
-        return visit(styles.getPlumbingFixtureStyle(styleId));
-    default:
-        const CTemplatedStyle style = styles.getTemplatedStyle(type, styleId);
-        return function(style, getMepType(type, style, *templates));
-    }
+        if constexpr (std::is_same_v<Style, CTemplatedStyle>)
+            function(style, getMepType(type, style, *templates));
+        else if constexpr (requires { getMepType(style); })
+            function(style, getMepType(style));
+        else
+            AEC_FAIL("Pipes, ducts and cables have types of their own");
+    });
 }
 
 MbCube getStyleBox(const IAecStyleSource& styles, eStyleType type, std::uint32_t styleId)
@@ -64,11 +42,10 @@ MbCube getStyleBox(const IAecStyleSource& styles, eStyleType type, std::uint32_t
 std::shared_ptr<IfcDistributionElement> CMepTypeExporter::makeOccurrence(eStyleType type, std::uint32_t styleId)
 {
     std::shared_ptr<IfcDistributionElement> occurrence;
-    visitStyle(m_context.getProjectStyles(), m_templates, type, styleId,
-               [&](const auto& style, const MepType& mepType) {
-                   if (mepType.makeOccurrence)
-                       occurrence = mepType.makeOccurrence(style.getName());
-               });
+    readStyle(m_context.getProjectStyles(), m_templates, type, styleId, [&](const auto& style, const MepType& mepType) {
+        if (mepType.makeOccurrence)
+            occurrence = mepType.makeOccurrence(style.getName());
+    });
     return occurrence;
 }
 
@@ -86,7 +63,7 @@ std::shared_ptr<IfcRelDefinesByType> CMepTypeExporter::exportType(eStyleType typ
 {
     const IAecStyleSource& styles = m_context.getProjectStyles();
     std::shared_ptr<IfcDistributionElementType> entity;
-    visitStyle(styles, m_templates, type, styleId, [&]<class Style>(const Style& style, const MepType& mepType) {
+    readStyle(styles, m_templates, type, styleId, [&]<class Style>(const Style& style, const MepType& mepType) {
         if (!mepType.makeType)
             return;
         entity = mepType.makeType(m_context, style.getName());
