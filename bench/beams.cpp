@@ -57,10 +57,11 @@ boost::filesystem::path getPath()
     return path;
 }
 
-// With what the host does to make the bodies, in the first turn.
+// The host has made the bodies before.
 void exportBeams(benchmark::State& state)
 {
     const refhost::Project& frame = getFrame();
+    frame.exportToIfc(getPath());
     for (auto _ : state)
         frame.exportToIfc(getPath());
     state.counters["megabytes"] = double(boost::filesystem::file_size(getPath())) / 1e6;
@@ -79,7 +80,20 @@ void importBeams(benchmark::State& state)
     }
 }
 
+// Beams that know which others they meet.
+void exportImportedBeams(benchmark::State& state)
+{
+    refhost::Project project;
+    getFrame().exportToIfc(getPath());
+    project.importFromIfc(getPath());
+    project.exportToIfc(getPath());
+    for (auto _ : state)
+        project.exportToIfc(getPath());
+    state.counters["megabytes"] = double(boost::filesystem::file_size(getPath())) / 1e6;
+}
+
 } // namespace
 
 BENCHMARK(exportBeams)->Unit(benchmark::kMillisecond);
 BENCHMARK(importBeams)->Unit(benchmark::kMillisecond);
+BENCHMARK(exportImportedBeams)->Unit(benchmark::kMillisecond);

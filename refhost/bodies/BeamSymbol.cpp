@@ -20,8 +20,8 @@ public:
     std::vector<SPtr<const MbCurve3D>> getAxisGeometry() const override { return {m_axis}; }
     void getSectionAt(double t, std::vector<SPtr<const MbCurve>>& section, MbPlacement3D& placement) const override
     {
-        for (const SPtr<const MbRegion>& region : m_section.regions)
-            section.insert(section.end(), region->GetContours().begin(), region->GetContours().end());
+        const auto contours = getContours(m_section.regions);
+        section.assign(contours.begin(), contours.end());
         placement = aecmath::calculateShapeSectionProfilePlacement(*m_axis, t, m_section.placement);
     }
 

@@ -186,6 +186,10 @@ TEST_F(SectionElements, HaveOneShapeEverywhere)
     addAllKinds();
     const std::vector<Look> looks = getLooks(project);
     ASSERT_EQ(looks.size(), 48);
+    for (const CBeam* beam : getShapes<CBeam>(project)) {
+        const double volume = project.geometry().findShapeGeometry(beam->getId())->getPrimarySolid()->GetVolume();
+        EXPECT_NEAR(beam->getSweptSection().getVolume(), volume, 1e-6 * volume);
+    }
     const ExportedFile file(project);
     EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
 

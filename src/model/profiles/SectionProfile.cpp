@@ -1,6 +1,7 @@
 #include "model/profiles/SectionProfile.h"
 
 #include "aecmath/Contours.h"
+#include "kernel/Sweep.h"
 
 namespace aec {
 
@@ -44,6 +45,25 @@ MbCartPoint CAbstractSectionProfile::getCenter() const
 double CAbstractSectionProfile::getArea() const
 {
     return getGeometry()->area;
+}
+
+SPtr<const MbSolid> CAbstractSectionProfile::getPrism(double length) const
+{
+    const auto geometry = getGeometry();
+    const std::lock_guard lock(m_mutex);
+    if (m_prismLength == 0 || std::abs(length - m_prismLength) > 1e-9) {
+        m_prism = ExtrusionSolid({{}, getContours(geometry->regions)}, MbVector3D::zAxis, {length});
+        m_prismLength = length;
+    }
+    return m_prism;
+}
+
+std::vector<SPtr<MbContour>> getContours(const std::vector<SPtr<const MbRegion>>& regions)
+{
+    std::vector<SPtr<MbContour>> contours;
+    for (const SPtr<const MbRegion>& region : regions)
+        contours.insert(contours.end(), region->GetContours().begin(), region->GetContours().end());
+    return contours;
 }
 
 } // namespace aec

@@ -2,6 +2,7 @@
 
 #include "base/Guid.h"
 #include "kernel/Region.h"
+#include "kernel/Solid.h"
 
 #include <cstdint>
 #include <memory>
@@ -85,9 +86,13 @@ public:
 
     // The shape and what follows from it, calculated once.
     std::vector<SPtr<const MbRegion>> getRegions() const;
-    SectionSize getSize() const;                                           // of the box
-    MbCartPoint getCenter() const;                                         // of mass
-    double getArea() const;                                                // in mm2
+    SectionSize getSize() const;   // of the box
+    MbCartPoint getCenter() const; // of mass
+    double getArea() const;        // in mm2
+    // The body that the shape makes along Z, or null. The last one is kept, as most elements of a section are as long
+    // as others.
+    SPtr<const MbSolid> getPrism(double length) const;
+
     virtual std::vector<SPtr<const MbCurve>> getSectionCurves() const = 0; // the lines that stand for it in drawings
 
 protected:
@@ -99,6 +104,7 @@ protected:
     {
         const std::lock_guard lock(m_mutex);
         m_geometry.reset();
+        m_prismLength = 0;
         change();
     }
 
@@ -108,6 +114,11 @@ private:
 
     mutable std::mutex m_mutex;
     mutable std::shared_ptr<const Geometry> m_geometry;
+    mutable SPtr<const MbSolid> m_prism;
+    mutable double m_prismLength = 0; // 0 for none
 };
+
+// The outlines and holes of all regions.
+std::vector<SPtr<MbContour>> getContours(const std::vector<SPtr<const MbRegion>>& regions);
 
 } // namespace aec

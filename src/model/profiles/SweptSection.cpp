@@ -8,6 +8,22 @@
 
 namespace aec {
 
+namespace {
+
+// Null for a way of another shape.
+const MbArc3D* asArc(const MbCurve3D& way)
+{
+    const auto* arc = way.IsA() == st_Arc3D ? static_cast<const MbArc3D*>(&way) : nullptr;
+    return arc && arc->IsCircle() ? arc : nullptr;
+}
+
+MbAxis3D axisOf(const MbArc3D& arc)
+{
+    return {arc.GetCentre(), arc.GetPlacement().GetAxisZ()};
+}
+
+} // namespace
+
 void SweptSection::move(const MbVector3D& by)
 {
     frame.Move(by);
@@ -16,18 +32,34 @@ void SweptSection::move(const MbVector3D& by)
 
 SPtr<MbSolid> SweptSection::makeBody() const
 {
-    std::vector<SPtr<MbContour>> contours;
-    for (const SPtr<const MbRegion>& region : profile->getRegions())
-        contours.insert(contours.end(), region->GetContours().begin(), region->GetContours().end());
-    const MbSweptData figure(frame, std::move(contours));
-    if (way->IsStraight())
-        return ExtrusionSolid(figure, way->GetLimitTangent(1), {way->GetMetricLength()});
-    if (way->IsA() == st_Arc3D) {
-        const auto& arc = static_cast<const MbArc3D&>(*way);
-        if (arc.IsCircle())
-            return RevolutionSolid(figure, {arc.GetCentre(), arc.GetPlacement().GetAxisZ()}, {arc.GetAngle()});
+    if (way->IsStraight()) {
+        const SPtr<const MbSolid> prism = profile->getPrism(way->GetMetricLength());
+        if (!prism)
+            return nullptr;
+        MbPlacement3D bottom = frame;
+        if (const MbVector3D along = way->GetLimitPoint(2) - way->GetLimitPoint(1); along * frame.GetAxisZ() < 0)
+            bottom.Move(along);
+        const SPtr<MbSolid> body = prism->Duplicate();
+        body->Transform(bottom.GetMatrixFrom());
+        return body;
     }
+    const MbSweptData figure(frame, getContours(profile->getRegions()));
+    if (const MbArc3D* arc = asArc(*way))
+        return RevolutionSolid(figure, axisOf(*arc), {arc->GetAngle()});
     return EvolutionSolid(figure, *way);
+}
+
+// The area times the way of its centre of mass.
+double SweptSection::getVolume() const
+{
+    if (way->IsStraight())
+        return profile->getArea() * way->GetMetricLength();
+    if (const MbArc3D* arc = asArc(*way)) {
+        const MbCartPoint3D center = frame.PointOn(profile->getCenter());
+        return profile->getArea() * center.DistanceToPoint(axisOf(*arc).PointProjection(center)) * arc->GetAngle();
+    }
+    const SPtr<MbSolid> body = makeBody();
+    return body ? body->GetVolume() : 0;
 }
 
 MbCube SweptSection::getGabarit() const

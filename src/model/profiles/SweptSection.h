@@ -21,6 +21,8 @@ struct SweptSection
     void move(const MbVector3D& by);
 
     SPtr<MbSolid> makeBody() const; // null when there is none
+    // Of the body; calculated without it where the way is straight, or an arc.
+    double getVolume() const;
     MbCube getGabarit() const;
 };
 

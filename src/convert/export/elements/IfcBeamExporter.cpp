@@ -39,14 +39,17 @@ bool isLeftWhole(const ElementExport& run, const CBeam& beam)
 }
 
 // A body as large as the whole section that reaches no further is the whole section.
-bool isWhole(const MbSolid& body, const SweptSection& section)
+bool isWhole(const MbSolid& body, double bodyVolume, const SweptSection& section)
 {
-    const SPtr<MbSolid> whole = section.makeBody();
-    if (!whole || std::abs(whole->GetVolume() - body.GetVolume()) > 1e-6 * whole->GetVolume())
+    const double volume = section.getVolume();
+    if (std::abs(volume - bodyVolume) > 1e-6 * volume)
         return false;
-    MbCube box, wholeBox;
-    body.CalculateLocalGabarit(section.frame.GetMatrixInto(), box);
-    whole->CalculateLocalGabarit(section.frame.GetMatrixInto(), wholeBox);
+    const MbMatrix3D intoSection = section.frame.GetMatrixInto();
+    const SPtr<MbCurve3D> way = section.way->Duplicate();
+    way->Transform(intoSection);
+    MbCube box;
+    body.CalculateLocalGabarit(intoSection, box);
+    const MbCube wholeBox = SweptSection{section.profile, {}, way}.getGabarit();
     return aecmath::isEqual(box.pmin, wholeBox.pmin, 1e-3) && aecmath::isEqual(box.pmax, wholeBox.pmax, 1e-3);
 }
 
@@ -66,7 +69,9 @@ void exportBeam(const ElementExport& run, CSectionExporter& sections, const CBea
     std::shared_ptr<IfcShapeRepresentation> representation;
     SweptSection absolute = section;
     absolute.move({0, 0, altitude});
-    if (CSectionExporter::canExport(section) && (isLeftWhole(run, beam) || isWhole(*body, absolute))) {
+    const bool isPlain = isLeftWhole(run, beam);
+    const double volume = isPlain ? section.getVolume() : body->GetVolume();
+    if (CSectionExporter::canExport(section) && (isPlain || isWhole(*body, volume, absolute))) {
         const MbPlacement position = placeSection(*section.profile, beam.getSectionAnchor(), 0);
         representation =
             createSweptBody(context, beam, sections.exportBody(section, beam.getStyleId(), placement, position));
@@ -86,7 +91,7 @@ void exportBeam(const ElementExport& run, CSectionExporter& sections, const CBea
     ifc::CIfcQuantitiesMaker quantities(context);
     quantities.addLength(L"NominalLength", beam.getCentreAxis()->GetMetricLength());
     quantities.addArea(L"CrossSectionArea", section.profile->getArea());
-    quantities.addVolume(L"NetVolume", body->GetVolume());
+    quantities.addVolume(L"NetVolume", volume);
     addSectionElement(run, product, beam, quantities);
     ifc::exportUserAttributes(product, beam, context);
 }
