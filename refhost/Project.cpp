@@ -146,7 +146,7 @@ std::uint32_t Project::addOpening(const aec::drawing::HolePositionParam& positio
     const auto transaction = m_scene.createTransaction();
     auto object = createObject(filling.type);
     auto& opening = *aec::shapeCast<aec::drawing::CHole>(object.get());
-    opening.setAttributeAndNotify(opening.getShapeType().attributes.style.attribute, int(filling.styleId));
+    opening.setStyleId(filling.styleId);
     opening.setPlaceholderOffset(filling.offset);
     if (const auto* wall = aec::shapeCast<aec::drawing::CWall>(transaction->get(position.supportWallId)))
         opening.setLevelId(wall->getLevelId());

@@ -25,8 +25,10 @@ public:
                                                     eAttribute::DoorReinforcementStyleId};
 
     using CHole::getStyleId;
+    using CHole::setStyleId;
     using CShapeClass::CShapeClass;
     using CStyleAspect::getStyleId;
+    using CStyleAspect::setStyleId;
 
     CItemIdSet getRelatedObjectIds() const override { return getBaseData().getAllShapeIds(); }
 };

@@ -124,6 +124,11 @@ std::uint32_t CHole::getStyleId() const
     return getAttribute(getShapeType().attributes.style.attribute).asUInt();
 }
 
+void CHole::setStyleId(std::uint32_t id)
+{
+    setAttributeAndNotify(getShapeType().attributes.style.attribute, int(id));
+}
+
 bool CHole::hasPlaceholder() const
 {
     return getStyleId() != c_emptyStyleId;

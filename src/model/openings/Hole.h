@@ -35,6 +35,7 @@ public:
 
     // What stands in the opening. Without a style it is the opening alone.
     std::uint32_t getStyleId() const;
+    void setStyleId(std::uint32_t id);
     bool hasPlaceholder() const;
     double getPlaceholderOffset() const; // of its body from the right face of the walls; see HolePlaceholder.h
     void setPlaceholderOffset(double offset);

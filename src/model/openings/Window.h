@@ -27,8 +27,10 @@ public:
                                                     eAttribute::WindowStyleId};
 
     using CHole::getStyleId;
+    using CHole::setStyleId;
     using CShapeClass::CShapeClass;
     using CStyleAspect::getStyleId;
+    using CStyleAspect::setStyleId;
 
     // Whether the host adds an inner and an outward sill.
     bool getFirstPlaceholderFlag() const { return getFlag(eAttribute::WindowFirstPlaceholderFlag); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "convert/core/ElementImport.h"
+#include "convert/core/IfcObjectRelations.h"
 #include "convert/core/MeshShapeImport.h"
 #include "kernel/Cube.h"
 #include "model/openings/FillingStyle.h"
@@ -25,13 +26,14 @@ FillingModel importFillingModel(ElementImport& run, const std::shared_ptr<IfcPro
                                 const drawing::CHole& hole, const MbPlacement3D& onLevel, CFillingStyle& style);
 
 // The styled object is what became of the product, as of its opening. When this ends in an exception, the product is
-// kept as a mesh shape that stands in the opening.
+// kept as a mesh shape that stands in the opening; so are others that fill the same one.
 template <class Hole, class Product, class Fill>
 void importFillings(ElementImport& run, Fill fill)
 {
     run.forEach<Product>([&](const std::shared_ptr<Product>& product) {
         const drawing::CHole* hole = ifc::findFilledHole(run, *product);
-        if (!shapeCast<Hole>(hole) ||
+        const bool isFirst = hole && ifc::getOpeningFiller(*ifc::getFilledOpening(*product)) == product;
+        if (!isFirst || !shapeCast<Hole>(hole) ||
             !run.attempt(*product, [&] { fill(product, *shapeCast<Hole>(run.target.getForModify(hole->getId()))); }))
             ifc::importAsMeshShape(run, product);
     });

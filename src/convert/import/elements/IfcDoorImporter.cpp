@@ -71,7 +71,7 @@ void importDoors(ElementImport& run)
             style.transom.offset = door.getFormHeight() - *imported.transomOffset;
         door.setPlaceholderOffset(*offset);
         door.setOpeningSide(1);
-        door.setStyleId(eStyleType::eDoorStyle, styles.registerStyle(std::move(style)));
+        door.setStyleId(styles.registerStyle(std::move(style)));
         run.addEntity(*source, door.getId(), model.importedParts, model.failedParts);
     });
 }

@@ -196,6 +196,7 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
                         run.createObject<drawing::CHole>(isDoor ? ShapeTypes::Door.code : ShapeTypes::Window.code),
                         getPosition(*opening, wall)};
     drawing::CHole& hole = *result.hole;
+    hole.setStyleId(c_emptyStyleId); // until what fills it is imported
     hole.setRepresentation(opening->representation);
     hole.setLevelId(level.getId());
     hole.setElevationOffset(0);

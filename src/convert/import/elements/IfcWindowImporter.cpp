@@ -45,7 +45,7 @@ void importWindows(ElementImport& run)
         }
         window.setPlaceholderOffset(offset);
         window.setOpeningSide(1);
-        window.setStyleId(eStyleType::eWindowStyle, styles.registerStyle(std::move(style)));
+        window.setStyleId(styles.registerStyle(std::move(style)));
         run.addEntity(*source, window.getId(), model.importedParts, model.failedParts);
     });
 }
