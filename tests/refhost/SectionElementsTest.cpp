@@ -4,6 +4,7 @@
 #include "ifc2x3/IfcColumn.h"
 #include "ifc2x3/IfcColumnType.h"
 #include "ifc2x3/IfcPlate.h"
+#include "ifc2x3/IfcQuantityArea.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "kernel/Arc3D.h"
 #include "kernel/Line3D.h"
@@ -264,6 +265,9 @@ TEST_F(SectionElements, LeaveWithTypesAndQuantities)
     EXPECT_EQ(getNumbers(*file.get<IfcColumn>()[0]), (Numbers{{L"NominalLength", 3000}, {L"NetVolume", 7.2e8}}));
     EXPECT_EQ(getNumbers(*file.get<IfcBeam>()[0]), (Numbers{{L"NominalLength", 4000}, {L"NetVolume", 9.6e8}}));
     EXPECT_EQ(getNumbers(*file.get<IfcPlate>().at(0)), (Numbers{{L"NetVolume", 4.8e6}}));
+    EXPECT_EQ(file.get<IfcQuantityArea>().size(), 4);
+    for (const auto& area : file.get<IfcQuantityArea>())
+        EXPECT_EQ(area->m_AreaValue, 240000.);
 }
 
 TEST_F(SectionElements, AreDrawnAsLines)

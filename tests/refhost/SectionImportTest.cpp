@@ -1,4 +1,7 @@
+#include "aecmath/Solids.h"
 #include "kernel/Arc3D.h"
+#include "kernel/Model.h"
+#include "kernel/Solid.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "model/elements/IfcMeshShape.h"
@@ -140,6 +143,43 @@ TEST(BeamImport, FollowsItsAxis)
     const std::string up = replaced(arc, "#117=IFCDIRECTION((0.,1.,0.))", "#117=IFCDIRECTION((1.,0.,0.))");
     EXPECT_TRUE(importOne<CIfcMeshShape>(upright, replaced(up, "(4000.,0.,0.)", "(0.,4000.,0.)")));
     EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr("orientation of revolution axis")));
+}
+
+// Whatever a profile becomes, the beam has the body that the file gives it.
+TEST(BeamImport, TakesEveryStandardProfile)
+{
+    const std::string profiles[] = {
+        "RECTANGLEPROFILEDEF(.AREA.,$,#112,300.,200.)",
+        "ROUNDEDRECTANGLEPROFILEDEF(.AREA.,$,#112,300.,200.,20.)",
+        "CIRCLEPROFILEDEF(.AREA.,$,#112,100.)",
+        "ELLIPSEPROFILEDEF(.AREA.,$,#112,100.,60.)",
+        "ISHAPEPROFILEDEF(.AREA.,$,#112,200.,300.,10.,15.,18.)",
+        "ASYMMETRICISHAPEPROFILEDEF(.AREA.,$,#112,200.,300.,10.,15.,18.,150.,12.,15.,$)",
+        "LSHAPEPROFILEDEF(.AREA.,$,#112,150.,100.,12.,10.,5.,0.05,$,$)",
+        "USHAPEPROFILEDEF(.AREA.,$,#112,200.,75.,8.5,11.5,11.5,6.,0.08,$)",
+        "TSHAPEPROFILEDEF(.AREA.,$,#112,150.,150.,10.,15.,12.,5.,2.,0.03,0.03,$)",
+        "CSHAPEPROFILEDEF(.AREA.,$,#112,200.,80.,4.,20.,6.,$)",
+        "ZSHAPEPROFILEDEF(.AREA.,$,#112,200.,80.,8.,12.,10.,5.)",
+        "TRAPEZIUMPROFILEDEF(.AREA.,$,#112,300.,150.,200.,40.)",
+        "CRANERAILASHAPEPROFILEDEF(.AREA.,$,#112,105.,200.,12.,75.,45.,38.,45.,160.,12.,18.,28.,$)",
+        "CRANERAILFSHAPEPROFILEDEF(.AREA.,$,#112,80.,100.,8.,25.,35.,50.,12.,20.,$)",
+        "RECTANGLEHOLLOWPROFILEDEF(.AREA.,$,#112,200.,100.,8.,8.,16.)",
+        "CIRCLEHOLLOWPROFILEDEF(.AREA.,$,#112,50.,5.)",
+    };
+    for (const std::string& profile : profiles) {
+        SCOPED_TRACE(profile);
+        refhost::Project beams, members;
+        const auto setProfile = [&](const char* ifcClass) {
+            return replaced(replaced(makeElement(ifcClass), "RECTANGLEPROFILEDEF(.AREA.,$,#112,400.,200.)", profile),
+                            "#113=IFCCARTESIANPOINT((0.,0.))", "#113=IFCCARTESIANPOINT((50.,20.))");
+        };
+        const auto* beam = importOne<CBeam>(beams, setProfile("BEAM"));
+        const auto* member = importOne<CIfcMeshShape>(members, setProfile("MEMBER"));
+        ASSERT_TRUE(beam && member);
+        const auto body = beams.geometry().findShapeGeometry(beam->getId())->getPrimarySolid();
+        const auto expected = aecmath::getModelSolids(*member->getModel()).at(0);
+        EXPECT_NEAR(body->GetVolume(), expected->GetVolume(), 1e-6 * expected->GetVolume());
+    }
 }
 
 TEST(PlateImport, GrowsAlongItsNormal)
