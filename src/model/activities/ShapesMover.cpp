@@ -9,6 +9,7 @@
 #include "model/elements/Beam.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Hole.h"
+#include "model/profiles/LogicConstraintShape.h"
 #include "model/reinforcement/Curve3DBasedShape.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/OperationEnvironment.h"
@@ -43,6 +44,14 @@ void move(drawing::CBeam& beam, const MbVector3D& by)
     beam.setConnections(std::move(connections));
 }
 
+void move(drawing::CLogicConstraintShape& shape, const MbVector3D& by)
+{
+    std::vector<MbCartPoint> positions = shape.getPositions();
+    for (MbCartPoint& position : positions)
+        position.Move({by.x, by.y});
+    shape.setPositions(std::move(positions));
+}
+
 enum class Space
 {
     Plan,
@@ -64,6 +73,7 @@ constexpr Row row{Shape::c_typeCode, space,
 constexpr Row c_rows[] = {
     row<drawing::CCurve3DBasedShape>,
     row<CPlacementBasedShape>,
+    row<drawing::CLogicConstraintShape, Space::Plan>,
     row<drawing::CBeam>,
 };
 

@@ -3,6 +3,7 @@
 #include "aecmath/Contours.h"
 #include "base/Assertion.h"
 #include "model/profiles/SectionProfileConstraints.h"
+#include "model/profiles/SectionProfileExpressionsCalculator.h"
 
 #include <algorithm>
 
@@ -83,6 +84,42 @@ void CUserDefinedSectionProfile::setConstraints(const Constraints& constraints)
     for (const auto& constraint : constraints)
         copies.push_back(constraint->clone());
     m_constraints = std::move(copies);
+}
+
+std::vector<Guid> CUserDefinedSectionProfile::getParameterIds() const
+{
+    SectionProfileExpressionsCalculator calculator(*this);
+    calculator.calculate(false);
+    std::vector<Guid> ids;
+    for (const std::size_t index : calculator.getIndependentDimensions())
+        ids.push_back(m_constraints[index]->getId());
+    return ids;
+}
+
+const constraint::CDimension* CUserDefinedSectionProfile::findParameter(const Guid& id) const
+{
+    const std::vector<Guid> ids = getParameterIds();
+    if (std::count(ids.begin(), ids.end(), id) != 1)
+        return nullptr;
+    const auto found = std::find_if(m_constraints.begin(), m_constraints.end(),
+                                    [&](const auto& constraint) { return constraint->getId() == id; });
+    return dynamic_cast<const constraint::CDimension*>(found->get());
+}
+
+bool CUserDefinedSectionProfile::getParameterName(const Guid& id, std::wstring& name) const
+{
+    const constraint::CDimension* dimension = findParameter(id);
+    if (dimension)
+        name = dimension->getName();
+    return dimension;
+}
+
+bool CUserDefinedSectionProfile::getParameterValue(const Guid& id, double& value) const
+{
+    const constraint::CDimension* dimension = findParameter(id);
+    if (dimension)
+        value = dimension->getValue();
+    return dimension;
 }
 
 bool CUserDefinedSectionProfile::setParameterValue(const Guid&, double)

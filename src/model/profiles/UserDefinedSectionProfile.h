@@ -10,7 +10,8 @@ namespace aec {
 
 namespace constraint {
 class CConstraint;
-}
+class CDimension;
+} // namespace constraint
 
 // A section that a user has drawn, or a file brought: outer contours less the inner ones, and the constraints that tie
 // them together.
@@ -45,11 +46,11 @@ public:
     void setProfileGuid(const Guid& guid) { m_profileGuid = guid; }
     bool isSameProfileId(const CUserDefinedSectionProfile& other) const { return m_profileId == other.m_profileId; }
 
-    // No constraint has a value that could be a parameter yet.
-    std::vector<Guid> getParameterIds() const override { return {}; }
-    bool hasParameter(const Guid&) const override { return false; }
-    bool getParameterName(const Guid&, std::wstring&) const override { return false; }
-    bool getParameterValue(const Guid&, double&) const override { return false; }
+    // Its parameters are the dimensions whose values don't follow from others.
+    std::vector<Guid> getParameterIds() const override;
+    bool hasParameter(const Guid& id) const override { return findParameter(id) != nullptr; }
+    bool getParameterName(const Guid& id, std::wstring& name) const override;
+    bool getParameterValue(const Guid& id, double& value) const override;
     bool setParameterValue(const Guid& id, double value) override; // fails: the contours follow from the constraints
     int getParameterTypeCode(const Guid&) const override { return 1; }
 
@@ -64,6 +65,7 @@ public:
 
 private:
     std::vector<SPtr<MbRegion>> makeRegions() const override;
+    const constraint::CDimension* findParameter(const Guid& id) const; // null when there is none or more than one
 
     Contours m_outerContours;
     Contours m_innerContours;

@@ -1,0 +1,236 @@
+#include "kernel/SketchSolver.h"
+
+#include <Eigen/SparseCholesky>
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+// Each round takes the equations for straight ones, J dx = -f, and makes the smallest step that solves them:
+//
+//     dx = D J' (J' J'^T + shift)^-1 (-f)    with J' = J D
+//
+// D says how willingly each unknown moves; 0 locks it. Every row of J has length 1, so that f is about the distance in
+// mm by which something must move. Equations that follow from others make J' J'^T singular, which the shift mends; it
+// grows when a step makes things worse, and the step turns into a short one downhill.
+namespace sketch {
+
+namespace {
+
+using Vector = Eigen::VectorXd;
+using Matrix = Eigen::SparseMatrix<double>;
+
+constexpr double c_accuracy = 1e-9; // of the sketch's size
+constexpr double c_leastShift = 1e-11, c_greatestShift = 1e6;
+
+double getSize(const Problem& problem)
+{
+    double size = 1;
+    for (const double value : problem.unknowns)
+        size = std::max(size, std::abs(value));
+    return size;
+}
+
+struct Linear
+{
+    Matrix rows;   // J'
+    Vector scales; // that make the rows of J as long as 1
+    Vector errors;
+};
+
+// The errors of some start may be subtracted, to go from there to the solution in steps.
+Vector getErrors(const Problem& problem, const Vector& allowed)
+{
+    Vector errors(problem.equations.size());
+    for (std::size_t i = 0; i < problem.equations.size(); ++i)
+        errors[i] = getError(problem.equations[i], problem.unknowns) - allowed[i];
+    return errors;
+}
+
+Linear linearize(const Problem& problem, const Vector& ease, const Vector& allowed)
+{
+    Linear result{Matrix(problem.equations.size(), problem.unknowns.size()), Vector(problem.equations.size()), {}};
+    std::vector<Eigen::Triplet<double>> triplets;
+    Gradient gradient;
+    for (std::size_t i = 0; i < problem.equations.size(); ++i) {
+        gradient.clear();
+        getError(problem.equations[i], problem.unknowns, &gradient);
+        double square = 0;
+        for (const auto& [unknown, slope] : gradient)
+            square += slope * slope;
+        result.scales[i] = square > 0 ? 1 / std::sqrt(square) : 1;
+        for (const auto& [unknown, slope] : gradient)
+            triplets.emplace_back(i, unknown, slope * result.scales[i] * ease[unknown]);
+    }
+    result.rows.setFromTriplets(triplets.begin(), triplets.end());
+    result.errors = getErrors(problem, allowed).cwiseProduct(result.scales);
+    return result;
+}
+
+void add(std::vector<double>& unknowns, const Vector& step)
+{
+    for (std::size_t i = 0; i < unknowns.size(); ++i)
+        unknowns[i] += step[i];
+}
+
+bool hasRadii(const Problem& problem)
+{
+    return std::all_of(problem.radii.begin(), problem.radii.end(), [&](int i) { return problem.unknowns[i] > 0; });
+}
+
+double getGreatest(const Vector& errors)
+{
+    return errors.size() > 0 ? errors.cwiseAbs().maxCoeff() : 0;
+}
+
+bool solve(Problem& problem, const Vector& ease, const Vector& allowed)
+{
+    const double size = getSize(problem);
+    double shift = c_leastShift;
+    for (int round = 0; round < 60; ++round) {
+        const Linear linear = linearize(problem, ease, allowed);
+        const double greatest = getGreatest(linear.errors);
+        if (greatest <= 1e-3 * c_accuracy * size)
+            return true;
+
+        const Matrix product = linear.rows * linear.rows.transpose();
+        Eigen::SimplicialLDLT<Matrix> factors;
+        factors.analyzePattern(product);
+        const std::vector<double> before = problem.unknowns;
+        bool isBetter = false;
+        while (!isBetter && shift <= c_greatestShift) {
+            factors.setShift(shift);
+            factors.factorize(product);
+            const Vector step = ease.cwiseProduct(linear.rows.transpose() * factors.solve(-linear.errors));
+            if (factors.info() == Eigen::Success && step.allFinite()) {
+                add(problem.unknowns, step);
+                const Vector errors = getErrors(problem, allowed).cwiseProduct(linear.scales);
+                isBetter = hasRadii(problem) && errors.squaredNorm() < linear.errors.squaredNorm();
+            }
+            if (!isBetter) {
+                problem.unknowns = before;
+                shift *= 100;
+            }
+        }
+        if (!isBetter) // no step helps: solved as far as numbers go, or never
+            return greatest <= c_accuracy * size;
+        shift = std::max(shift / 1000, c_leastShift);
+    }
+    return getGreatest(linearize(problem, ease, allowed).errors) <= c_accuracy * size;
+}
+
+Vector getEase(const Problem& problem)
+{
+    return Vector::Map(problem.ease.data(), Eigen::Index(problem.ease.size()));
+}
+
+// At once, or else little by little, so that the sketch keeps its form on the way.
+bool solveAnyhow(Problem& problem, const Vector& ease)
+{
+    const std::vector<double> start = problem.unknowns;
+    const Vector none = Vector::Zero(problem.equations.size());
+    if (solve(problem, ease, none))
+        return true;
+    problem.unknowns = start;
+    const Vector errors = getErrors(problem, none);
+    constexpr int steps = 16;
+    for (int left = steps - 1; left >= 0; --left)
+        if (!solve(problem, ease, errors * (double(left) / steps))) {
+            problem.unknowns = start;
+            return false;
+        }
+    return true;
+}
+
+} // namespace
+
+bool solve(Problem& problem)
+{
+    return solveAnyhow(problem, getEase(problem));
+}
+
+// From one solution to the next: a step towards the place along what the equations leave free, and back to where they
+// hold. The others move willingly, the point itself does not, so that the way back hardly takes it along.
+bool movePoint(Problem& problem, int point, double x, double y)
+{
+    const std::vector<double> start = problem.unknowns;
+    Vector ease = getEase(problem);
+    if (!solveAnyhow(problem, ease))
+        return false;
+    for (const int unknown : {point, point + 1})
+        ease[unknown] = std::min(ease[unknown], 0.001);
+
+    const double size = std::max({getSize(problem), std::abs(x), std::abs(y)});
+    const Vector none = Vector::Zero(problem.equations.size());
+    const auto getDistance = [&] { return std::hypot(x - problem.unknowns[point], y - problem.unknowns[point + 1]); };
+    double reach = 1; // of the way to go in one step
+    for (int round = 0; round < 100 && reach > 1e-4 && getDistance() > c_accuracy * size; ++round) {
+        const std::vector<double> before = problem.unknowns;
+        const double distance = getDistance();
+        Vector wish = Vector::Zero(problem.unknowns.size());
+        if (ease[point] > 0)
+            wish[point] = (x - before[point]) * reach / ease[point];
+        if (ease[point + 1] > 0)
+            wish[point + 1] = (y - before[point + 1]) * reach / ease[point + 1];
+
+        const Linear linear = linearize(problem, ease, none);
+        Eigen::SimplicialLDLT<Matrix> factors;
+        factors.setShift(c_leastShift);
+        factors.compute(linear.rows * linear.rows.transpose());
+        const Vector step = ease.cwiseProduct(wish - linear.rows.transpose() * factors.solve(linear.rows * wish));
+        if (step.allFinite())
+            add(problem.unknowns, step);
+        const bool isNearer = hasRadii(problem) && solve(problem, ease, none) && getDistance() < distance;
+        if (!isNearer) {
+            problem.unknowns = before;
+            reach /= 4;
+        } else if (std::hypot(problem.unknowns[point] - before[point],
+                              problem.unknowns[point + 1] - before[point + 1]) < c_accuracy * size) {
+            break;
+        } else {
+            reach = std::min(1., reach * 2);
+        }
+    }
+    return true;
+}
+
+// Each equation's row loses what the rows before it can say. What is left of a dependent one is nothing.
+std::vector<bool> findDependent(const Problem& problem)
+{
+    struct Row
+    {
+        int pivot;
+        Gradient rest; // with 1 at the pivot
+    };
+    std::vector<Row> rows;
+    std::vector<bool> isDependent;
+    std::vector<double> row(problem.unknowns.size());
+    Gradient gradient;
+    for (const Equation& equation : problem.equations) {
+        gradient.clear();
+        getError(equation, problem.unknowns, &gradient);
+        std::fill(row.begin(), row.end(), 0);
+        for (const auto& [unknown, slope] : gradient)
+            row[unknown] += slope;
+        const double length = std::sqrt(std::inner_product(row.begin(), row.end(), row.begin(), 0.));
+        for (const Row& known : rows)
+            if (const double factor = row[known.pivot]; factor != 0) {
+                for (const auto& [unknown, slope] : known.rest)
+                    row[unknown] -= factor * slope;
+                row[known.pivot] = 0;
+            }
+        const auto pivot =
+            std::max_element(row.begin(), row.end(), [](double a, double b) { return std::abs(a) < std::abs(b); });
+        isDependent.push_back(pivot == row.end() || std::abs(*pivot) <= 1e-7 * length);
+        if (isDependent.back())
+            continue;
+        Row next{int(pivot - row.begin()), {}};
+        for (std::size_t i = 0; i < row.size(); ++i)
+            if (std::abs(row[i]) > 1e-14 * std::abs(*pivot))
+                next.rest.emplace_back(int(i), row[i] / *pivot);
+        rows.push_back(std::move(next));
+    }
+    return isDependent;
+}
+
+} // namespace sketch

@@ -1,0 +1,28 @@
+#pragma once
+
+#include "kernel/SketchEquations.h"
+
+#include <cstddef>
+
+namespace sketch {
+
+// The unknowns of a sketch and what must hold for them, in the order in which it was asked for.
+struct Problem
+{
+    std::vector<double> unknowns;
+    std::vector<int> radii;   // unknowns that must stay above 0
+    std::vector<double> ease; // how willingly each unknown changes: mostly 1, 0 for never
+    std::vector<Equation> equations;
+};
+
+// Changes the unknowns as little as it can until all equations hold, to 1e-9 of the sketch's size. Equations that
+// follow from others do no harm. False when they can't all hold; the unknowns are then as they were.
+bool solve(Problem& problem);
+
+// Brings a point as near to a place as the equations allow, moving the others only where they must. False as above.
+bool movePoint(Problem& problem, int point, double x, double y);
+
+// For each equation, whether it follows, as the sketch stands, from those before it.
+std::vector<bool> findDependent(const Problem& problem);
+
+} // namespace sketch
