@@ -37,9 +37,14 @@ bool isAxisAlignedSegment(const MbCurve& segment, const MbPlacement& placement)
 
 // Moves an end to where the neighbour ends. Straight pieces can do that without further changes; between two curved
 // ones a short straight piece closes the gap.
+double getGreatestGap(const MbContour& contour)
+{
+    return contour.GetGabarit().GetDiagonal() / 1000;
+}
+
 void removeContourGaps(MbContour& contour, bool closed)
 {
-    const double largest = contour.GetGabarit().GetDiagonal() / 1000;
+    const double largest = getGreatestGap(contour);
     for (size_t i = 0; i < contour.GetSegmentsCount(); ++i) {
         const bool last = i + 1 == contour.GetSegmentsCount();
         if (last && !closed)

@@ -27,6 +27,7 @@ bool isAxisAlignedSegment(const MbCurve& segment, const MbPlacement& placement);
 // Brings the ends of neighbouring segments together, and with `closed` the last end to the start. Gaps of more than a
 // thousandth of the contour's size stay open.
 void removeContourGaps(MbContour& contour, bool closed);
+double getGreatestGap(const MbContour& contour); // that is closed, in mm
 
 // Moves a contour so that its extents begin at x = 0.
 void alignTheContourToZeroByOX(MbContour& contour);

@@ -164,10 +164,20 @@ SPtr<MbContour> createTShapeContour(const ProfileTShapeDesc& d)
 SPtr<MbContour> createCShapeContour(const ProfileCShapeDesc& d)
 {
     const double t = d.WallThickness;
-    if (!allPositive({d.Depth, d.Width, t, d.Girth - t, d.Width - 2 * t, d.Depth / 2 - d.Girth}))
-        return nullptr;
     // The wall is bent: the outer radius goes round the inner one.
     const double x = d.Width / 2, y = d.Depth / 2, in = d.InternalFilletRadius, out = in > 0 ? in + t : 0;
+    if (std::abs(d.Girth - t) <= Math::LengthEps &&
+        allPositive({t, d.Width - t, d.Depth - 2 * t})) // a channel without lips
+        return outline({{-x, -y, out},
+                        {x, -y},
+                        {x, -y + t},
+                        {-x + t, -y + t, in},
+                        {-x + t, y - t, in},
+                        {x, y - t},
+                        {x, y},
+                        {-x, y, out}});
+    if (!allPositive({d.Depth, d.Width, t, d.Girth - t, d.Width - 2 * t, d.Depth / 2 - d.Girth}))
+        return nullptr;
     return outline({{-x, -y, out},
                     {x, -y, out},
                     {x, -y + d.Girth},

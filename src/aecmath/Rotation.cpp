@@ -9,7 +9,7 @@ EulerAngles getEulerAnglesByRotationMatrix(const MbMatrix3D& matrix)
     MbMatrix3D m = matrix;
     m.Normalize();
     const double sine = std::hypot(m.axisZ.x, m.axisZ.y);
-    if (sine < 1e-9)
+    if (sine <= Math::AngleEps)
         return {std::atan2(m.axisX.y, m.axisX.x), m.axisZ.z > 0 ? 0.0 : std::acos(-1.0), 0};
     return {std::atan2(m.axisZ.x, -m.axisZ.y), std::atan2(sine, m.axisZ.z), std::atan2(m.axisX.z, m.axisY.z)};
 }

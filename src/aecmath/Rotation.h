@@ -14,6 +14,12 @@ struct EulerAngles
     double third = 0;
 };
 
+// Whether the second angle leaves the two others one axis. Placements of files are written in single precision.
+inline bool isUpright(double secondAngle)
+{
+    return std::abs(std::sin(secondAngle)) <= Math::AngleEps;
+}
+
 // The angles of a matrix's rotation; scale and position don't matter. The second is 0..pi. The third is 0 when the
 // second leaves it open.
 EulerAngles getEulerAnglesByRotationMatrix(const MbMatrix3D& matrix);

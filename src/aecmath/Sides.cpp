@@ -187,6 +187,12 @@ void CSides::transform(const MbMatrix& matrix)
     for (const auto& curve : {m_left, m_right, m_begin, m_end})
         if (curve)
             curve->Transform(matrix);
+    if (matrix.Determinant() >= 0)
+        return;
+    std::swap(m_left, m_right);
+    for (const auto& curve : {m_left, m_right, m_begin, m_end})
+        if (curve)
+            curve->Inverse();
 }
 
 void CSides::addYourGabaritMtr(MbRect& rect, const MbMatrix& matrix) const

@@ -61,7 +61,7 @@ public:
     // begin ends to where the one at its end starts. Degenerate when the two overlap.
     MbRect1D getCleanParams(const CElement2D& baseline) const;
 
-    void transform(const MbMatrix& matrix);
+    void transform(const MbMatrix& matrix); // mirrored, its left side becomes the right one
     void addYourGabaritMtr(MbRect& rect, const MbMatrix& matrix) const;
 
     friend bool operator==(const CSides& a, const CSides& b);

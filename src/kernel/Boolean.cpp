@@ -24,6 +24,8 @@
 #include <TopoDS.hxx>
 #include <glog/logging.h>
 
+#include <numbers>
+
 namespace {
 
 using Solids = std::vector<SPtr<MbSolid>>;
@@ -244,11 +246,55 @@ SPtr<MbFaceShell> combineCurved(const MbSolid& solid, const Solids& tools, Opera
     return flat.shell;
 }
 
+// Every side a hundredth of a millimetre further out, each by another part of it, so that faces which are flush but for
+// their rounding lie apart. Growing leaves no skins, as moving would.
+Solids grow(const Solids& tools)
+{
+    Solids result;
+    for (const SPtr<MbSolid>& tool : tools) {
+        const MbCube cube = tool->GetGabarit();
+        MbMatrix3D matrix;
+        for (const auto& [axis, place, off] : {std::tuple(&MbMatrix3D::axisX, &MbCartPoint3D::x, 0.003),
+                                               std::tuple(&MbMatrix3D::axisY, &MbCartPoint3D::y, -0.002),
+                                               std::tuple(&MbMatrix3D::axisZ, &MbCartPoint3D::z, 0.001)}) {
+            const double length = cube.pmax.*place - cube.pmin.*place, scale = 1 + 0.02 / std::max(length, 0.02);
+            matrix.*axis = matrix.*axis * scale;
+            matrix.origin.*place = (1 - scale) * (cube.pmin.*place + length / 2) + off;
+        }
+        result.push_back(tool->Duplicate());
+        result.back()->Transform(matrix);
+    }
+    return result;
+}
+
+// For what fails although it looks sound.
+SPtr<MbFaceShell> combineFlatOtherwise(const MbSolid& solid, const Solids& tools, OperationType operation)
+{
+    if (!solid.IsClosed() || !std::all_of(tools.begin(), tools.end(), [](auto& tool) { return tool->IsClosed(); }))
+        return nullptr;
+    const Solids grown = grow(tools);
+    if (SPtr<MbFaceShell> shell = combineFlat(solid, grown, operation, Bounds(solid, grown, operation)))
+        return shell;
+
+    size_t faces = solid.GetFacesCount();
+    for (const SPtr<MbSolid>& tool : tools)
+        faces += tool->GetFacesCount();
+    if (faces <= 300) // broken bodies of more keep the engine busy for minutes, or for ever
+        if (const auto exact =
+                engine::Try([&] { return combineExact(solid, tools, operation, Bounds(solid, tools, operation)); }))
+            return new MbFaceShell(CalculatePolygons(*exact, {0.2, 0.2618}));
+    LOG(WARNING) << "A boolean of " << faces << " flat faces has no sound answer";
+    return nullptr;
+}
+
 SPtr<MbSolid> combine(const MbSolid& solid, const Solids& tools, OperationType operation, MbeBooleanCode& code)
 {
-    // What fails here is broken, and the engine would take long to fail, too, or never come back.
-    if (areFlat(solid, tools))
-        return finish(combineFlat(solid, tools, operation, Bounds(solid, tools, operation)), solid, code);
+    if (areFlat(solid, tools)) {
+        SPtr<MbFaceShell> shell = combineFlat(solid, tools, operation, Bounds(solid, tools, operation));
+        if (!shell)
+            shell = combineFlatOtherwise(solid, tools, operation);
+        return finish(std::move(shell), solid, code);
+    }
     return finish(engine::Try([&] { return combineCurved(solid, tools, operation); }), solid, code);
 }
 
@@ -280,6 +326,21 @@ SPtr<MbSolid> unite(const MbSolid& solid, std::span<const SPtr<MbSolid>> all, Op
         return combine(solid, tools, operation, code);
     const SPtr<MbSolid> rest = combine(solid, Solids(tools.begin(), curved), operation, code);
     return rest ? combine(*rest, Solids(curved, tools.end()), operation, code) : nullptr;
+}
+
+// Whether a spot lies in the body and not near any of its faces. May say no for one that does.
+bool isWellInside(const MbPolygonShell& body, const MbCartPoint3D& spot)
+{
+    double view = 0;
+    for (const MbPolygonShell::Face& face : body.faces) {
+        MbVector3D normal = body.GetAreaVector(face);
+        for (auto loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop)
+            view += getSolidAngle(body.points, body.GetLoop(loop), normal, spot);
+        normal.Normalize();
+        if (std::abs((spot - body.points[body.GetOutline(face)[0]]) * normal) < 100 * Near)
+            return false;
+    }
+    return view > 2 * std::numbers::pi;
 }
 
 // A body that holds all of the solid that lies behind the plane, and nothing before it.
@@ -384,6 +445,16 @@ bool IsSolidsIntersection(const MbSolid& solid1, const MbMatrix3D& matrix1, cons
     const SPtr<MbSolid> moved1 = solid1.Duplicate(), moved2 = solid2.Duplicate();
     moved1->Transform(matrix1);
     moved2->Transform(matrix2);
+    if (const MbPolygonShell* flat1 = moved1->GetShell()->GetPolygons(), *flat2 = moved2->GetShell()->GetPolygons();
+        flat1 && flat2 && flat1->faces.size() + flat2->faces.size() < 100) {
+        // Mostly one look settles it: from the middle of what the boxes share.
+        MbCartPoint3D middle;
+        for (double MbCartPoint3D::*axis : {&MbCartPoint3D::x, &MbCartPoint3D::y, &MbCartPoint3D::z})
+            middle.*axis =
+                (std::max(cube1.pmin.*axis, cube2.pmin.*axis) + std::min(cube1.pmax.*axis, cube2.pmax.*axis)) / 2;
+        if (flat1->IsClosed() && flat2->IsClosed() && isWellInside(*flat1, middle) && isWellInside(*flat2, middle))
+            return true;
+    }
     MbeBooleanCode code = bc_Failure;
     const SPtr<MbSolid> shared = UnionResult(*moved1, std::span(&moved2, 1), bo_Intersect, &code);
     return code == bc_Failure || (shared && !isSkin(*shared));

@@ -1,7 +1,7 @@
 // The quick way from exact shapes to polygons, for the faces that nearly all curved building parts are made of: flat
 // ones, and pieces of cylinders, cones, tori and other surfaces of revolution that are cut along their own lines. Each
 // edge is divided once, so neighbours share its points. A curved face becomes a net of flat quadrangles between the
-// points of opposite edges.
+// points of opposite edges; where all its lines meet in a pole, of triangles.
 #include "kernel/EngineShape.h"
 
 #include <BRepAdaptor_Curve.hxx>
@@ -62,15 +62,15 @@ private:
 
     bool divideEdge(const TopoDS_Edge& edge)
     {
-        if (BRep_Tool::Degenerated(edge))
-            return false;
+        if (BRep_Tool::Degenerated(edge)) { // a pole
+            m_divisions.push_back({Index(m_vertices.FindIndex(TopExp::FirstVertex(edge)) - 1)});
+            return true;
+        }
         const BRepAdaptor_Curve curve(edge);
         const double first = curve.FirstParameter(), last = curve.LastParameter();
         int count = 1;
         if (curve.GetType() == GeomAbs_Circle) {
-            const double radius = curve.Circle().Radius(), sag = std::min(m_step.sag / radius, 1.0);
-            const double angle = std::min(m_step.angle, 2 * std::acos(1 - sag));
-            count = std::max(2, int(std::ceil((last - first) / angle - 1e-6)));
+            count = countSteps(curve.Circle().Radius(), last - first);
         } else if (curve.GetType() != GeomAbs_Line) {
             return false;
         }
@@ -80,6 +80,12 @@ private:
             points.push_back(addPoint(curve.Value(first + (last - first) * i / count)));
         points.push_back(m_vertices.FindIndex(TopExp::LastVertex(edge)) - 1);
         return true;
+    }
+
+    int countSteps(double radius, double turn) const
+    {
+        const double angle = std::min(m_step.angle, 2 * std::acos(1 - std::min(m_step.sag / radius, 1.0)));
+        return std::max(2, int(std::ceil(turn / angle - 1e-6)));
     }
 
     const std::vector<Index>& pointsOf(const TopoDS_Shape& edge) const
@@ -144,6 +150,7 @@ private:
         double uMin, uMax, vMin, vMax;
         BRepTools::UVBounds(face, uMin, uMax, vMin, vMax);
         std::array<Side, 4> sides; // v least, v greatest, u least, u greatest
+        std::array<std::optional<Index>, 4> poles;
         for (TopExp_Explorer it(face, TopAbs_EDGE); it.More(); it.Next()) {
             const TopoDS_Edge& edge = TopoDS::Edge(it.Current());
             double first = 0, last = 0;
@@ -164,7 +171,9 @@ private:
             if (side < 0)
                 return false;
             const std::vector<Index>& points = pointsOf(edge);
-            for (size_t i = 0; i < points.size(); ++i) {
+            if (points.size() == 1)
+                poles[side] = points[0];
+            for (size_t i = 0; points.size() > 1 && i < points.size(); ++i) {
                 const double t = double(i) / double(points.size() - 1);
                 sides[side].push_back(
                     {side < 2 ? from.X() + t * (to.X() - from.X()) : from.Y() + t * (to.Y() - from.Y()), points[i]});
@@ -176,6 +185,26 @@ private:
                                    [](auto& a, auto& b) { return std::abs(a.place - b.place) < 1e-6; }),
                        side.end());
         }
+        if (poles[2] || poles[3])
+            return false;
+        if (poles[0] && poles[1]) { // a whole ball: nothing says yet how many lines lead from pole to pole
+            double radius = 0;
+            for (const SidePoint& row : sides[2]) {
+                gp_Pnt point;
+                gp_Vec along, across;
+                surface.D1(uMin, row.place, point, along, across);
+                radius = std::max(radius, along.Magnitude());
+            }
+            const int count = radius > 0 ? countSteps(radius, uMax - uMin) : 0;
+            for (int i = 0; i <= count; ++i)
+                sides[1].push_back({uMin + (uMax - uMin) * i / std::max(count, 1), *poles[1]});
+        }
+        for (const int s : {0, 1})
+            if (poles[s]) {
+                sides[s] = sides[1 - s];
+                for (SidePoint& point : sides[s])
+                    point.point = *poles[s];
+            }
         const auto agree = [](const Side& a, const Side& b) {
             return a.size() > 1 && std::equal(a.begin(), a.end(), b.begin(), b.end(),
                                               [](auto& p, auto& q) { return std::abs(p.place - q.place) < 1e-6; });
@@ -200,7 +229,11 @@ private:
                                                 net[corner + columns]};
                 if (face.Orientation() == TopAbs_REVERSED)
                     std::reverse(quadrangle.begin(), quadrangle.end());
-                m_result.polygons.AddFace(quadrangle);
+                const auto end = std::unique(quadrangle.begin(), quadrangle.end());
+                const bool isClosing = end[-1] == quadrangle.front();
+                const auto size = size_t(end - quadrangle.begin()) - isClosing;
+                if (size > 2)
+                    m_result.polygons.AddFace({quadrangle.data(), size});
             }
         return true;
     }

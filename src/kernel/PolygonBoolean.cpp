@@ -82,6 +82,58 @@ struct Spot
     friend bool operator==(const Spot&, const Spot&) = default;
 };
 
+struct Ends
+{
+    MbCartPoint from, to;
+};
+
+// Finds the pieces that cross a level line without looking at all of them: the plane falls into strips, each with the
+// pieces that reach into it.
+class Strips
+{
+public:
+    // The lines stand at one value of this coordinate.
+    void fill(const std::vector<Ends>& pieces, double MbCartPoint::*coordinate)
+    {
+        double lowest = MB_MAXDOUBLE, highest = -MB_MAXDOUBLE, sum = 0;
+        for (const auto& [from, to] : pieces) {
+            lowest = std::min({lowest, from.*coordinate, to.*coordinate});
+            highest = std::max({highest, from.*coordinate, to.*coordinate});
+            sum += std::abs(from.*coordinate - to.*coordinate);
+        }
+        // As many as keep the memory within a few times that of the pieces.
+        const double count = std::min(1., (highest - lowest) / std::max(sum, 1e-9)) * 4 * double(pieces.size());
+        m_lowest = lowest;
+        m_perLength = highest > lowest ? std::max(1., std::floor(count)) / (highest - lowest) : 0;
+        m_begins.assign(stripOf(highest) + 2, 0);
+        const auto forEachStrip = [&](auto act) {
+            for (Index i = 0; i < pieces.size(); ++i) {
+                const auto [first, last] = std::minmax(pieces[i].from.*coordinate, pieces[i].to.*coordinate);
+                for (size_t strip = stripOf(first); strip <= stripOf(last); ++strip)
+                    act(strip, i);
+            }
+        };
+        forEachStrip([&](size_t strip, Index) { ++m_begins[strip + 1]; });
+        std::partial_sum(m_begins.begin(), m_begins.end(), m_begins.begin());
+        m_pieces.resize(m_begins.back());
+        std::vector<size_t> ends(m_begins.begin(), m_begins.end() - 1);
+        forEachStrip([&](size_t strip, Index i) { m_pieces[ends[strip]++] = i; });
+    }
+
+    std::span<const Index> at(double place) const
+    {
+        const size_t strip = stripOf(place);
+        return {m_pieces.data() + m_begins[strip], m_begins[strip + 1] - m_begins[strip]};
+    }
+
+private:
+    size_t stripOf(double place) const { return size_t((place - m_lowest) * m_perLength); }
+
+    double m_lowest = 0, m_perLength = 0;
+    std::vector<size_t> m_begins; // of each strip's pieces
+    std::vector<Index> m_pieces;
+};
+
 class PlaneByPlane
 {
 public:
@@ -139,11 +191,8 @@ private:
     std::vector<const SoupFace*> m_covers;
     bool m_hasOneTag = true;
     std::vector<Piece> m_pieces;
-    struct Ends
-    {
-        MbCartPoint from, to;
-    };
     std::vector<Ends> m_ends; // of the pieces
+    Strips m_byX, m_byY;
 };
 
 size_t countPoints(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools)
@@ -562,7 +611,7 @@ Net PlaneByPlane::lookFrom(const Piece& piece) const
     const MbCartPoint middle = (from + to) * 0.5;
     const bool isSteep = std::abs(to.y - from.y) >= std::abs(to.x - from.x);
     Net sum;
-    for (size_t i = 0; i < m_pieces.size(); ++i) {
+    for (const Index i : isSteep ? m_byY.at(middle.y) : m_byX.at(middle.x)) {
         const auto& [a, b] = m_ends[i];
         if (isSteep ? (a.y <= middle.y) == (b.y <= middle.y) : (a.x <= middle.x) == (b.x <= middle.x))
             continue;
@@ -659,6 +708,8 @@ bool PlaneByPlane::doPlane(const SoupFace& seed)
     m_ends.clear();
     for (const Piece& piece : m_pieces)
         m_ends.push_back({at(piece.from), at(piece.to)});
+    m_byX.fill(m_ends, &MbCartPoint::x);
+    m_byY.fill(m_ends, &MbCartPoint::y);
 
     struct BoundaryEdge
     {

@@ -98,8 +98,8 @@ SPtr<MbSolid> ExtrusionSolid(const MbSweptData& data, const MbVector3D& directio
     placement.Move(unit * -values.backward);
     if (isStraight(figures))
         return new MbSolid(makePrism(figures, placement, way));
-    return makeOfFaces(figures, placement, [&](const TopoDS_Face& face) {
-        return engine::ToOutwardBody(BRepPrimAPI_MakePrism(face, engine::ToVector(way)).Shape());
+    return makeOfFaces(figures, placement, [&](const TopoDS_Face& face) -> SPtr<MbFaceShell> {
+        return new MbFaceShell(BRepPrimAPI_MakePrism(face, engine::ToVector(way)).Shape()); // comes out outwards
     });
 }
 

@@ -63,6 +63,12 @@ TEST(Rotation, eulerAnglesComeBack)
     EXPECT_NEAR(getEulerAnglesByRotationMatrix(getRotationMatrixByEulerAngles(1, 0, 0.5)).first, 1.5, 1e-12);
     EXPECT_NEAR(getEulerAnglesByRotationMatrix(getRotationMatrixByEulerAngles(1, pi, 0.5)).first, 0.5, 1e-12);
 
+    // Upright but for the rounding of single precision.
+    const EulerAngles upright = getEulerAnglesByRotationMatrix(
+        MbPlacement3D(MbCartPoint3D(), MbVector3D(1e-7, 2e-7, 1), MbVector3D(1, 1, 0)).GetMatrixFrom());
+    EXPECT_NEAR(upright.first, pi / 4, 1e-6);
+    EXPECT_EQ(upright.second, 0);
+
     const MbPlacement3D turned(getRotationMatrixByEulerAngles(pi / 2, 0, 0));
     EXPECT_TRUE(isEqual(turned.GetAxisX(), MbVector3D::yAxis));
     EXPECT_NEAR(getPhiAngle(turned), pi / 2, 1e-12);

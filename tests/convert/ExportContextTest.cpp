@@ -15,7 +15,10 @@
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcRelReferencedInSpatialStructure.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
+#include "model/TestAttributes.h"
 #include "model/core/ObjectIdentity.h"
+#include "model/elements/Level.h"
+#include "model/storage/ShapeContainer.h"
 
 #include <sstream>
 
@@ -34,6 +37,21 @@ struct ExportContext : testing::Test, test::ExportFixture
     const ifc::CIfcRelationsMaker relations{context};
 };
 } // namespace
+
+TEST(ExportContextLevels, KeepTheirHeightWithoutAStorey)
+{
+    test::TestAttributes attributes{{{eAttribute::LevelName, L""}}};
+    drawing::CLevel level({.attributeDescriptionMap = &attributes});
+    drawing::CShapesPtrContainer objects;
+    level.setIdentity(100001, {1, 0}, {});
+    level.setElevation(3000);
+    objects.add(&level);
+    test::ExportFixture file({.objectProvider = &objects});
+    const auto placement = std::dynamic_pointer_cast<IfcLocalPlacement>(file.context.getLevelPlacement(100001));
+    EXPECT_EQ(ifc::calculateGlobalPlacement(*placement, file.context.getMeasureFactors()).GetOrigin().z, 3000);
+    EXPECT_EQ(file.context.getLevelPlacement(100001), placement);
+    EXPECT_EQ(file.context.getLevelPlacement(100002), file.context.getBuilding()->m_ObjectPlacement);
+}
 
 TEST_F(ExportContext, KnowsObjectsByParentAndId)
 {

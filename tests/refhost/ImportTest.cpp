@@ -148,6 +148,18 @@ TEST(Import, BringsWhatItImportedToTheOrigin)
     expectBox(meshes[0].box, {-500, -1000, 300}, {500, 1000, 800});
 }
 
+TEST(Import, LeavesTheLevelsOfTheProjectAlone)
+{
+    const std::string inNoStorey = c_proxyOnStorey.substr(0, c_proxyOnStorey.find("#23="));
+    Project project;
+    project.add<CLevel>([](CLevel& cellar) { cellar.setElevation(-3000); });
+    project.importFromIfc(makeFile(inNoStorey));
+    const auto meshes = getMeshes(project);
+    ASSERT_EQ(meshes.size(), 1u);
+    EXPECT_EQ(meshes[0].level, L"Upper");
+    expectBox(meshes[0].box, {-500, -1000, 0}, {500, 1000, 500});
+}
+
 TEST(Import, LosesOnlyWhatIsBroken)
 {
     Project project;

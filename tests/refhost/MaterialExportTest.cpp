@@ -80,7 +80,7 @@ TEST_F(MaterialExport, WritesALayerSetForEachThickness)
     EXPECT_EQ(file.get<IfcMaterial>().size(), 3u); // with the default one
 }
 
-// No layer is made up where the thickness isn't known, but the standard case of a wall must have one.
+// No layer is made up where the thickness isn't known.
 TEST_F(MaterialExport, LeavesSingleMaterialsAlone)
 {
     const auto addWall = [&](const wchar_t* className, CIfcMeshShape::Values values) {
@@ -93,13 +93,11 @@ TEST_F(MaterialExport, LeavesSingleMaterialsAlone)
     addWall(L"IfcWall", {});
     addWall(L"IfcSlab", {});
     addWall(L"IfcWall", {{int(MeshValue::Width), CValue(250.)}});
-    addWall(L"IfcWallStandardCase", {});
     const ExportedFile file(project);
     std::vector<IfcPPEntityEnum> kinds;
     for (const auto& association : file.get<IfcRelAssociatesMaterial>())
         kinds.push_back(association->m_RelatingMaterial->m_entity_enum);
-    EXPECT_THAT(kinds,
-                testing::ElementsAre(IFCMATERIAL, IFCMATERIAL, IFCMATERIALLAYERSETUSAGE, IFCMATERIALLAYERSETUSAGE));
+    EXPECT_THAT(kinds, testing::ElementsAre(IFCMATERIAL, IFCMATERIAL, IFCMATERIALLAYERSETUSAGE));
 }
 
 TEST_F(MaterialExport, KeepsWhatMaterialsAreLike)

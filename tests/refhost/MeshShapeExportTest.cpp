@@ -197,12 +197,12 @@ TEST_F(MeshShapeExport, KeepsEveryClass)
         L"IfcStair",
         L"IfcTransportElement",
         L"IfcWall",
-        L"IfcWallStandardCase",
         L"IfcWindow",
     };
     for (const std::wstring& className : classes)
         add(className);
-    add(L"IfcReinforcingMesh"); // needs to know the spacing of its bars
+    add(L"IfcWallStandardCase"); // needs an axis
+    add(L"IfcReinforcingMesh");  // needs to know the spacing of its bars
     add(L"NoSuchClass");
     const ExportedFile file(project);
     EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
@@ -213,6 +213,7 @@ TEST_F(MeshShapeExport, KeepsEveryClass)
     for (const CIfcMeshShape* shape : getShapes(back))
         after.push_back(shape->getClassName());
     std::vector<std::wstring> expected = classes;
+    expected.push_back(L"IfcWall");
     expected.insert(expected.end(), 2, L"IfcBuildingElementProxy");
     EXPECT_THAT(after, testing::UnorderedElementsAreArray(expected));
 }

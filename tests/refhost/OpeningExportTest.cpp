@@ -213,10 +213,17 @@ TEST_F(OpeningExport, LeavesOutWhatCutsNoWall)
         project.addOpening({.point = {1000, 0, 0}, .supportWallId = low}, {{.height = 500, .width = 900}}, 3000);
     const std::uint32_t wide =
         project.addOpening({.point = {353.6, 4646.4, 0}, .supportWallId = tight}, {{.height = 500, .width = 700}});
+    const std::uint32_t deleted = addWall(LineSegment({0, 9000}, {5000, 9000}));
+    const std::uint32_t orphan =
+        project.addOpening({.point = {1000, 9000, 0}, .supportWallId = deleted}, {{.height = 500, .width = 900}});
+    const auto change = project.scene().createTransaction();
+    change->remove(deleted);
+    project.scene().commitTransaction(nullptr, *change);
+
     const Log log;
     const ExportedFile file(project);
     EXPECT_THAT(file.get<IfcOpeningElement>(), testing::IsEmpty());
     EXPECT_EQ(file.get<IfcWallStandardCase>().size(), 2u);
-    for (const std::uint32_t id : {above, wide})
+    for (const std::uint32_t id : {above, wide, orphan})
         EXPECT_THAT(log.lines, testing::Contains(testing::HasSubstr("Window (id=" + std::to_string(id) + ")")));
 }

@@ -238,6 +238,12 @@ const drawing::CLevel& getLevelWithMinimumHeight(const IObjectProvider& provider
     return *lowest;
 }
 
+const drawing::CLevel& getLowestImportedLevel(const CIfcImportContext& context, const IObjectProvider& provider)
+{
+    const auto* level = shapeCast<drawing::CLevel>(provider.get(context.getLowestLevelId()));
+    return level ? *level : getLevelWithMinimumHeight(provider);
+}
+
 const drawing::CLevel& getTuvelLevel(const IfcProduct& product, const CIfcImportContext& context,
                                      const IObjectProvider& provider)
 {
@@ -245,7 +251,7 @@ const drawing::CLevel& getTuvelLevel(const IfcProduct& product, const CIfcImport
     const auto storey = element ? getStoreyOfElement(*element) : getDecomposingStorey(product);
     const auto* level =
         storey ? shapeCast<drawing::CLevel>(provider.get(context.getObjectId(storey->m_entity_id))) : nullptr;
-    return level ? *level : getLevelWithMinimumHeight(provider);
+    return level ? *level : getLowestImportedLevel(context, provider);
 }
 
 } // namespace aec::ifc

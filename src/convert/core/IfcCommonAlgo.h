@@ -67,10 +67,11 @@ std::shared_ptr<IfcSweptAreaSolid> getFirstSweptAreaSolid(const IfcBooleanResult
 // One item, "Body" and "SweptSolid".
 bool isSweptSolidBody(const IfcRepresentation& representation);
 
-// The level made from the storey in which the element or space lies. The lowest one when there is no such storey, or
-// when it couldn't be imported.
+// The level made from the storey in which the element or space lies. The lowest one of this import when there is no
+// such storey, or when it couldn't be imported.
 const drawing::CLevel& getTuvelLevel(const IfcProduct& product, const CIfcImportContext& context,
                                      const IObjectProvider& provider);
+const drawing::CLevel& getLowestImportedLevel(const CIfcImportContext& context, const IObjectProvider& provider);
 const drawing::CLevel& getLevelWithMinimumHeight(const IObjectProvider& provider);
 
 } // namespace ifc

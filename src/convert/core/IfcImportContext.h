@@ -4,6 +4,7 @@
 #include "convert/core/IfcMeasureFactorsProvider.h"
 #include "convert/core/IfcPlacementImporter.h"
 #include "ifc2x3/IfcPPModel.h"
+#include "model/core/ObjectIdentity.h"
 
 class CItemIdSet;
 
@@ -43,6 +44,9 @@ public:
     std::uint32_t getObjectId(int ifcId) const { return m_result.getObjectId(ifcId); }
     bool isImported(int ifcId) const { return m_result.isImported(ifcId); }
     CItemIdSet getImportedObjectIds() const;
+    // Of the levels that this import made; no object until then.
+    std::uint32_t getLowestLevelId() const { return m_lowestLevelId; }
+    void setLowestLevelId(std::uint32_t id) { m_lowestLevelId = id; }
     // Elements that nobody imported or tried to.
     std::set<int> getUnsupportedElementIds() const;
 
@@ -52,6 +56,7 @@ private:
     CIfcImportResult m_result;
     ifc::CIfcMeasureFactorsProvider m_measureFactors;
     ifc::CIfcPlacementImporter m_placementImporter{m_measureFactors};
+    std::uint32_t m_lowestLevelId = ReservedItemId::ItemNoName;
     bool m_isFromTuvel = false;
 };
 

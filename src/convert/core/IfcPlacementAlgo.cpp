@@ -134,7 +134,7 @@ std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext
 std::shared_ptr<IfcLocalPlacement> createPlacementOnLevel(CProjectExportContext& context, std::uint32_t levelId,
                                                           const MbPlacement3D& placement)
 {
-    return createIfcLocalPlacement(context, context.getContainer(levelId)->m_ObjectPlacement,
+    return createIfcLocalPlacement(context, context.getLevelPlacement(levelId),
                                    MbPlacement3D(placement.GetMatrixFrom() * context.getTransformation()));
 }
 

@@ -1,6 +1,7 @@
 #include "convert/core/ProjectExportContext.h"
 
 #include "base/Assertion.h"
+#include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/export/materials/IfcStylesExporter.h"
@@ -11,6 +12,7 @@
 #include "ifc2x3/IfcBuildingElement.h"
 #include "ifc2x3/IfcBuildingStorey.h"
 #include "ifc2x3/IfcGeometricRepresentationContext.h"
+#include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcOwnerHistory.h"
 #include "ifc2x3/IfcPresentationLayerAssignment.h"
 #include "ifc2x3/IfcProductRepresentation.h"
@@ -18,6 +20,8 @@
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcRepresentation.h"
 #include "model/core/ObjectIdentity.h"
+#include "model/elements/Level.h"
+#include "model/storage/IObjectProvider.h"
 
 namespace aec {
 
@@ -87,6 +91,21 @@ std::shared_ptr<IfcSpatialStructureElement> CProjectExportContext::getContainer(
     if (auto storey = getBuildingStorey(levelId))
         return storey;
     return m_entities.building;
+}
+
+std::shared_ptr<IfcObjectPlacement> CProjectExportContext::getLevelPlacement(std::uint32_t levelId)
+{
+    const auto container = getContainer(levelId);
+    const auto* level = container == m_entities.building && m_services.objectProvider
+                            ? shapeCast<drawing::CLevel>(m_services.objectProvider->get(levelId))
+                            : nullptr;
+    if (!level)
+        return container->m_ObjectPlacement;
+    std::shared_ptr<IfcObjectPlacement>& placement = m_levelPlacements[levelId];
+    if (!placement)
+        placement = ifc::createIfcLocalPlacement(*this, container->m_ObjectPlacement,
+                                                 MbPlacement3D(MbCartPoint3D(0, 0, level->getElevation())));
+    return placement;
 }
 
 void CProjectExportContext::exportMark(const std::shared_ptr<IfcObject>& object, const std::wstring& mark)

@@ -155,23 +155,22 @@ LinearShapesInterval getUpperLinearShapesInterval(std::uint32_t baseShapeId, con
                                                   const IObjectProvider& provider)
 {
     AEC_ASSERT(!upperShapeIds.has(baseShapeId));
-    const auto getShape = [&](std::uint32_t id) -> const drawing::CLinearShape& {
-        const auto* shape = shapeCast<drawing::CLinearShape>(provider.get(id));
-        AEC_ASSERT(shape);
-        return *shape;
-    };
     // Offsets from the baseline of the base.
     const auto getRange = [](const drawing::CLinearShape& shape, double sense) {
         const double middle = sense * shape.getCenterlineOffset(), halfWidth = shape.getThickness() / 2;
         return MbRect1D(middle - halfWidth, middle + halfWidth, true);
     };
-    const drawing::CLinearShape& base = getShape(baseShapeId);
+    const auto* found = shapeCast<drawing::CLinearShape>(provider.get(baseShapeId));
+    AEC_ASSERT(found);
+    const drawing::CLinearShape& base = *found;
     MbRect1D range = getRange(base, 1);
     for (const std::uint32_t id : upperShapeIds) {
-        const drawing::CLinearShape& upper = getShape(id);
+        const auto* upper = shapeCast<drawing::CLinearShape>(provider.get(id));
+        if (!upper) // deleted meanwhile
+            continue;
         const bool isSame =
-            aecmath::isSameDirection(*base.getGlobalBaseline().curve(), *upper.getGlobalBaseline().curve());
-        range.Include(getRange(upper, isSame ? 1 : -1));
+            aecmath::isSameDirection(*base.getGlobalBaseline().curve(), *upper->getGlobalBaseline().curve());
+        range.Include(getRange(*upper, isSame ? 1 : -1));
     }
     return {range.max - base.getCenterlineOffset(), base.getCenterlineOffset() - range.min};
 }

@@ -3,6 +3,12 @@
 #include <algorithm>
 #include <iterator>
 
+// Then looking up each of the few beats walking both.
+static bool isMuchSmaller(const CItemIdSet& few, const CItemIdSet& many)
+{
+    return few.size() < many.size() / 16;
+}
+
 std::pair<CItemIdSet::const_iterator, bool> CItemIdSet::insert(std::uint32_t id)
 {
     // New ids are mostly the greatest.
@@ -37,6 +43,8 @@ bool CItemIdSet::has(std::uint32_t id) const
 
 bool CItemIdSet::includes(const CItemIdSet& other) const
 {
+    if (isMuchSmaller(other, *this))
+        return std::all_of(other.begin(), other.end(), [this](std::uint32_t id) { return has(id); });
     return std::includes(begin(), end(), other.begin(), other.end());
 }
 
@@ -50,6 +58,13 @@ bool CItemIdSet::intersects(const CItemIdSet& other) const
 CItemIdSet CItemIdSet::intersection(const CItemIdSet& other) const
 {
     CItemIdSet result;
+    if (isMuchSmaller(other, *this) || isMuchSmaller(*this, other)) {
+        const CItemIdSet& few = size() < other.size() ? *this : other;
+        const CItemIdSet& many = size() < other.size() ? other : *this;
+        std::copy_if(few.begin(), few.end(), std::back_inserter(result.m_ids),
+                     [&](std::uint32_t id) { return many.has(id); });
+        return result;
+    }
     std::set_intersection(begin(), end(), other.begin(), other.end(), std::back_inserter(result.m_ids));
     return result;
 }

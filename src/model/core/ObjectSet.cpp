@@ -94,7 +94,10 @@ CObjectSet operator-(const CObjectSet& set, const CItemIdSet& ids)
 CObjectSet filterByTypes(const IObjectProvider& provider, const CItemIdSet& candidates,
                          const std::vector<TypeCode>& types)
 {
-    return {provider, candidates.intersection(idsOfTypes(provider, types))};
+    CItemIdSet ids;
+    for (const TypeCode type : types)
+        ids |= candidates.intersection(provider.getIdsByType(type));
+    return {provider, ids};
 }
 
 } // namespace aec

@@ -16,12 +16,6 @@ namespace {
 
 constexpr double degree = std::numbers::pi / 180;
 
-// Whether the first and the third angle turn about the same axis.
-bool isVertical(double secondAngle)
-{
-    return aecmath::AnglePrecise(secondAngle) == 0 || aecmath::AnglePrecise(secondAngle) == 180;
-}
-
 MbPlacement3D rotatedPlacement(double first, double second, double third)
 {
     return MbPlacement3D(aecmath::getRotationMatrixByEulerAngles(first * degree, second * degree, third * degree));
@@ -42,7 +36,7 @@ void CPlacementBinding::updatePlacementFromAttributes(CPlacementBasedShape& shap
     const IAttributeDescriptionMap& host = *shape.getHost().attributeDescriptionMap;
     const double second = host.getDefaultValue(m_secondAngle).asDouble();
     const double first = host.getDefaultValue(m_firstAngle).asDouble();
-    const double third = isVertical(second) ? 0 : host.getDefaultValue(m_thirdAngle).asDouble();
+    const double third = aecmath::isUpright(second * degree) ? 0 : host.getDefaultValue(m_thirdAngle).asDouble();
     shape.setPlacement(rotatedPlacement(first, second, third));
     updateAttributesFromPlacement(shape);
 }
@@ -60,8 +54,8 @@ AttributeMap CPlacementBinding::applyAngleAttributes(CPlacementBasedShape& shape
     const double second = angle(m_secondAngle);
     double first = angle(m_firstAngle);
     double third = angle(m_thirdAngle);
-    if (isVertical(second)) {
-        first = aecmath::gradNormalize(aecmath::AnglePrecise(second) == 0 ? first + third : first - third);
+    if (aecmath::isUpright(second * degree)) {
+        first = aecmath::gradNormalize(std::cos(second * degree) > 0 ? first + third : first - third);
         third = 0;
         result.insert_or_assign(m_firstAngle, first);
         result.insert_or_assign(m_thirdAngle, third);
@@ -76,7 +70,7 @@ AttributeMap CPlacementBinding::applyAngleAttributes(CPlacementBasedShape& shape
 void CPlacementBinding::collectDisabledAngleAttributes(const CPlacementBasedShape& shape,
                                                        AttributeSet& attributes) const
 {
-    if (isVertical(shape.getAttribute(m_secondAngle).asDouble()))
+    if (aecmath::isUpright(shape.getAttribute(m_secondAngle).asDouble() * degree))
         attributes.insert(m_thirdAngle);
 }
 

@@ -78,6 +78,8 @@ void CIfcMeshShape::setName(const std::wstring& name)
 
 std::uint32_t CIfcMeshShape::getSandwichId() const
 {
+    if (!CLevelBasedShape::attributeExists(getSandwichAttribute())) // new, and stands for nothing yet
+        return c_emptyStyleId;
     return static_cast<std::uint32_t>(getAttribute(getSandwichAttribute()).asInt());
 }
 

@@ -89,6 +89,17 @@ void CHole::setRepresentation(const CHoleParametricRepresentation& representatio
     setAttributeAndNotify(codes.arcHeight, form.arcHeight);
     setAttributeAndNotify(codes.trapezeHeight, form.trapezeHeight);
     setAttributeAndNotify(codes.cuttingMode, unsigned(representation.cuttingMode));
+    fitFormToHeight();
+}
+
+// An arch or a slope that is higher than the opening fills it. What the form doesn't use stays for another form.
+void CHole::fitFormToHeight()
+{
+    const Attributes& codes = getHoleAttributes();
+    const AttributeSet unused = getConditionalAttributesC();
+    for (const eAttribute size : {codes.arcHeight, codes.trapezeHeight})
+        if (!unused.contains(size) && getAttribute(size).asDouble() > getFormHeight())
+            setAttributeAndNotify(size, getFormHeight());
 }
 
 void CHole::mirrorForm()
@@ -197,8 +208,10 @@ bool CHole::isDegenerate() const
 
 void CHole::setAttributes(const AttributeMap& attributes)
 {
-    if (canSetAttributes(attributes))
-        CLevelBasedShape::setAttributes(attributes);
+    if (!canSetAttributes(attributes))
+        return;
+    CLevelBasedShape::setAttributes(attributes);
+    fitFormToHeight();
 }
 
 bool CHole::canSetAttributes(const AttributeMap& attributes) const

@@ -75,6 +75,7 @@ protected:
 private:
     struct Attributes;
     const Attributes& getHoleAttributes() const;
+    void fitFormToHeight();
 
     CopyOnWrite<CHoleSpreadingData> m_baseData;
 };

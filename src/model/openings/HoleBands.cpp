@@ -24,6 +24,16 @@ CSegmentCommonInfo makeBand(const CSegment& segment, const IObjectProvider& prov
     return {segment.getElement(), interval.left + extension, interval.right + extension};
 }
 
+bool hasWall(const CSegment& segment, const IObjectProvider& provider)
+{
+    return shapeCast<CLinearShape>(provider.get(segment.wallId)) != nullptr;
+}
+
+[[noreturn]] void failWithoutWall()
+{
+    AEC_THROW(InvalidArgException, L"The walls of the opening don't exist any longer");
+}
+
 // From the chord of an opening to both faces of a round wall, in mm.
 struct RoundReach
 {
@@ -53,7 +63,10 @@ std::vector<CSegmentCommonInfo> makeHoleBands(const CHole& hole, const IObjectPr
     AEC_ASSERT(!hole.getBaseData().empty());
     std::vector<CSegmentCommonInfo> bands;
     for (const CSegment& segment : hole.getBaseData().getSegments())
-        bands.push_back(makeBand(segment, provider, walls, extension));
+        if (hasWall(segment, provider))
+            bands.push_back(makeBand(segment, provider, walls, extension));
+    if (bands.empty())
+        failWithoutWall();
     return bands;
 }
 
@@ -62,6 +75,8 @@ CSegmentCommonInfo makeStraightBand(const CHole& hole, const IObjectProvider& pr
 {
     AEC_ASSERT(hole.getBaseData().size() == 1);
     const CSegment& segment = hole.getBaseData().getSegments()[0];
+    if (!hasWall(segment, provider))
+        failWithoutWall();
     const aecmath::CElement2D element = segment.getElement();
     if (element.type() == aecmath::Element2DType::LineSegment)
         return makeBand(segment, provider, walls, extension);
@@ -69,10 +84,9 @@ CSegmentCommonInfo makeStraightBand(const CHole& hole, const IObjectProvider& pr
         AEC_THROW(AecException, L"Unexpected parent type of wall center line");
 
     const double radius = element.curve()->GetRadius(), width = hole.getFormWidth();
-    const auto reachOf = [&](std::uint32_t id) {
+    const auto reachOf = [&](std::uint32_t id) -> std::optional<RoundReach> {
         const auto* wall = shapeCast<CLinearShape>(provider.get(id));
-        AEC_ASSERT(wall);
-        return reachThrough(*wall, radius, width, outerLimit);
+        return wall ? reachThrough(*wall, radius, width, outerLimit) : std::nullopt;
     };
     std::optional<RoundReach> reach = reachOf(segment.wallId);
     if (!reach)

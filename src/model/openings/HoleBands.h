@@ -13,7 +13,8 @@ enum class eHoleWalls
     Hull, // those above and below that it cuts, too
 };
 
-// One for each segment of the base data, along the centre line.
+// One for each segment of the base data, along the centre line. Walls that were deleted since are left out; throws
+// InvalidArgException when none is left.
 std::vector<CSegmentCommonInfo> makeHoleBands(const CHole& hole, const IObjectProvider& provider, eHoleWalls walls,
                                               double extension);
 
@@ -24,7 +25,7 @@ enum class eOuterLimit
     Middle, // to the outermost point of the face between them
 };
 
-// The one band of an opening that cuts straight, along the chord of its centre line.
+// The one band of an opening that cuts straight, along the chord of its centre line. Throws in the same case.
 CSegmentCommonInfo makeStraightBand(const CHole& hole, const IObjectProvider& provider, eHoleWalls walls,
                                     eOuterLimit outerLimit, double extension);
 

@@ -54,7 +54,7 @@ using HoleInfo = std::vector<CHoleSegmentInfo>;
 
 // Through the thickness of the walls that carry the opening, and through all walls that it cuts. The offset in mm makes
 // it reach further on both sides. Not for an opening that isn't coupled with walls. Throws InvalidArgException for a
-// round wall that is too tight for a straight cut.
+// round wall that is too tight for a straight cut, and when all walls were deleted.
 HoleInfo createBaseInfo(const CHole& hole, const IObjectProvider& provider, double offset = 0);
 HoleInfo createHullInfo(const CHole& hole, const IObjectProvider& provider, double offset = 0);
 

@@ -25,28 +25,97 @@ HolePositionParam makePosition(const CHole& hole, const CSegment& segment, const
             .supportWallId = segment.wallId};
 }
 
+// From the start of a curve, in mm; negative before it.
+double getDistance(const MbCurve& curve, double t)
+{
+    const double length = curve.CalculateLength(curve.GetTMin(), t);
+    return t < curve.GetTMin() ? -length : length;
+}
+
+// Carries places from the centre line that a wall had to the one that it has now, as distances from the start.
+class PlaceOnWall
+{
+public:
+    PlaceOnWall(const MbCurve& before, const MbCurve& now) : m_ring(now.IsClosed() ? now.GetMetricLength() : 0)
+    {
+        const MbCartPoint start = before.GetStartPoint(), end = before.GetEndPoint(), middle = before.GetMiddlePoint();
+        const double length = before.GetMetricLength(), newLength = now.GetMetricLength();
+        const auto isTurned = [&](const MbCartPoint& p) {
+            return before.Tangent(before.PointProjection(p)) * now.Tangent(now.PointProjection(p)) < 0;
+        };
+        const bool isRing = before.IsClosed() && now.IsClosed();
+        if (!isRing && now.GetStartPoint() == start)
+            return;
+        if (!isRing && now.GetEndPoint() == end) {
+            m_origin = newLength - length;
+        } else if (!isRing && now.GetEndPoint() == start && isTurned(start)) { // drawn from the other end
+            m_sense = -1;
+            m_origin = newLength;
+        } else if (!isRing && now.GetStartPoint() == end && isTurned(end)) {
+            m_sense = -1;
+            m_origin = length;
+        } else if ((isRing || !aecmath::MetricPrecise::equal(length, newLength)) && now.IsPointOn(middle)) {
+            m_sense = isTurned(middle) ? -1 : 1; // still runs there, with other ends
+            m_origin = getDistance(now, now.PointProjection(middle)) - m_sense * length / 2;
+        }
+    }
+
+    // In the order in which they lie on the old line.
+    std::pair<double, double> operator()(double from, double to) const
+    {
+        const double a = m_origin + m_sense * from, b = m_origin + m_sense * to;
+        const double turns = m_ring > 0 ? m_ring * std::floor(std::min(a, b) / m_ring) : 0;
+        return {a - turns, b - turns};
+    }
+
+private:
+    double m_ring; // the length of a closed line
+    double m_origin = 0;
+    int m_sense = 1;
+};
+
 } // namespace
 
 std::optional<HolePositionParam> CHolePositionParamSolver::calculateForMovedWalls(const CHole& hole,
                                                                                   const CItemIdSet& movedWallIds) const
 {
-    for (const std::uint32_t id : movedWallIds.intersection(hole.getBaseData().getWallIds())) {
-        const auto* wall = shapeCast<CWall>(m_provider.get(id));
-        if (!wall || wall->getCenterline().isEmpty())
-            continue;
-        const aecmath::CElement2D original = wall->createOriginalCenterline();
-        const auto [from, to] = aecmath::curveOnCurveProjection(*wall->getCenterline().curve(), *original.curve());
-        for (const CSegment& segment : hole.getBaseData().getSegmentsForWall(id)) {
-            const MbRect1D rest = MbRect1D(segment.startParam, segment.endParam).Intersection({from, to, true});
-            if (rest.IsDegenert())
-                continue;
-            const double start = segment.isReversed ? rest.max : rest.min;
-            const MbCartPoint before = segment.centerline.curve()->PointOn(start);
-            const MbCartPoint now = wall->getCenterline().isPointOn(before) ? before : original.curve()->PointOn(start);
-            return makePosition(hole, segment, before, {now.x, now.y, hole.getPlacementZ()});
+    const CHoleSpreadingData& data = hole.getBaseData();
+    double toMiddle = data.empty() ? 0 : data.createFullBaseline()->GetMetricLength() / 2; // from each segment
+    std::optional<HolePositionParam> best;
+    for (const CSegment& segment : data.getSegments()) {
+        const double length = segment.centerline.curve()->CalculateLength(segment.startParam, segment.endParam);
+        const auto* wall = movedWallIds.has(segment.wallId) && !segment.isExtension
+                               ? shapeCast<CWall>(m_provider.get(segment.wallId))
+                               : nullptr;
+        if (wall && !wall->getCenterline().isEmpty()) {
+            const MbCurve& before = *segment.centerline.curve();
+            const aecmath::CElement2D original = wall->createOriginalCenterline();
+            const MbCurve& now = *original.curve();
+            const PlaceOnWall place(before, now);
+            const auto [start, end] =
+                place(getDistance(before, segment.startParam), getDistance(before, segment.endParam));
+            const auto [from, to] = aecmath::curveOnCurveProjection(*wall->getCenterline().curve(), now);
+            const MbRect1D rest =
+                MbRect1D(start, end, true).Intersection({getDistance(now, from), getDistance(now, to), true});
+            if (!rest.IsDegenert()) {
+                const double middle = segment.isReversed ? end + (start < end ? -toMiddle : toMiddle)
+                                                         : start + (start < end ? toMiddle : -toMiddle);
+                const double nearest = std::clamp(middle, rest.min, rest.max);
+                if (!best || std::abs(middle - nearest) < std::abs(best->offset)) {
+                    double t = now.GetTMin();
+                    now.DistanceAlong(t, nearest);
+                    const MbCartPoint point = now.PointOn(t);
+                    best = HolePositionParam{.point = {point.x, point.y, hole.getPlacementZ()},
+                                             .direction = segment.isReversed == (start < end) ? aecmath::e_Backward
+                                                                                              : aecmath::e_Forward,
+                                             .offset = middle - nearest,
+                                             .supportWallId = segment.wallId};
+                }
+            }
         }
+        toMiddle -= length;
     }
-    return std::nullopt;
+    return best;
 }
 
 HolePositionParam CHolePositionParamSolver::calculateAtPoint(const CHole& hole, const MbCartPoint3D& point,

@@ -12,8 +12,9 @@ class CHolePositionParamSolver
 public:
     explicit CHolePositionParamSolver(const IObjectProvider& provider) : m_provider(provider) {}
 
-    // On the first of the given walls on which something of the opening is left. On a wall that still runs where it ran
-    // the opening keeps its place, on one that was moved its place along the wall.
+    // On that of the given walls which has the middle of the opening, or most nearly so. The opening keeps its place
+    // along the wall: its distance from the end that the wall still has, or from the start of one that was moved as a
+    // whole. Nothing when no wall has anything left of it.
     std::optional<HolePositionParam> calculateForMovedWalls(const CHole& hole, const CItemIdSet& movedWallIds) const;
 
     // The same place, described from a point of the opening on one of its walls.

@@ -54,6 +54,7 @@ TEST_F(MeshShape, ComparesWhatItKeeps)
     EXPECT_FALSE(shape.isEqual(make(ShapeTypes::Wall, 1e9 + 1)));
     EXPECT_TRUE(shape.isEqualIgnoringIds(make(ShapeTypes::Column)));
     EXPECT_FALSE(shape.isEqual(make(ShapeTypes::Column)));
+    EXPECT_TRUE(CIfcMeshShape(host).isEqual(CIfcMeshShape(host)));
 
     CIfcMeshShape other = shape;
     other.setModelId(guidFromString("00000000-0000-0000-0000-000000000001"));

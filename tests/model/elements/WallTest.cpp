@@ -69,6 +69,11 @@ TEST_F(Wall, FollowsItsPlacement)
 
     wall.setGlobalBaseline(LineSegment({0, 0}, {5000, 0}));
     EXPECT_EQ(wall.getPlacement(), MbPlacement3D({0, 0, 500}));
+
+    wall.setPlacement(MbPlacement3D(MbMatrix3D({1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {0, 1000, 0}))); // mirrored
+    EXPECT_TRUE(aecmath::isEqual(extents(wall), {0, 850, 5000, 1150}));
+    EXPECT_FALSE(wall.isDegenerate());
+    wall.setPlacement(MbPlacement3D({0, 0, 500}));
     EXPECT_EQ(wall.getLocalBaseline(), wall.getGlobalBaseline());
 }
 

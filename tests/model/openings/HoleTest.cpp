@@ -55,6 +55,16 @@ constexpr eCuttingMode straight = eCuttingMode::Straight, along = eCuttingMode::
 
 } // namespace
 
+TEST_F(Hole, KeepsItsArchWithinItsHeight)
+{
+    hole.setAttributes({{eAttribute::WindowFirstFormParameter, 150.}});
+    hole.setAttributes({{eAttribute::WindowForm, int(ePrimitiveForm::Arc)}});
+    EXPECT_EQ(hole.getRepresentation().form.arcHeight, 150);
+    hole.setAttributes({{eAttribute::WindowFirstFormParameter, 900.}});
+    EXPECT_EQ(hole.getFormHeight(), 900);
+    EXPECT_EQ(hole.getRepresentation().form.trapezeHeight, 300); // waits for a form that has one
+}
+
 TEST_F(Hole, FindsItsPlaceInTheWalls)
 {
     const CElement2D east = LineSegment({0, 0}, {5000, 0}), north = LineSegment({5000, 0}, {5000, 4000}),

@@ -1,11 +1,13 @@
 #include "model/openings/OpeningValidation.h"
 
+#include "base/Exceptions.h"
 #include "hostapi/IShapeValidator.h"
 #include "kernel/Contour.h"
 #include "model/BuildingTest.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/activities/LinearShapeConnections.h"
 #include "model/activities/ShapesMover.h"
+#include "model/openings/HoleInfo.h"
 #include "model/openings/HolePositionParamSolver.h"
 #include "model/openings/Window.h"
 #include "model/storage/ValidationResult.h"
@@ -98,6 +100,61 @@ TEST_F(Openings, AreFoundAgain)
         EXPECT_TRUE(again.isEqualData(window)) << position.supportWallId << " " << position.offset;
     }
     EXPECT_FALSE(solver.calculateForMovedWalls(window, {id}));
+}
+
+TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
+{
+    const auto line = LineSegment({0, 0}, {5000, 0});
+    const auto arc = aecmath::ArcByCenter({-3000, 0}, {0, 0}, {0, 3000}, false);
+    const double angle = 500. / 3000; // half the opening, as seen from the centre of the arc
+    const MbCartPoint onArc(-3000 * std::cos(angle), 3000 * std::sin(angle));
+    const struct
+    {
+        const char* name;
+        aecmath::CElement2D before, after;
+        MbCartPoint start; // of the opening, which stood 1000 from the start of the wall, or 500 from that of the arc
+    } cases[] = {
+        {"slides along its own line", line, LineSegment({2000, 0}, {7000, 0}), {2500, 0}},
+        {"moves aside", line, LineSegment({0, 900}, {5000, 900}), {500, 900}},
+        {"turns about its start", line, LineSegment({0, 0}, {0, 5000}), {0, 500}},
+        {"grows at its end", line, LineSegment({0, 0}, {9000, 0}), {500, 0}},
+        {"grows at its start", line, LineSegment({-3000, 0}, {5000, 0}), {500, 0}},
+        {"grows at both ends", line, LineSegment({-100, 0}, {6000, 0}), {500, 0}},
+        {"is drawn from its other end", line, LineSegment({5000, 0}, {0, 0}), {500, 0}},
+        {"is drawn from its other end, and shorter", line, LineSegment({4000, 0}, {0, 0}), {500, 0}},
+        {"a round wall stays", arc, arc, {-3000, 0}},
+        {"a round wall is drawn from its other end",
+         arc,
+         aecmath::ArcByCenter({0, 3000}, {0, 0}, {-3000, 0}, true),
+         {-3000, 0}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const std::uint32_t id = addWall(c.before);
+        const std::uint32_t holeId = addHole(id, c.before == line ? MbCartPoint(1000, 0) : onArc);
+        shapeCast<CWall>(model.getForModify(id))->setGlobalBaseline(c.after);
+        auto& changed = *shapeCast<CWindow>(model.getForModify(holeId));
+        applyHolePosition(changed, CHolePositionParamSolver(model).calculateForMovedWalls(changed, {id}), model);
+        EXPECT_FALSE(changed.isDegenerate());
+        EXPECT_TRUE(changed.getBaseData().createFullBaseline()->GetStartPoint().IsSame(c.start, 1e-3));
+
+        // A narrower one stays where its middle is.
+        const MbCartPoint middle = changed.getBaseMiddlePoint();
+        changed.setAttributeAndNotify(eAttribute::WindowSecondFormParameter, 400.);
+        applyHolePosition(changed, CHolePositionParamSolver(model).calculateForMovedWalls(changed, {id}), model);
+        EXPECT_FALSE(changed.isDegenerate());
+        EXPECT_TRUE(changed.getBaseMiddlePoint().IsSame(middle, 1e-3));
+    }
+}
+
+TEST_F(Openings, OutliveTheirWalls)
+{
+    const std::uint32_t corner = addHole(first, {5000, 0}), other = addHole(second, {5000, 2000});
+    validateAfterChange({corner, other}, {first, second}, {}, model);
+    model.remove(second);
+    EXPECT_EQ(createHullInfo(hole(corner), model).size(), 1u);
+    EXPECT_THROW(createHullInfo(hole(other), model), InvalidArgException);
+    EXPECT_EQ(checkChanged({corner, other}, {}, model)->getValidObjects(), CItemIdSet({corner}));
 }
 
 TEST_F(Openings, MoveWithTheirWalls)

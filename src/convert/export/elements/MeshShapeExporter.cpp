@@ -79,9 +79,8 @@ void exportQuantities(CProjectExportContext& context, const std::shared_ptr<IfcP
                       const CIfcMeshShape& shape)
 {
     ifc::CIfcQuantitiesMaker quantities(context);
-    const IfcPPEntityEnum ifcClass = product->m_entity_enum == IFCWALLSTANDARDCASE ? IFCWALL : product->m_entity_enum;
     for (const Quantity& quantity : c_quantities)
-        if (const auto value = shape.getValue(quantity.value); value && quantity.ifcClass == ifcClass)
+        if (const auto value = shape.getValue(quantity.value); value && quantity.ifcClass == product->m_entity_enum)
             (quantities.*quantity.add)(quantity.name, *value);
     ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(product,
                                                                   quantities.makeElementQuantity(L"BaseQuantities"));
@@ -95,6 +94,8 @@ double measureDiameter(const CIfcMeshShape& shape)
     double volume = 0, area = 0;
     if (const auto model = shape.findModel())
         for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model)) {
+            if (const auto& sweep = solid->GetDiskSweep())
+                return 2 * sweep->radius;
             volume += solid->GetVolume();
             area += solid->GetArea();
         }
@@ -132,17 +133,16 @@ std::optional<double> findLayersThickness(const CIfcMeshShape& shape)
 }
 
 // The layers of walls run across them, those of slabs and roofs downwards from the top, unless the import kept more. A
-// single material of unknown thickness is no layer, except where a file must have one.
+// single material of unknown thickness is no layer.
 IfcMaterialSelect exportMaterial(CProjectExportContext& context, const IfcProduct& product, const CIfcMeshShape& shape)
 {
-    const bool isWall = product.m_entity_enum == IFCWALL || product.m_entity_enum == IFCWALLSTANDARDCASE;
+    const bool isWall = product.m_entity_enum == IFCWALL;
     const bool isFlat = product.m_entity_enum == IFCSLAB || product.m_entity_enum == IFCROOF;
     const auto knownThickness = findLayersThickness(shape), offset = shape.getValue(MeshValue::LayersOffset);
     const double thickness = knownThickness.value_or(200);
     const IfcMaterialSelect material = context.getStylesExporter().exportMaterial(shape.getSandwichId(), thickness);
-    const bool isSingle = material->m_entity_enum == IFCMATERIAL;
-    const bool hasLayers = isSingle ? knownThickness || product.m_entity_enum == IFCWALLSTANDARDCASE
-                                    : material->m_entity_enum == IFCMATERIALLAYERSET;
+    const bool hasLayers = material->m_entity_enum == IFCMATERIAL ? knownThickness.has_value()
+                                                                  : material->m_entity_enum == IFCMATERIALLAYERSET;
     if (!hasLayers || (!isWall && !isFlat && !offset))
         return material;
 
@@ -220,10 +220,13 @@ void exportProperties(CProjectExportContext& context, const std::shared_ptr<IfcP
 
 // --- Products
 
-// A class that is no product, or that needs more than an import keeps, becomes a proxy that names it.
+// A class that is no product, or that needs more than an import keeps, becomes a proxy that names it. Standard walls
+// must have an axis, so one that is kept as a mesh is a wall of any form.
 std::shared_ptr<IfcProduct> createProduct(CProjectExportContext& context, const CIfcMeshShape& shape)
 {
-    const std::wstring className = shape.getClassName();
+    std::wstring className = shape.getClassName();
+    if (className == L"IfcWallStandardCase")
+        className = L"IfcWall";
     auto product = std::dynamic_pointer_cast<IfcProduct>(makeIfcEntity(common::toUtf8(className)));
     if (!product || product->m_entity_enum == IFCREINFORCINGMESH || product->m_entity_enum == IFCTENDON) {
         product = std::make_shared<IfcBuildingElementProxy>();

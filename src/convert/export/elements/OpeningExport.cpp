@@ -22,7 +22,7 @@ std::shared_ptr<IfcOpeningElement> exportOpening(const ElementExport& run, std::
                                              context.getMeasureFactors());
     };
     const MbPlacement3D placement = MbPlacement3D(body.placement.GetMatrixFrom() * context.getTransformation()) *
-                                    toWorld(context.getContainer(body.levelId)->m_ObjectPlacement);
+                                    toWorld(context.getLevelPlacement(body.levelId));
     const auto elementPlacement = context.getObjectPlacement(run.parentId, elementId);
     const auto opening = context.insertRoot<IfcOpeningElement>();
     opening->m_Name = body.name;

@@ -44,21 +44,52 @@ std::optional<ExtrudedBody> raiseFace(const MbSolid& part, size_t face)
                : std::nullopt;
 }
 
-// With the figure on its floor, only the extrusion has this volume and this surface.
+// Whether the part has a floor, a ceiling, upright faces between them, and no corner elsewhere.
+bool isUpright(const MbSolid& part, const ExtrudedBody& body)
+{
+    constexpr double eps = Math::bodyPrecision;
+    const MbVector3D up = body.placement.Normal();
+    size_t levelFaces = 0;
+    for (size_t i = 0; i < part.GetFacesCount(); ++i) {
+        const auto face = part.GetFace(i);
+        for (size_t k = 0; k < face->GetLoopsCount(); ++k) {
+            const MbLoop loop = face->GetLoop(k);
+            for (size_t n = 0; n < loop.GetEdgesCount(); ++n) {
+                const double z = body.placement.DistanceToPoint(loop.GetOrientedEdge(n).GetBegPoint());
+                if (std::abs(z) > eps && std::abs(z - body.height) > eps)
+                    return false;
+            }
+        }
+        if (face->IsPlanar()) {
+            const double slope = std::abs(face->GetNormal() * up);
+            levelFaces += slope > 0.5;
+            if (std::min(slope, 1 - slope) * body.height > eps)
+                return false;
+            continue;
+        }
+        const SPtr<MbSurface> surface = face->GetSurface(); // drawn along lines that must be upright
+        for (const MbCartPoint& uv : {MbCartPoint(0.1, 0.1), MbCartPoint(0.7, 0.2), MbCartPoint(0.4, 0.9)}) {
+            MbVector3D line = static_cast<const MbCurvedSurface&>(*surface).FirstDer(uv).second;
+            line.Normalize();
+            if ((line | up).Length() * body.height > eps)
+                return false;
+        }
+    }
+    return levelFaces == 2 && part.IsClosed();
+}
+
 std::optional<ExtrudedBody> findCurvedExtrusion(const MbSolid& part)
 {
-    const double volume = part.GetVolume(), area = part.GetArea();
-    // The engine integrates areas.
-    const auto isNear = [](double a, double b) { return std::abs(a - b) <= 1e-5 * std::abs(b); };
-    for (size_t face = 0; face < part.GetFacesCount(); ++face)
-        if (const auto body = raiseFace(part, face)) {
-            double around = 0;
-            for (const SPtr<MbContour>& contour : body->figure->GetContours())
-                around += contour->GetMetricLength();
-            const double floor = body->figure->GetArea();
-            if (isNear(floor * body->height, volume) && isNear(2 * floor + around * body->height, area))
-                return body;
-        }
+    for (size_t i = 0; i < part.GetFacesCount(); ++i) {
+        const auto face = part.GetFace(i);
+        size_t edges = 0;
+        for (size_t loop = 0; face->IsPlanar() && loop < face->GetLoopsCount(); ++loop)
+            edges += face->GetLoop(loop).GetEdgesCount();
+        if (edges == 0 || edges + 2 < part.GetFacesCount()) // the floor has one for every upright face
+            continue;
+        if (const auto body = raiseFace(part, i); body && isUpright(part, *body))
+            return body;
+    }
     return std::nullopt;
 }
 

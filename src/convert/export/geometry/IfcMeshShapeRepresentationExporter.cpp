@@ -81,8 +81,7 @@ CIfcMeshShapeRepresentationExporter::exportAbsoluteShape(CProjectExportContext& 
                                                          const drawing::CIfcMeshShape& shape)
 {
     const MappedBody body = exportBody(context, shape);
-    const auto level =
-        std::dynamic_pointer_cast<IfcLocalPlacement>(context.getContainer(shape.getLevelId())->m_ObjectPlacement);
+    const auto level = std::dynamic_pointer_cast<IfcLocalPlacement>(context.getLevelPlacement(shape.getLevelId()));
     AEC_ASSERT(level);
     const MbPlacement3D placement = body.placement * ifc::calculateGlobalPlacement(*level, context.getMeasureFactors());
     return createShape(context, body.map, placement, body.scale);

@@ -27,6 +27,7 @@ std::wstring makeLevelName(const ElementImport& run)
 // have something to stand on.
 void importLevels(ElementImport& run)
 {
+    std::set<std::pair<double, std::uint32_t>> levels; // from the bottom up
     run.forEach<IfcBuildingStorey>([&](const std::shared_ptr<IfcBuildingStorey>& storey) {
         const MbPlacement3D placement = run.context.getPlacementImporter().getGlobalPlacement(*storey);
         if (placement.GetAxisZ() != MbVector3D::zAxis)
@@ -34,14 +35,15 @@ void importLevels(ElementImport& run)
         auto level = run.createObject<drawing::CLevel>();
         level->setElevation(placement.GetOrigin().z);
         level->setName(textOf(storey->m_Name));
-        run.addObject(*storey, std::move(level));
+        levels.emplace(placement.GetOrigin().z, run.addObject(*storey, std::move(level)));
     });
 
-    if (run.context.getResult().getImported().empty()) {
+    if (levels.empty()) {
         auto level = run.createObject<drawing::CLevel>();
         level->setName(makeLevelName(run));
-        run.target.create(std::move(level));
+        levels.emplace(0, run.target.create(std::move(level)));
     }
+    run.context.setLowestLevelId(levels.begin()->second);
 }
 
 } // namespace aec

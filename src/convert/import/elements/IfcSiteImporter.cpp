@@ -15,7 +15,7 @@ void importSites(ElementImport& run)
             return;
         ifc::MeshShapeRules rules;
         rules.isProductOnly = true;
-        rules.level = &ifc::getLevelWithMinimumHeight(run.target);
+        rules.level = &ifc::getLowestImportedLevel(run.context, run.target);
         ifc::importAsMeshShape(run, site, rules);
     });
 }

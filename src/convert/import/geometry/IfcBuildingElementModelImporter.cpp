@@ -83,6 +83,14 @@ CIfcBuildingElementModelImporter::getSource(const SIfcElementBodySource& source)
     return result;
 }
 
+int CIfcBuildingElementModelImporter::identify(const IfcRepresentation& representation)
+{
+    std::vector<int> items;
+    for (const auto& item : representation.m_Items)
+        items.push_back(item->m_entity_id);
+    return m_firstWithItems.try_emplace(std::move(items), representation.m_entity_id).first->second;
+}
+
 const CIfcBuildingElementModelImporter::Model&
 CIfcBuildingElementModelImporter::getModelOf(const std::vector<Source>& sources)
 {
@@ -90,7 +98,7 @@ CIfcBuildingElementModelImporter::getModelOf(const std::vector<Source>& sources)
     std::vector<Mapping> mappings;
     const auto add = [&](const Body& body) {
         for (const auto& [representation, mapping] : body) {
-            representations.push_back(representation->m_entity_id);
+            representations.push_back(identify(*representation));
             mappings.push_back(mapping);
         }
         representations.push_back(0);
@@ -149,7 +157,7 @@ CIfcBuildingElementModelImporter::Solids CIfcBuildingElementModelImporter::impor
 const CIfcBuildingElementModelImporter::Solids&
 CIfcBuildingElementModelImporter::importRepresentation(const IfcRepresentation& representation)
 {
-    const auto [place, isNew] = m_solids.try_emplace(representation.m_entity_id);
+    const auto [place, isNew] = m_solids.try_emplace(identify(representation));
     Solids& solids = place->second;
     const auto& items = representation.m_Items;
     const auto isBody = [](const auto& item) { return ifc::CIfcMbSolidImporter::isBody(*item); };

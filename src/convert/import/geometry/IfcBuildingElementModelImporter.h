@@ -78,7 +78,11 @@ private:
 
     const CIfcImportContext& m_context;
     IGeometryModelStorage& m_storage;
-    std::map<int, Solids> m_solids;                          // by representation, in its own coordinates and uncut
+    std::map<int, Solids> m_solids; // by representation, in its own coordinates and uncut
+
+    // Programs give each product a representation of its own, but let them share items.
+    int identify(const IfcRepresentation& representation);
+    std::map<std::vector<int>, int> m_firstWithItems;
     std::map<std::vector<int>, std::vector<Model>> m_models; // by the representations that are in them
 };
 

@@ -49,7 +49,9 @@ SPtr<MbContour> importCompositeCurve(const IfcCompositeCurve& curve, const CIfcM
             contour->SegmentsAdd(piece);
     }
 
-    const bool closed = isContinuous(*segments.back()) || contour->IsClosed();
+    const bool closed = isContinuous(*segments.back()) ||
+                        (contour->GetSegmentsCount() > 1 &&
+                         contour->GetEndPoint().IsSame(contour->GetStartPoint(), aecmath::getGreatestGap(*contour)));
     aecmath::removeContourGaps(*contour, closed);
     if (closed && !contour->IsClosed())
         IFC_IMPORT_THROW(curve, L"Contour build failed! Could not create closed contour.");

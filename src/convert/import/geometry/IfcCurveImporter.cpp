@@ -88,6 +88,18 @@ SPtr<typename Dim::Curve> convertPolyline(const IfcPolyline& polyline, const Fac
     return contour;
 }
 
+// Points that are given twice count in the parameter of a polyline, but have no segment here.
+template <class Dim>
+double withoutDoubles(const IfcPolyline& polyline, double parameter, const Factors& factors)
+{
+    const auto& points = polyline.m_Points;
+    double skipped = 0;
+    for (size_t i = 0; points.size() > 2 && i + 1 < points.size() && double(i) < parameter; ++i)
+        if (Dim::point(points[i], factors).IsSame(Dim::point(points[i + 1], factors)))
+            skipped += std::min(1., parameter - double(i));
+    return parameter - skipped;
+}
+
 // Whole circles and ellipses; their parameter is the angle from the X axis of their position.
 template <class Dim>
 SPtr<typename Dim::Curve> convertConic(const IfcConic& conic, const Factors& factors)
@@ -121,6 +133,8 @@ double convertTrim(const IfcTrimmedCurve& curve, const std::vector<IfcTrimmingSe
         if (const auto parameter = std::dynamic_pointer_cast<IfcParameterValue>(value); parameter && byParameter) {
             if (!(std::abs(parameter->m_value) < 1e15))
                 IFC_IMPORT_THROW(curve, L"A parameter is out of range");
+            if (const auto* polyline = dynamic_cast<const IfcPolyline*>(curve.m_BasisCurve.get()))
+                return withoutDoubles<Dim>(*polyline, parameter->m_value, factors);
             return parameter->m_value * (basis.IsStraight() ? 1 : factors.getAngleFactor());
         }
         if (const auto point = std::dynamic_pointer_cast<IfcCartesianPoint>(value); point && !byParameter)
@@ -138,6 +152,8 @@ SPtr<typename Dim::Curve> convertTrimmedCurve(const IfcTrimmedCurve& curve, cons
         basis = convertLine<Dim>(*line, factors);
     else if (const auto* conic = dynamic_cast<const IfcConic*>(&basisCurve))
         basis = convertConic<Dim>(*conic, factors);
+    else if (const auto* polyline = dynamic_cast<const IfcPolyline*>(&basisCurve))
+        basis = convertPolyline<Dim>(*polyline, factors);
     else
         IFC_IMPORT_THROW(curve, L"Base curve type is not supported");
 
@@ -147,8 +163,9 @@ SPtr<typename Dim::Curve> convertTrimmedCurve(const IfcTrimmedCurve& curve, cons
     const auto from = basis->PointOn(t1), to = basis->PointOn(t2);
 
     // From a point to itself is the whole way round. Angles in rounded units miss that a little.
-    if (basis->IsClosed() && (from.IsSame(to) || std::abs(sense * (t2 - t1) - fullTurn) <= Math::AngleEps))
-        t2 = t1 + sense * fullTurn;
+    const double period = basis->GetTMax() - basis->GetTMin();
+    if (basis->IsClosed() && (from.IsSame(to) || std::abs(sense * (t2 - t1) - period) <= Math::AngleEps))
+        t2 = t1 + sense * period;
     const SPtr<typename Dim::Curve> piece = basis->Trimmed(t1, t2, sense);
     return piece ? piece : new typename Dim::Segment(from, to);
 }

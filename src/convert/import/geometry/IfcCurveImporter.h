@@ -10,7 +10,7 @@ namespace aec::ifc {
 
 class CIfcMeasureFactorsProvider;
 
-// The curves of a file, in mm: circles, ellipses, polylines and trimmed curves; in space composite curves, too. A
+// The curves of a file, in mm: circles, ellipses, polylines and pieces of them; in space composite curves, too. A
 // polyline of two points is a line segment, a longer one a contour. Pieces without length are left out, but a line
 // segment may have none. Other curves throw an IfcImportException that names them; the answer is never null.
 class CIfcCurveImporter

@@ -1,5 +1,6 @@
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 
+#include "aecmath/Contours.h"
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/geometry/IfcFaceSetImporter.h"
@@ -37,19 +38,54 @@ namespace aec::ifc {
 namespace {
 
 using Factors = CIfcMeasureFactorsProvider;
+using Regions = std::vector<SPtr<MbRegion>>;
 
 constexpr double fullTurn = 2 * std::numbers::pi;
 
 // Where the parts of a profile overlap they count once.
-MbSweptData importSweptData(const IfcSweptAreaSolid& solid, const Factors& factors)
+Regions importSweptArea(const IfcSweptAreaSolid& solid, const Factors& factors)
 {
     auto regions = CIfcProfileDefImporter::importIfcProfileAsRegions(required(solid, solid.m_SweptArea), factors);
-    if (regions.size() > 1)
-        regions = BooleanRegions(regions, {}, bo_Union);
+    return regions.size() > 1 ? BooleanRegions(regions, {}, bo_Union) : regions;
+}
+
+MbSweptData makeSweptData(const Regions& regions)
+{
     std::vector<SPtr<MbContour>> contours;
     for (const SPtr<MbRegion>& region : regions)
         contours.insert(contours.end(), region->GetContours().begin(), region->GetContours().end());
     return {MbPlacement3D::global, std::move(contours)};
+}
+
+// Files turn a ball from its whole circle. Both halves of such a figure sweep the same space, so this gives the one
+// right of the axis. Nothing for a figure that lies on one side, or whose halves differ.
+std::optional<Regions> takeHalfOf(const Regions& figure, const MbAxis3D& axis)
+{
+    const MbDirection up(axis.direction.x, axis.direction.y);
+    const MbPlacement frame(MbCartPoint(axis.origin.x, axis.origin.y), -up.Perpendicular()); // its Y is the axis
+    const auto transformed = [](const Regions& regions, const MbMatrix& matrix) {
+        Regions result;
+        for (const SPtr<MbRegion>& region : regions)
+            result.emplace_back(region->Duplicate())->Transform(matrix);
+        return result;
+    };
+    const Regions whole = transformed(figure, frame.GetMatrixInto());
+    MbRect box;
+    for (const SPtr<MbRegion>& region : whole)
+        region->AddYourGabaritTo(box);
+    if (box.left > -Math::LengthEps || box.right < Math::LengthEps)
+        return std::nullopt;
+
+    const SPtr<MbRegion> side =
+        new MbRegion(aecmath::createRectContour({0, box.bottom - 1, std::max(-box.left, box.right) + 1, box.top + 1}));
+    const MbMatrix mirror({-1, 0}, {0, 1}, {});
+    const Regions right = BooleanRegions(whole, {&side, 1}, bo_Intersect),
+                  left = BooleanRegions(transformed(whole, mirror), {&side, 1}, bo_Intersect);
+    const double area = aecmath::regionsArea(right),
+                 common = aecmath::regionsArea(BooleanRegions(right, left, bo_Intersect));
+    if (std::abs(area - common) > area / 1000 || std::abs(aecmath::regionsArea(left) - common) > area / 1000)
+        return std::nullopt;
+    return transformed(right, frame.GetMatrixFrom());
 }
 
 template <class Entity>
@@ -152,14 +188,21 @@ SPtr<MbSolid> CIfcMbSolidImporter::convertExtrusion(const IfcExtrudedAreaSolid& 
         IFC_IMPORT_THROW(solid, L"The depth of an extrusion must be positive");
     required(solid, solid.m_ExtrudedDirection);
     const MbVector3D direction = makeVector3D(solid.m_ExtrudedDirection);
-    return placed(ExtrusionSolid(importSweptData(solid, m_factors), direction, {depth}), solid, m_factors);
+    return placed(ExtrusionSolid(makeSweptData(importSweptArea(solid, m_factors)), direction, {depth}), solid,
+                  m_factors);
 }
 
 SPtr<MbSolid> CIfcMbSolidImporter::convertRevolution(const IfcRevolvedAreaSolid& solid) const
 {
-    const double angle = m_factors.getAngle(required(solid, solid.m_Angle));
+    double angle = m_factors.getAngle(required(solid, solid.m_Angle));
     const MbAxis3D axis = convertAxis1Placement(required(solid, solid.m_Axis), m_factors);
-    return placed(RevolutionSolid(importSweptData(solid, m_factors), axis, {angle}), solid, m_factors);
+    Regions area = importSweptArea(solid, m_factors);
+    if (std::abs(angle) > std::numbers::pi - Math::AngleEps)
+        if (const auto half = takeHalfOf(area, axis)) { // together the halves come all the way round
+            area = *half;
+            angle = fullTurn;
+        }
+    return placed(RevolutionSolid(makeSweptData(area), axis, {angle}), solid, m_factors);
 }
 
 SPtr<MbSolid> CIfcMbSolidImporter::convertPrimitive(const IfcCsgPrimitive3D& primitive) const

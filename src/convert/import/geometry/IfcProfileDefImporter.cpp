@@ -19,11 +19,13 @@ namespace {
 
 using Factors = ifc::CIfcMeasureFactorsProvider;
 
-// An outline or a hole: small gaps are closed, but not a side that is missing.
+// An outline or a hole. It is closed by definition, so the last side is added where a file leaves it out.
 SPtr<MbContour> importBoundary(const IfcCurve& curve, const Factors& factors)
 {
     SPtr<MbContour> contour = CIfcContourImporter::convert(curve, factors);
     aecmath::removeContourGaps(*contour, true);
+    if (contour->GetSegmentsCount() > 1)
+        contour->CloseByLineSeg();
     return contour;
 }
 

@@ -10,10 +10,17 @@
 namespace aec::ifc {
 
 // The whole directrix is swept: the parameters of the solid, where a file gives others, are known to be unreliable.
+// Only those of a bare circle are read, since it has no other way to say which arc of it is meant.
 SPtr<MbSolid> CIfcMbSolidImporter::convertSweptDisk(const IfcSweptDiskSolid& solid) const
 {
-    const SPtr<MbCurve3D> directrix =
+    SPtr<MbCurve3D> directrix =
         CIfcCurveImporter::convert3D(required(solid, solid.m_Directrix, L"No directrix"), m_factors);
+    if (solid.m_Directrix->m_entity_enum == IFCCIRCLE && solid.m_StartParam != nullptr && solid.m_EndParam != nullptr) {
+        const double from = solid.m_StartParam->m_value * m_factors.getAngleFactor(),
+                     to = solid.m_EndParam->m_value * m_factors.getAngleFactor();
+        if (to - from > Math::AngleEps && to - from < directrix->GetTMax() - directrix->GetTMin() - Math::AngleEps)
+            directrix = directrix->Trimmed(from, to);
+    }
     if (directrix->IsDegenerate())
         IFC_IMPORT_THROW(solid, L"No baseline");
     const double radius = m_factors.getLength(required(solid, solid.m_Radius, L"No radius"));

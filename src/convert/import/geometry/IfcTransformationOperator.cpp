@@ -71,8 +71,12 @@ MbPlacement3D convertCartesianTransformationOperator3D(const IfcCartesianTransfo
         z = makeVector3D(transformation.m_Axis3);
     else if (transformation.m_Axis1 && transformation.m_Axis2 && !(x | y).Colinear(z))
         z = x | y;
-    if (!transformation.m_Axis1 && transformation.m_Axis2)
-        x = y | z;
+    // Without a first axis X is the model's, so that a second one alone may mirror.
+    if (!transformation.m_Axis1) {
+        x = z.Colinear(MbVector3D::xAxis) ? MbVector3D::yAxis : MbVector3D::xAxis;
+        if (transformation.m_Axis2 && (z | x).Orthogonal(y))
+            x = y | z;
+    }
 
     const bool left = transformation.m_Axis2 && (x | y) * z < 0;
     MbPlacement3D result(makePoint3D(transformation.m_LocalOrigin, factors), z, x, left);

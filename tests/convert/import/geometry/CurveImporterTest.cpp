@@ -104,6 +104,13 @@ TEST(CurveImporterTest, ConvertsAndTrimsCurvesInThePlaneAndInSpace)
          {0, -4},
          {0, 0},
          8},
+        {"round the corner of a polyline with a point given twice",
+         "#1=IFCTRIMMEDCURVE(#2,(IFCPARAMETERVALUE(0.5)),(IFCPARAMETERVALUE(2.5)),.T.,.PARAMETER.);"
+         "#2=IFCPOLYLINE((#81,#80,#80,#3));#3=IFCCARTESIANPOINT((100.,100.@));",
+         {50, 0},
+         {100, 0},
+         {100, 50},
+         100},
         {"nothing of a line", "#1=IFCTRIMMEDCURVE(#93,(#81),(#81),.T.,.CARTESIAN.);", {0, 0}, {0, 0}, {0, 0}, 0},
     };
     for (const auto& test : cases) {
@@ -203,9 +210,9 @@ TEST(ContourImporterTest, JoinsCompositeCurves)
          "#1=IFCCOMPOSITECURVE((#31,#32,#2,#34),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#3);"
          "#3=IFCPOLYLINE((#4,#14));#4=IFCCARTESIANPOINT((100.,50.01));",
          5000.5, L""},
-        {"closed with a tiny gap, but said to be open",
+        {"closed with a small gap, but said to be open",
          "#1=IFCCOMPOSITECURVE((#31,#32,#33,#2),.F.);#2=IFCCOMPOSITECURVESEGMENT(.DISCONTINUOUS.,.T.,#3);"
-         "#3=IFCPOLYLINE((#14,#4));#4=IFCCARTESIANPOINT((0.00001,0.));",
+         "#3=IFCPOLYLINE((#14,#4));#4=IFCCARTESIANPOINT((0.003,0.));",
          5000, L""},
         {"pieces without length",
          "#1=IFCCOMPOSITECURVE((#31,#2,#32,#33,#4,#34),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#3);"

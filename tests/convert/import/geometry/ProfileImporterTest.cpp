@@ -65,6 +65,8 @@ TEST(ProfileDefImporterTest, ReadsTheStandardProfiles)
          100 * 12 + 188 * 10 + 2 * corner(8) - 2 * corner(4) - 2 * corner(3), 100, 200},
         {"CSHAPEPROFILEDEF(.AREA.,$,#90,200.,80.,4.,20.,5.,$)",
          200 * 4 + 2 * 76 * 4 + 2 * 16 * 4 + 4 * corner(5) - 4 * corner(9), 80, 200},
+        {"CSHAPEPROFILEDEF(.AREA.,$,#90,200.,80.,4.,4.,5.,$)", // without lips
+         200 * 4 + 2 * 76 * 4 + 2 * corner(5) - 2 * corner(9), 80, 200},
         {"ZSHAPEPROFILEDEF(.AREA.,$,#90,200.,80.,10.,12.,8.,4.)",
          200 * 10 + 2 * 70 * 12 + 2 * corner(8) - 2 * corner(4), 150, 200},
         {"TRAPEZIUMPROFILEDEF(.AREA.,$,#90,300.,200.,100.,-50.)", 250 * 100, 350, 100, false, -25},
@@ -110,6 +112,12 @@ TEST(ProfileDefImporterTest, ReadsOtherProfiles)
     } cases[] = {
         {"outline", "#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#93);", 5000, 1, {0, 0, 100, 50}},
         {"hole", "#1=IFCARBITRARYPROFILEDEFWITHVOIDS(.AREA.,$,#93,(#94));", 5000 - triangle, 1, {0, 0, 100, 50}},
+        {"the last sides are missing",
+         "#1=IFCARBITRARYPROFILEDEFWITHVOIDS(.AREA.,$,#2,(#3));#2=IFCPOLYLINE((#81,#82,#83,#84));"
+         "#3=IFCPOLYLINE((#85,#86,#87));",
+         5000 - triangle,
+         1,
+         {0, 0, 100, 50}},
         {"a slit leads to the hole",
          "#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#2);"
          "#2=IFCPOLYLINE((#81,#82,#83,#84,#81,#85,#87,#86,#85,#81));",
@@ -184,11 +192,10 @@ TEST(ProfileDefImporterTest, NamesWhatIsWrongWithAProfile)
         const wchar_t* message;
     } cases[] = {
         {"#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,$);", L"A required attribute is missing"},
-        {"#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#2);#2=IFCPOLYLINE((#81,#82,#83));",
-         L"Profile contour is not valid."},
+        {"#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#2);#2=IFCPOLYLINE((#81,#82));", L"Profile contour is not valid."},
         {"#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#2);#2=IFCPOLYLINE((#81,#83,#82,#84,#81));",
          L"Profile contour is not valid."},
-        {"#1=IFCARBITRARYPROFILEDEFWITHVOIDS(.AREA.,$,#93,(#2));#2=IFCPOLYLINE((#85,#86,#87));",
+        {"#1=IFCARBITRARYPROFILEDEFWITHVOIDS(.AREA.,$,#93,(#2));#2=IFCPOLYLINE((#85,#86));",
          L"Profile region is not valid."},
         {"#1=IFCARBITRARYOPENPROFILEDEF(.CURVE.,$,#93);", L"This type of parameterized profile is not supported."},
         {"#1=IFCRECTANGLEPROFILEDEF(.AREA.,$,#91,$,5.);", L"A required attribute is missing"},

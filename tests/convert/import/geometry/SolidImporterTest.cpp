@@ -111,6 +111,12 @@ TEST(SolidImporterTest, ReadsBodies)
          "#3=IFCAXIS2PLACEMENT2D(#4,$);#4=IFCCARTESIANPOINT((1000.,0.));#5=IFCAXIS1PLACEMENT(#80,#6);"
          "#6=IFCDIRECTION((0.,1.,0.));",
          0.007853982},
+        {"ball turned from a whole circle",
+         "#1=IFCREVOLVEDAREASOLID(#2,#81,#5,360.);#2=IFCCIRCLEPROFILEDEF(.AREA.,$,#85,500.);"
+         "#5=IFCAXIS1PLACEMENT(#80,#6);#6=IFCDIRECTION((0.,1.,0.));",
+         pi / 6},
+        {"bend given as a piece of a circle", "#1=IFCSWEPTDISKSOLID(#2,50.,$,90.,180.);#2=IFCCIRCLE(#81,1000.);",
+         pi * 0.0025 * pi / 2},
         {"tube", "#1=IFCSWEPTDISKSOLID(#2,50.,45.,0.,1.);#2=IFCPOLYLINE((#80,#88));", 2.5 * pi * (0.0025 - 0.002025)},
         {"sphere", "#1=IFCSPHERE(#81,500.);", pi / 6},
         {"cone", "#1=IFCRIGHTCIRCULARCONE(#81,1000.,500.);", pi / 12},

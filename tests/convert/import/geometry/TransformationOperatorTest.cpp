@@ -23,11 +23,9 @@ TEST(TransformationOperatorTest, DerivesMissingAxes)
         const char* axes; // 1 and 2, and 3
         MbVector3D x, y, z;
     } cases[] = {
-        {"$,$,$", x, y, z},     {"#2,$,$", y, -x, z},
-        {"$,#1,$", -y, x, z},   {"#1,#5,$", x, -y, z}, // mirrors the plan
-        {"#4,#2,#3", -x, y, z}, {"#1,#3,$", x, z, -y}, // stands upright
-        {"#1,$,#2", x, -z, y},  {"$,#3,#1", y, z, x},
-        {"#1,#2,#6", x, y, -z}, {"#1,#7,#3", x, y, z}, // to a right angle
+        {"$,$,$", x, y, z},    {"#2,$,$", y, -x, z}, {"$,#1,$", -y, x, z},   {"#1,#5,$", x, -y, z}, // mirrors the plan
+        {"$,#5,$", x, -y, z},  {"$,#7,$", x, y, z},  {"#4,#2,#3", -x, y, z}, {"#1,#3,$", x, z, -y}, // stands upright
+        {"#1,$,#2", x, -z, y}, {"$,#3,#1", y, z, x}, {"#1,#2,#6", x, y, -z}, {"#1,#7,#3", x, y, z}, // to a right angle
     };
     for (const auto& test : cases) {
         const std::string axes = test.axes;
