@@ -14,6 +14,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Plate.h"
+#include "model/elements/Roof.h"
 #include "model/elements/Sandwich.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
@@ -51,6 +52,7 @@ constexpr struct
 } c_classes[] = {
     {"Level", aec::drawing::CLevel::c_typeCode, make<aec::drawing::CLevel>},
     {"Imported", aec::drawing::CIfcMeshShape::c_typeCode, make<aec::drawing::CIfcMeshShape>},
+    {"Roof", aec::drawing::CRoof::c_typeCode, make<aec::drawing::CRoof>},
     {"Wall", aec::drawing::CWall::c_typeCode, make<aec::drawing::CWall>},
     {"Column", aec::drawing::CColumn::c_typeCode, make<aec::drawing::CColumn>},
     {"Beam", aec::drawing::CBeam::c_typeCode, make<aec::drawing::CBeam>},

@@ -125,6 +125,7 @@ constexpr Row c_rows[] = {
     row<drawing::CColumn>,
     areaRow<ShapeTypes::Floor, 85>,
     areaRow<ShapeTypes::Opening, 93>,
+    areaRow<ShapeTypes::Roof, 88>,
     row<drawing::CIfcMeshShape>,
     row<drawing::CLevel>,
     row<drawing::CPlate>,

@@ -10,6 +10,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/LinearShape.h"
 #include "model/elements/Plate.h"
+#include "model/elements/Roof.h"
 #include "model/elements/SingleFooting.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HoleContour.h"
@@ -39,6 +40,12 @@ MbCube measure(const drawing::CAreaShape& shape)
 {
     const double top = shape.getPlacementZ() + shape.getElevationOffset();
     return boxOf(shape.getContour(), top - shape.getAreaShapeValue(), top);
+}
+
+MbCube measure(const drawing::CRoof& roof)
+{
+    const MbRect1D heights = roof.getZRange();
+    return boxOf(roof.getOutlineForExtents(), heights.min, heights.max);
 }
 
 MbCube measure(const drawing::CIfcMeshShape& shape)
@@ -99,9 +106,9 @@ constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IObjec
 
 // A row for each class, or for a base whose classes are measured alike.
 constexpr Row c_rows[] = {
-    row<drawing::CLinearShape>,   row<drawing::CAreaShape>, row<drawing::CHole>,
-    row<drawing::CColumn>,        row<drawing::CBeam>,      row<drawing::CPlate>,
-    row<drawing::CSingleFooting>, row<drawing::CRebar>,     row<drawing::CIfcMeshShape>,
+    row<drawing::CLinearShape>,  row<drawing::CAreaShape>, row<drawing::CHole>,          row<drawing::CColumn>,
+    row<drawing::CBeam>,         row<drawing::CPlate>,     row<drawing::CSingleFooting>, row<drawing::CRebar>,
+    row<drawing::CIfcMeshShape>, row<drawing::CRoof>,
 };
 
 } // namespace

@@ -3,7 +3,7 @@
 #include "kernel/Contour.h"
 #include "model/BuildingTest.h"
 #include "model/activities/GabaritCalculator.h"
-#include "model/elements/AreaShape.h"
+#include "model/elements/Roof.h"
 #include "model/storage/ValidationResult.h"
 
 using namespace aec;
@@ -25,12 +25,15 @@ public:
     void setAreaShapeValue(double) override {}
 };
 
+using Floor = Area<ShapeTypes::Floor>;
+using Opening = Area<ShapeTypes::Opening>;
+
 struct AreaOpenings : test::BuildingTest
 {
-    template <const ShapeType& type>
+    template <class Shape>
     std::uint32_t add(const MbRect& plan, double top, std::uint32_t levelId = ReservedItemId::ItemNoName)
     {
-        auto area = std::make_unique<Area<type>>(host);
+        auto area = std::make_unique<Shape>(host);
         area->setLevelId(levelId);
         area->setPlacement(MbPlacement3D({0, 0, top}));
         const MbCartPoint corners[] = {plan.GetVertex(0), plan.GetVertex(1), plan.GetVertex(2), plan.GetVertex(3)};
@@ -45,14 +48,14 @@ struct AreaOpenings : test::BuildingTest
 TEST_F(AreaOpenings, BelongToTheFloorsTheyCut)
 {
     const std::uint32_t upper = addLevel(3000);
-    const std::uint32_t left = add<ShapeTypes::Floor>({0, 0, 5000, 5000}, 0, upper),
-                        right = add<ShapeTypes::Floor>({5000, 0, 9000, 5000}, 0, upper),
-                        roof = add<ShapeTypes::Roof>({0, 0, 9000, 5000}, 3000, upper);
-    const std::uint32_t inside = add<ShapeTypes::Opening>({1000, 1000, 2000, 2000}, 3100),
-                        across = add<ShapeTypes::Opening>({4500, 1000, 5500, 2000}, 3100),
-                        between = add<ShapeTypes::Opening>({1000, 1000, 2000, 2000}, 2700),
-                        touching = add<ShapeTypes::Opening>({9000, 1000, 9500, 2000}, 3000),
-                        flat = add<ShapeTypes::Opening>({1000, 1000, 1000, 1000}, 3000);
+    const std::uint32_t left = add<Floor>({0, 0, 5000, 5000}, 0, upper),
+                        right = add<Floor>({5000, 0, 9000, 5000}, 0, upper),
+                        roof = add<CRoof>({0, 0, 9000, 5000}, 3000, upper);
+    const std::uint32_t inside = add<Opening>({1000, 1000, 2000, 2000}, 3100),
+                        across = add<Opening>({4500, 1000, 5500, 2000}, 3100),
+                        between = add<Opening>({1000, 1000, 2000, 2000}, 2700),
+                        touching = add<Opening>({9000, 1000, 9500, 2000}, 3000),
+                        flat = add<Opening>({1000, 1000, 1000, 1000}, 3000);
     const double height = calculateGabarit(*model.get(inside), model).pmin.z;
 
     auto result = validateOpenings({inside, across, between, touching, flat}, {left, right, roof}, model);

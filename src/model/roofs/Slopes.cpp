@@ -1,0 +1,87 @@
+#include "model/roofs/Slopes.h"
+
+#include "aecmath/Precise.h"
+#include "base/Exceptions.h"
+#include "kernel/Arc.h"
+#include "kernel/Contour.h"
+#include "kernel/Line.h"
+
+namespace aec::drawing {
+
+bool operator==(const SlopeInfo& a, const SlopeInfo& b)
+{
+    return aecmath::isEqual(a.oAngle, b.oAngle) && aecmath::isEqual(a.overhang, b.overhang) &&
+           aecmath::isEqual(a.oElevationRelativeToLevel, b.oElevationRelativeToLevel);
+}
+
+double getSlopeAngle(const SlopeInfo& slope)
+{
+    return slope.oAngle.value_or(90) * std::numbers::pi / 180;
+}
+
+bool isFlatRoof(const std::vector<Slope>& slopes)
+{
+    return std::all_of(slopes.begin(), slopes.end(), std::mem_fn(&SlopeInfo::isGable));
+}
+
+double getVerticalThickness(const std::vector<Slope>& slopes, double thickness)
+{
+    if (isFlatRoof(slopes))
+        return thickness;
+    double flattest = std::numbers::pi / 2;
+    for (const Slope& slope : slopes)
+        flattest = std::min(flattest, getSlopeAngle(slope));
+    return thickness / std::cos(flattest);
+}
+
+namespace {
+
+// The corners at which the tangents of an arc meet, taken at equal steps of about a metre, with the ends of an open
+// arc.
+std::vector<MbCartPoint> surroundArc(const MbArc& arc)
+{
+    constexpr double step = 1000;
+    const auto count = int(std::clamp(arc.GetMetricLength() / step + 0.5, 19., 100.));
+    const double sweep = arc.GetTMax() - arc.GetTMin();
+    const auto parameter = [&](int i) { return arc.GetTMin() + sweep * i / count; };
+
+    std::vector<MbCartPoint> corners;
+    if (!arc.IsClosed())
+        corners.push_back(arc.GetStartPoint());
+    for (int i = 0; i < count; ++i) {
+        const MbCartPoint from = arc.PointOn(parameter(i)), to = arc.PointOn(parameter(i + 1));
+        const MbDirection tangent = arc.Tangent(parameter(i)), next = arc.Tangent(parameter(i + 1));
+        corners.push_back(from + tangent * (((to - from) | next) / (tangent | next)));
+    }
+    corners.push_back(arc.IsClosed() ? corners.front() : arc.GetEndPoint());
+    return corners;
+}
+
+} // namespace
+
+std::vector<Slope> prepareSlopes(std::vector<Slope> slopes)
+{
+    MbContour outline;
+    for (const Slope& slope : slopes)
+        outline.SegmentsAdd(slope.curve);
+    if (outline.GetSense() < 0) {
+        std::reverse(slopes.begin(), slopes.end());
+        for (Slope& slope : slopes)
+            slope.curve = slope.curve->InverseDuplicate();
+    }
+
+    std::vector<Slope> prepared;
+    for (const Slope& slope : slopes) {
+        std::vector<MbCartPoint> corners{slope.curve->GetStartPoint(), slope.curve->GetEndPoint()};
+        if (slope.curve->IsA() == pt_Arc)
+            corners = surroundArc(static_cast<const MbArc&>(*slope.curve));
+        else if (!slope.curve->IsStraight())
+            AEC_THROW(MathException, L"Its outline has other edges than lines and arcs.");
+        for (std::size_t i = 1; i < corners.size(); ++i)
+            if (!aecmath::isEqual(corners[i - 1], corners[i]))
+                prepared.emplace_back(slope, new MbLineSegment(corners[i - 1], corners[i]), prepared.size());
+    }
+    return prepared;
+}
+
+} // namespace aec::drawing

@@ -1,0 +1,231 @@
+#include "model/roofs/RoofData.h"
+
+#include "kernel/Arc.h"
+#include "kernel/Contour.h"
+#include "kernel/Line.h"
+
+#include <random>
+
+using namespace aec;
+using namespace aec::drawing;
+
+namespace {
+
+constexpr SlopeInfo c_gable{std::nullopt, 0, std::nullopt};
+
+std::vector<Slope> makeSlopes(const std::vector<MbCartPoint>& corners, const std::vector<SlopeInfo>& infos)
+{
+    std::vector<Slope> slopes;
+    for (std::size_t i = 0; i < corners.size(); ++i)
+        slopes.emplace_back(infos[i % infos.size()], new MbLineSegment(corners[i], corners[(i + 1) % corners.size()]),
+                            i);
+    return slopes;
+}
+
+double getArea(const CRoofData& roof)
+{
+    double area = 0;
+    for (const auto& face : roof.faces)
+        area += face->GetContours().front()->GetArea();
+    return area;
+}
+
+bool hasLine(const CRoofData& roof, const MbCartPoint& a, const MbCartPoint& b)
+{
+    return std::any_of(roof.planLines.begin(), roof.planLines.end(), [&](const SPtr<const MbCurve>& line) {
+        return (line->GetStartPoint() == a && line->GetEndPoint() == b) ||
+               (line->GetStartPoint() == b && line->GetEndPoint() == a);
+    });
+}
+
+const std::vector<MbCartPoint> c_oblong{{0, 0}, {10000, 0}, {10000, 4000}, {0, 4000}};
+const std::vector<MbCartPoint> c_angle{{0, 0}, {10000, 0}, {10000, 4000}, {6000, 4000}, {6000, 10000}, {0, 10000}};
+
+} // namespace
+
+TEST(RoofData, CoversOutlinesOfAllKinds)
+{
+    using Outline = std::vector<MbCartPoint>;
+    using Slopes = std::vector<SlopeInfo>;
+    using Ridge = std::pair<MbCartPoint, MbCartPoint>;
+    const SlopeInfo eave{45, 0, 0}, higher{45, 0, 1000}, wideEave{45, 500, 0}, wideGable{std::nullopt, 300, {}};
+    const Outline square{{0, 0}, {4000, 0}, {4000, 4000}, {0, 4000}};
+    const Outline divided{{0, 0}, {3000, 0}, {10000, 0}, {10000, 4000}, {0, 4000}};
+    const struct
+    {
+        const char* name;
+        Outline corners;
+        Slopes slopes;
+        std::size_t faces, lines;
+        double area;
+        MbRect1D heights;
+        Ridge ridge;
+    } cases[] = {
+        {"hipped", c_oblong, {eave}, 4, 9, 56'568'542, {0, 2000}, {{2000, 2000}, {8000, 2000}}},
+        {"gabled", c_oblong, {wideEave, wideGable}, 2, 5, 74'953'319, {-500, 2000}, {{-300, 2000}, {10300, 2000}}},
+        {"tent", square, {eave}, 4, 8, 22'627'417, {0, 2000}, {{0, 0}, {2000, 2000}}},
+        {"angle", c_angle, {eave}, 6, 15, 107'480'231, {0, 3000}, {{4000, 2000}, {8000, 2000}}},
+        {"its wing", c_angle, {eave}, 6, 15, 107'480'231, {0, 3000}, {{3000, 3000}, {3000, 7000}}},
+        {"lean-to", c_oblong, {eave, c_gable, c_gable, c_gable}, 1, 4, 56'568'542, {0, 4000}, {{0, 0}, {10000, 0}}},
+        {"eave in two", divided, {eave}, 5, 11, 56'568'542, {0, 2000}, {{2000, 2000}, {3000, 2000}}},
+        {"high side", c_oblong, {eave, higher, eave, eave}, 4, 9, 56'568'542, {0, 2000}, {{2000, 2000}, {9000, 2000}}},
+        {"flat", c_oblong, {wideGable}, 1, 0, 10600. * 4600, {0, 0}, {}},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.name);
+        std::vector<Slope> slopes = makeSlopes(test.corners, test.slopes);
+        const CRoofData roof = calculateRoofData(slopes);
+        ASSERT_EQ(roof.fault, L"");
+        EXPECT_EQ(roof.faces.size(), test.faces);
+        EXPECT_EQ(roof.planLines.size(), test.lines);
+        EXPECT_NEAR(getArea(roof), test.area, 1);
+        EXPECT_NEAR(roof.getZRange().min, test.heights.min, 1e-6);
+        EXPECT_NEAR(roof.getZRange().max, test.heights.max, 1e-6);
+        EXPECT_EQ(hasLine(roof, test.ridge.first, test.ridge.second), test.lines > 0);
+
+        // The same when the outline runs clockwise.
+        std::reverse(slopes.begin(), slopes.end());
+        for (Slope& slope : slopes)
+            slope.curve = slope.curve->InverseDuplicate();
+        EXPECT_NEAR(getArea(calculateRoofData(slopes)), test.area, 1);
+    }
+}
+
+TEST(RoofData, MeetsOverTheMiddleOfACircle)
+{
+    const MbCartPoint left(-3000, 0), right(3000, 0);
+    const std::vector<Slope> halves{{{}, new MbArc({}, right, left, 1), 0}, {{}, new MbArc({}, left, right, 1), 1}};
+    const std::vector<Slope> whole{{{}, new MbArc(3000), 0}};
+    for (const auto& [slopes, faces] : {std::pair(halves, 40), std::pair(whole, 19)}) {
+        const CRoofData roof = calculateRoofData(slopes);
+        ASSERT_EQ(roof.fault, L"");
+        EXPECT_EQ(roof.slopes.size(), faces);
+        EXPECT_EQ(roof.faces.size(), faces);
+        EXPECT_NEAR(roof.getZRange().max, 1732.05, 0.01);
+    }
+}
+
+TEST(RoofData, SaysWhyThereIsNoRoof)
+{
+    const SlopeInfo eave{45, 0, 0};
+    const struct
+    {
+        std::vector<MbCartPoint> corners;
+        std::vector<SlopeInfo> slopes;
+        const wchar_t* fault;
+    } cases[] = {
+        {c_oblong, {eave, eave, {0, 0, 0}, eave}, L"Edge 2 of its outline doesn't rise."},
+        {c_oblong, {eave, eave, {90, 0, 0}, eave}, L"Edge 2 of its outline doesn't rise."},
+        {{{0, 0}, {9000, 0}, {0, 4000}, {9000, 4000}}, {eave}, L"Its outline isn't closed, or crosses itself."},
+        {{{0, 0}, {9000, 0}}, {eave}, L"Its outline isn't closed, or crosses itself."},
+        {c_angle,
+         {eave, eave, eave, c_gable, eave, eave},
+         L"An eave and a gable meet in an inner or in a sharp corner, after edge 2 of its outline."},
+        {{{0, 0}, {9000, 0}, {1000, 4000}},
+         {eave, c_gable, c_gable},
+         L"An eave and a gable meet in an inner or in a sharp corner, after edge 0 of its outline."},
+        {c_angle,
+         {eave, eave, eave, {45, 0, 500}, eave, eave},
+         L"Eaves of two heights meet in an inner corner or in one line, after edge 2 of its outline."},
+        {{{0, 0}, {3000, 0}, {10000, 0}, {10000, 4000}, {0, 4000}},
+         {eave, {30, 0, 0}, eave, eave, eave},
+         L"Eaves of two slopes meet in one line, after edge 0 of its outline."},
+        {c_oblong, {eave, {45, 0, 3000}, eave, eave}, L"No face is left over edge 1 of its outline."},
+        {{{0, 0}, {10000, 0}, {10000, 5000}, {9000, 5000}, {9000, 4000}, {8000, 4000}, {8000, 5000}, {0, 5000}},
+         {{45, 600, 0}},
+         L"Its overhangs are too wide for edge 4 of its outline."},
+    };
+    for (const auto& test : cases) {
+        const CRoofData roof = calculateRoofData(makeSlopes(test.corners, test.slopes));
+        EXPECT_FALSE(roof.isValid());
+        EXPECT_EQ(roof.fault, test.fault);
+        EXPECT_TRUE(roof.faces.empty());
+    }
+}
+
+namespace {
+
+// Every edge of a face is that of a neighbour at the same height, or lies on the outline.
+void expectClosed(const CRoofData& roof)
+{
+    struct Edge
+    {
+        MbCartPoint3D from, to;
+    };
+    std::vector<Edge> open;
+    double area = 0;
+    for (const auto& face : roof.faces) {
+        const SPtr<MbContour> boundary = face->GetContours().front();
+        for (std::size_t i = 0; i < boundary->GetSegmentsCount(); ++i) {
+            const Edge edge{face->PointOn(boundary->GetSegment(i)->GetStartPoint()),
+                            face->PointOn(boundary->GetSegment(i)->GetEndPoint())};
+            area += (edge.from.x * edge.to.y - edge.from.y * edge.to.x) / 2;
+            const auto other = std::find_if(open.begin(), open.end(), [&](const Edge& known) {
+                return edge.from.IsSame(known.to, 1e-4) && edge.to.IsSame(known.from, 1e-4);
+            });
+            if (other == open.end())
+                open.push_back(edge);
+            else
+                open.erase(other);
+        }
+    }
+    EXPECT_NEAR(area, roof.outline->GetArea(), 1);
+    for (const auto& [from, to] : open)
+        EXPECT_LE(roof.outline->DistanceToPoint({(from.x + to.x) / 2, (from.y + to.y) / 2}), 1e-4);
+}
+
+class Chance
+{
+public:
+    double between(double from, double to) { return from + (to - from) * double(m_engine()) / 4294967295.; }
+    int upTo(int last) { return int(m_engine() % std::uint32_t(last + 1)); }
+
+private:
+    std::mt19937 m_engine{20};
+};
+
+// Corners at random distances around a point.
+std::vector<MbCartPoint> drawStar(Chance& chance)
+{
+    std::vector<MbCartPoint> corners;
+    const int count = 3 + chance.upTo(30);
+    for (int i = 0; i < count; ++i)
+        corners.push_back(MbCartPoint() + MbDirection(2 * std::numbers::pi * (i + chance.between(0, 0.9)) / count) *
+                                              chance.between(2000, 15000));
+    return corners;
+}
+
+// Towers a metre wide side by side, perhaps turned: many corners of their roof meet at once.
+std::vector<MbCartPoint> drawSkyline(Chance& chance)
+{
+    const int count = 2 + chance.upTo(12);
+    std::vector<MbCartPoint> corners{{0, 0}, {1000. * count, 0}};
+    for (int i = count, height = 0; i > 0; --i) {
+        height = (height + 1 + chance.upTo(3)) % 5; // another one than before
+        corners.emplace_back(1000. * i, 1000. * (height + 1));
+        corners.emplace_back(1000. * (i - 1), 1000. * (height + 1));
+    }
+    const MbDirection turn(chance.upTo(1) * chance.between(0, 3));
+    for (MbCartPoint& corner : corners)
+        corner.Rotate({}, turn);
+    return corners;
+}
+
+} // namespace
+
+TEST(RoofData, ClosesOverAnyOutline)
+{
+    Chance chance;
+    for (int i = 0; i < 400; ++i) {
+        SCOPED_TRACE(i);
+        const bool isMixed = i % 4 >= 2;
+        std::vector<Slope> slopes = makeSlopes(i % 2 ? drawStar(chance) : drawSkyline(chance), {{35, 0, 0}});
+        for (Slope& slope : slopes)
+            if (isMixed)
+                slope.oAngle = 15 + 5 * slope.index % 60;
+        const CRoofData roof = calculateRoofData(slopes);
+        ASSERT_EQ(roof.fault, L"");
+        ASSERT_EQ(roof.faces.size(), slopes.size());
+        expectClosed(roof);
+    }
+}
