@@ -1,11 +1,13 @@
 #include "refhost/GeometrySource.h"
 
+#include "kernel/Boolean.h"
 #include "kernel/Solid.h"
 #include "model/activities/ClassRows.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "model/elements/Plate.h"
 #include "model/elements/SingleFooting.h"
+#include "model/elements/Roof.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/openings/Door.h"
@@ -35,8 +37,10 @@ constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IObjec
 
 // For each class that has a body; how it is made stands in refhost/bodies.
 constexpr Row c_rows[] = {
+    // clang-format off
     row<CFloor>,
     row<COpening>,
+    row<drawing::CRoof>,
     row<drawing::CWall>,
     row<drawing::CWindow>,
     row<drawing::CBeam>,
@@ -46,6 +50,7 @@ constexpr Row c_rows[] = {
     row<drawing::CWallFooting>,
     row<drawing::CRebar>,
     row<drawing::CHole>,
+    // clang-format on
 };
 
 class Geometry final : public IShapeGeometry
@@ -57,6 +62,7 @@ public:
     SPtr<const MbSolid> getSolid() const override { return m_bodies.uncut; }
     SPtr<const MbItem> getItem() const override { return m_bodies.finished; }
     const GeometryInstance* getPart(const GeometryPartId&) const override { return nullptr; }
+    const CItemIdSet& getCuttingRoofs() const { return m_bodies.roofs; }
 
 private:
     Bodies m_bodies;
@@ -112,12 +118,19 @@ CItemIdSet GeometrySource::getRelatedShapeIds(std::uint32_t id) const
     const IModelObject* object = m_objects.get(id);
     if (const auto* hole = shapeCast<drawing::CHole>(object))
         return hole->getBaseData().getAllShapeIds();
-    return shapeCast<COpening>(object) ? object->getOwnedIds() : CItemIdSet();
+    if (shapeCast<COpening>(object))
+        return object->getOwnedIds();
+    const IShapeGeometry* geometry = findShapeGeometry(id);
+    return geometry ? static_cast<const Geometry*>(geometry)->getCuttingRoofs() : CItemIdSet();
 }
 
-SPtr<MbSolid> GeometrySource::cutByRoofs(const MbSolid& solid, const CItemIdSet&) const
+SPtr<MbSolid> GeometrySource::cutByRoofs(const MbSolid& solid, const CItemIdSet& roofs) const
 {
-    return solid.Duplicate();
+    std::vector<SPtr<MbSolid>> cuts;
+    for (const std::uint32_t id : roofs)
+        if (const auto* roof = shapeCast<drawing::CRoof>(m_objects.get(id)))
+            cuts.push_back(makeSpaceAbove(*roof, m_objects, solid.GetGabarit().pmax.z));
+    return UnionResult(solid, cuts, bo_Difference);
 }
 
 } // namespace refhost

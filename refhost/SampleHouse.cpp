@@ -10,6 +10,7 @@ void buildSampleHouse(Project& project)
     addFoundation(house);
     addOpenings(house);
     addFrames(house);
+    addRoof(house);
 }
 
 } // namespace refhost

@@ -4,6 +4,8 @@
 #include "hostapi/StyleType.h"
 
 #include <memory>
+#include "kernel/RefItem.h"
+#include "model/core/ItemIdSet.h"
 
 class MbSolid;
 
@@ -19,6 +21,7 @@ class CHole;
 class CRebar;
 class CSingleFooting;
 class CPlate;
+class CRoof;
 class CWall;
 class CWallFooting;
 class CWindow;
@@ -38,6 +41,7 @@ struct Bodies
 {
     SPtr<const MbSolid> uncut;    // without the cuts of doors, windows and roofs
     SPtr<const MbSolid> finished; // with them
+    CItemIdSet roofs = {};        // that cut it
 };
 
 // A function for each class that has a body, in a file of its own. They are called for sound objects only.
@@ -49,6 +53,7 @@ Bodies makeBodies(const aec::drawing::CPlate& plate, const aec::IObjectProvider&
 Bodies makeBodies(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CRebar& rebar, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CSingleFooting& footing, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
 
@@ -74,5 +79,12 @@ std::unique_ptr<aec::PlaceholderGeometry> makePlaceholder(const aec::drawing::CW
 // What the openings that a slab or roof owns leave of its body.
 SPtr<MbSolid> cutByOpenings(const SPtr<MbSolid>& body, const aec::IModelObject& owner,
                             const aec::IObjectProvider& objects);
+
+// What lies above the underside of a roof, at least up to the given height in the model. Null for nothing.
+SPtr<MbSolid> makeSpaceAbove(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects, double top);
+
+// Adds the space above each roof that passes through the body of a wall or column to what is cut out of it. Answers
+// these roofs.
+CItemIdSet addRoofCuts(const MbSolid& body, const aec::IObjectProvider& objects, std::vector<SPtr<MbSolid>>& cuts);
 
 } // namespace refhost

@@ -11,6 +11,7 @@ enum HouseMaterial : std::uint32_t
 {
     OuterWall = 2,
     InnerWall,
+    Roof,
 };
 
 constexpr double c_storeyHeight = 3000;
@@ -36,5 +37,6 @@ House addShell(Project& project);       // materials, levels and walls
 void addFoundation(const House& house); // footings and reinforcement
 void addOpenings(const House& house);
 void addFrames(const House& house); // a porch and a carport
+void addRoof(const House& house); // with the walls of the attic
 
 } // namespace refhost

@@ -18,11 +18,13 @@ void addMaterials(StyleSource& styles)
         Plaster = 2,
         Brick,
         Insulation,
+        Tiles,
     };
     styles.getStyles<aec::Material>().addStyles({
         {Plaster, {.id = Plaster, .name = L"Plaster", .color = 0xFFF0EDE5}},
         {Brick, {.id = Brick, .name = L"Brick", .color = 0xFFB5543C}},
         {Insulation, {.id = Insulation, .name = L"Insulation", .color = 0xFFE8D27A}},
+        {Tiles, {.id = Tiles, .name = L"Tiles", .color = 0xFF8C3B2E}},
     });
     styles.getStyles<aec::Sandwich>().addStyles({
         {OuterWall,
@@ -31,6 +33,7 @@ void addMaterials(StyleSource& styles)
           .name = L"Outer wall"}},
         {InnerWall,
          {.id = InnerWall, ._layers = {{Plaster, 15}, {Brick, std::nullopt}, {Plaster, 15}}, .name = L"Inner wall"}},
+        {Roof, {.id = Roof, ._layers = {{Tiles, 40}, {Insulation, std::nullopt}, {Plaster, 15}}, .name = L"Roof"}},
     });
 }
 

@@ -14,6 +14,7 @@ ElementExporter exportOpenings; // in slabs and roofs
 ElementExporter exportPlates;
 ElementExporter exportRebars;
 ElementExporter exportReinforcement; // of the elements above
+ElementExporter exportRoofs;
 ElementExporter exportWalls;
 ElementExporter exportWindows;
 
@@ -21,8 +22,8 @@ namespace {
 
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
 const std::initializer_list<ElementExporter*> c_elementExporters = {
-    exportWalls,  exportDoors,    exportWindows, exportColumns,       exportOpenings,   exportBeams,
-    exportPlates, exportFootings, exportRebars,  exportReinforcement, exportMeshShapes,
+    exportWalls, exportDoors,  exportWindows,  exportColumns, exportRoofs,         exportOpenings,
+    exportBeams, exportPlates, exportFootings, exportRebars,  exportReinforcement, exportMeshShapes,
 };
 
 } // namespace

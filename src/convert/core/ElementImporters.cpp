@@ -33,7 +33,6 @@
 #include "ifc2x3/IfcRamp.h"
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingMesh.h"
-#include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcSlab.h"
 #include "ifc2x3/IfcStair.h"
 #include "ifc2x3/IfcStairFlight.h"
@@ -46,8 +45,8 @@
 namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
-ElementImporter importBeams, importColumns, importDoors, importLevels, importPlates, importRebars, importSites,
-    importWalls, importWindows;
+ElementImporter importBeams, importColumns, importDoors, importLevels, importPlates, importRebars, importRoofs,
+    importSites, importWalls, importWindows;
 
 namespace {
 
@@ -90,7 +89,8 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     importWindows,
     importDoors,
     importColumns,
-    keepAsMeshes<IfcRoof, IfcCurtainWall>, // before the slabs and plates that they are made of
+    importRoofs,                  // before the slabs that they are made of
+    keepAsMeshes<IfcCurtainWall>, // before its plates
     keepWithoutRailings<IfcStair, IfcRamp>,
     keepAsMeshes<IfcSlab>,
     importBeams,

@@ -1,12 +1,11 @@
 #pragma once
 
+#include "kernel/Contour.h"
 #include "kernel/Rect.h"
 #include "kernel/Surface.h"
 #include "model/roofs/Slopes.h"
 
 #include <string>
-
-class MbContour;
 
 namespace aec {
 

@@ -8,6 +8,7 @@
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/geometry/RoofCutBody.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "hostapi/IShapeGeometrySource.h"
@@ -24,6 +25,7 @@
 #include "ifc2x3/IfcWallStandardCase.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
 #include "model/elements/Wall.h"
 
 #include <tuple>
@@ -89,9 +91,13 @@ std::shared_ptr<IfcWall> CIfcWallExporter::createWallEntity(const CWall& wall, c
     product->m_ObjectPlacement =
         ifc::createPlacementOnLevel(m_context, wall.getLevelId(), ifc::makePlacement3DFrom2D(placement, heights.min));
     const auto axis = isStandardCase ? createAxisRepresentation(wall, placement) : nullptr;
-    const auto body = ifc::CIfcMbSolidExporter::createExtrudedAreaSolid(m_context, plan, placement, heights.GetScale());
+    const double altitude = CAltitudeGetter(m_run.objects).getAltitude(wall);
+    const auto body =
+        cutByRoofs(m_run, wall, ifc::makePlacement3DFrom2D(placement, altitude + heights.min),
+                   ifc::CIfcMbSolidExporter::createExtrudedAreaSolid(m_context, plan, placement, heights.GetScale()));
     if (wall.getBodyColor())
-        CIfcStyledItemExporter(m_context).createStyledItem(*wall.getBodyColor(), body);
+        for (const auto& item : body)
+            CIfcStyledItemExporter(m_context).createStyledItem(*wall.getBodyColor(), item);
     product->m_Representation =
         Bodies::createProductShape(m_context, {axis, Bodies::createBodyRepresentation(m_context, body)});
     return product;

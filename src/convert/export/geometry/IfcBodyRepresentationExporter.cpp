@@ -33,6 +33,10 @@ std::wstring getType(const IfcRepresentationItem& item)
         return c_swept;
     case IFCSWEPTDISKSOLID:
         return c_sweptDisk;
+    case IFCBOOLEANCLIPPINGRESULT:
+        return L"Clipping";
+    case IFCBOOLEANRESULT:
+        return L"CSG";
     default:
         AEC_THROW(IfcExporterException, L"Incorrect argument type.");
     }

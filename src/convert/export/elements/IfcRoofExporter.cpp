@@ -1,0 +1,77 @@
+#include "aecmath/Solids.h"
+#include "base/Text.h"
+#include "convert/core/ElementExport.h"
+#include "convert/core/IIfcMaterialSource.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcPropertiesMaker.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/materials/LayerSetUsage.h"
+#include "ifc2x3/IfcElementQuantity.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcMaterialLayerSet.h"
+#include "ifc2x3/IfcMaterialLayerSetUsage.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcRoof.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/elements/Roof.h"
+
+namespace aec {
+
+namespace {
+
+using drawing::CRoof;
+using Bodies = CIfcBodyRepresentationExporter;
+
+// The coordinates of the body count from the middle of its box.
+void exportShape(const ElementExport& run, const CRoof& roof, const MbSolid& body, IfcRoof& product)
+{
+    MbCartPoint3D centre = body.GetGabarit().Centre();
+    const SPtr<MbSolid> moved = body.Duplicate();
+    moved->Move(MbCartPoint3D() - centre);
+    centre.z -= CAltitudeGetter(run.objects).getAltitude(roof);
+    product.m_ObjectPlacement = ifc::createPlacementOnLevel(run.context, roof.getLevelId(), MbPlacement3D(centre));
+    product.m_Representation = Bodies::createProductShape(
+        run.context,
+        Bodies::createBodyRepresentation(run.context, ifc::CIfcMbSolidExporter::exportSolid(run.context, *moved)));
+}
+
+std::shared_ptr<IfcMaterialLayerSetUsage> exportLayerSetUsage(CProjectExportContext& context, const CRoof& roof)
+{
+    const double thickness = roof.getAreaShapeValue();
+    const auto layers = context.getStylesExporter().exportMultiLayerMaterial(roof.getMaterialId(), thickness);
+    return createLayerSetUsage(context, layers, IfcLayerSetDirectionEnum::AXIS2, -1, thickness / 2);
+}
+
+void exportRoof(const ElementExport& run, const CRoof& roof)
+{
+    if (!roof.getRoofData().isValid())
+        return run.logSkipped("Roof", roof, ("invalid. " + common::toUtf8(roof.getRoofData().fault)).c_str());
+    const SPtr<const MbSolid> body = run.findBody(roof);
+    if (!body)
+        return run.logSkipped("Roof", roof, "it has no body");
+
+    const auto product = run.context.insertRoot<IfcRoof>();
+    product->m_ShapeType = IfcRoofTypeEnum::FREEFORM;
+    exportShape(run, roof, *body, *product);
+    run.addElement(product, roof);
+
+    const ifc::CIfcRelationsMaker relations(run.context);
+    relations.createRelAssociatesMaterial(product, exportLayerSetUsage(run.context, roof));
+    ifc::CIfcQuantitiesMaker quantities(run.context);
+    if (const auto area = CMeasurement::calculateFaceUpPlanarFacesArea(*body))
+        quantities.addArea(L"TotalSurfaceArea", *area);
+    relations.createRelDefinesByProperties(product, quantities.makeElementQuantity(L"BaseQuantities"));
+    ifc::exportUserAttributes(product, roof, run.context);
+}
+
+} // namespace
+
+void exportRoofs(const ElementExport& run)
+{
+    run.forEach<CRoof>([&](const CRoof& roof) { exportRoof(run, roof); });
+}
+
+} // namespace aec

@@ -1,0 +1,162 @@
+#include "aecmath/Solids.h"
+#include "ifc2x3/IfcBooleanClippingResult.h"
+#include "ifc2x3/IfcPolygonalBoundedHalfSpace.h"
+#include "ifc2x3/IfcQuantityArea.h"
+#include "ifc2x3/IfcRoof.h"
+#include "ifc2x3/IfcWallStandardCase.h"
+#include "kernel/Line.h"
+#include "kernel/Model.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "model/elements/Roof.h"
+#include "model/elements/Wall.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/ExportedProducts.h"
+#include "refhost/Floors.h"
+#include "refhost/IfcText.h"
+
+#include <gmock/gmock.h>
+
+using namespace refhost::test;
+using aec::drawing::CIfcMeshShape;
+using aec::drawing::CRoof;
+using aec::drawing::CWall;
+using aec::drawing::SlopeInfo;
+using testing::Contains;
+using testing::HasSubstr;
+
+namespace {
+
+constexpr SlopeInfo c_eave{45, 0, 0};
+constexpr SlopeInfo c_gable{std::nullopt, 0, std::nullopt};
+
+struct RoofExport : testing::Test
+{
+    // Over 10 by 4 metres; the slopes begin with that of the southern edge.
+    std::uint32_t addRoof(std::vector<SlopeInfo> slopes, double elevation = 0)
+    {
+        return project.add<CRoof>([&](CRoof& roof) {
+            const MbCartPoint corners[] = {{0, 0}, {10000, 0}, {10000, 4000}, {0, 4000}};
+            roof.setLevelId(level);
+            roof.setElevationOffset(elevation);
+            roof.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
+            roof.setSlopesInfo(slopes);
+        });
+    }
+    std::uint32_t addWall(const aecmath::CElement2D& baseline, double height)
+    {
+        return project.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setHeight(height);
+            wall.setGlobalBaseline(baseline);
+        });
+    }
+    double getVolume(std::uint32_t id) const
+    {
+        return project.geometry().findShapeGeometry(id)->getPrimarySolid()->GetVolume();
+    }
+
+    refhost::Project project;
+    std::uint32_t level = project.add<aec::drawing::CLevel>([](auto& upper) { upper.setElevation(3000); });
+};
+
+} // namespace
+
+TEST_F(RoofExport, WritesTheBodyAboutItsMiddle)
+{
+    const std::uint32_t id = addRoof(std::vector(4, c_eave), 100);
+    const ExportedFile file(project);
+    EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
+    const auto roof = file.get<IfcRoof>().at(0);
+    EXPECT_EQ(roof->m_ShapeType, IfcRoofTypeEnum::FREEFORM);
+
+    // From the eaves at 100 to the ridge, and the slab of 200 upright on it.
+    const double top = 2000 + 200 * std::numbers::sqrt2;
+    const auto placement = std::dynamic_pointer_cast<IfcLocalPlacement>(roof->m_ObjectPlacement)->m_RelativePlacement;
+    const auto& location = std::dynamic_pointer_cast<IfcAxis2Placement3D>(placement)->m_Location->m_Coordinates;
+    EXPECT_TRUE(MbCartPoint3D(location[0], location[1], location[2]).IsSame({5000, 2000, 100 + top / 2}, 1e-3));
+    EXPECT_NEAR(getVolume(id), 4e7 * 200 * std::numbers::sqrt2, 1e3);
+
+    const auto area = file.get<IfcQuantityArea>().at(0);
+    EXPECT_EQ(textOf(area->m_Name), L"TotalSurfaceArea");
+    EXPECT_NEAR(area->m_AreaValue->m_value, 56'568'542, 1);
+
+    refhost::Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    const CItemIdSet& imported = copy.objects().getIdsByType(CIfcMeshShape::c_typeCode);
+    ASSERT_EQ(imported.size(), 1);
+    const auto& shape = *aec::shapeCast<CIfcMeshShape>(copy.objects().get(*imported.begin()));
+    EXPECT_EQ(shape.getClassName(), L"IfcRoof");
+    EXPECT_NEAR(aecmath::calculateVolume(*shape.findModel()), getVolume(id), 1e3);
+    EXPECT_NEAR(shape.getValue(aec::drawing::MeshValue::Area).value_or(0), 56'568'542, 1);
+}
+
+TEST_F(RoofExport, HasHolesForRoofWindows)
+{
+    const std::uint32_t id = addRoof(std::vector(4, c_eave));
+    const double whole = getVolume(id);
+    project.add<refhost::COpening>([&](refhost::COpening& opening) {
+        const MbCartPoint corners[] = {{4000, 500}, {5000, 500}, {5000, 1500}, {4000, 1500}};
+        opening.setLevelId(level);
+        opening.setPlacement(MbPlacement3D({0, 0, 2500}));
+        opening.setAreaShapeValue(2500);
+        opening.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
+    });
+    project.connectAreaOpenings();
+    EXPECT_NEAR(whole - getVolume(id), 1e6 * 200 * std::numbers::sqrt2, 1);
+}
+
+TEST_F(RoofExport, NamesTheRoofsThatItLeavesOut)
+{
+    addRoof(std::vector(4, c_eave));
+    const std::uint32_t id = addRoof({c_eave, {0, 0, 0}, c_eave, c_eave});
+    const Log log;
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcRoof>().size(), 1);
+    EXPECT_THAT(log.lines, Contains("Export to IFC: Roof (id=" + std::to_string(id) +
+                                    ") was skipped because invalid. Edge 1 of its outline doesn't rise."));
+}
+
+// Each half space is one face of a roof that takes something from the wall.
+TEST_F(RoofExport, EndsWallsUnderRoofs)
+{
+    addRoof({c_eave, c_gable, c_eave, c_gable});
+    using aecmath::LineSegment;
+    const struct
+    {
+        const char* name;
+        aecmath::CElement2D baseline;
+        double height;
+        std::size_t halfSpaces;
+        double volume;
+    } cases[] = {
+        {"below", LineSegment({1000, 2000}, {2000, 2000}), 1900, 0, 1000. * 200 * 1900},
+        {"under the ridge", LineSegment({3000, 2000}, {4000, 2000}), 4000, 2, 1000. * 200 * 1950},
+        {"from eave to eave", LineSegment({5000, 0}, {5000, 4000}), 4000, 2, 200 * 4e6},
+        {"under one slope", LineSegment({6000, 1000}, {7000, 1000}), 4000, 1, 1000. * 200 * 1000},
+        {"half outside", LineSegment({8000, -1000}, {8000, 1000}), 3000, 1, 200 * (3e6 + 5e5)},
+        {"round", aecmath::ArcByCenter({9000, 1000}, {8500, 1000}, {8500, 1500}, true), 3000, 1, 0},
+    };
+    std::vector<std::uint32_t> ids;
+    for (const auto& test : cases)
+        ids.push_back(addWall(test.baseline, test.height));
+    const ExportedFile file(project);
+    const auto walls = file.get<IfcWallStandardCase>();
+    refhost::Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    ASSERT_EQ(walls.size(), std::size(cases));
+    for (std::size_t i = 0; i < std::size(cases); ++i) {
+        SCOPED_TRACE(cases[i].name);
+        const auto& body = *walls[i]->m_Representation->m_Representations.back();
+        std::size_t halfSpaces = 0;
+        auto item = std::dynamic_pointer_cast<IfcBooleanClippingResult>(body.m_Items.at(0));
+        for (; item; item = std::dynamic_pointer_cast<IfcBooleanClippingResult>(item->m_FirstOperand))
+            ++halfSpaces;
+        EXPECT_EQ(halfSpaces, cases[i].halfSpaces);
+        EXPECT_EQ(textOf(body.m_RepresentationType), halfSpaces ? L"Clipping" : L"SweptSolid");
+        if (cases[i].volume > 0) {
+            EXPECT_NEAR(getVolume(ids[i]), cases[i].volume, 1);
+        }
+        EXPECT_NEAR(getNumbers(*walls[i])[L"NetVolume"], getVolume(ids[i]), 1);
+    }
+}
