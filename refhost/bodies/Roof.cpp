@@ -77,11 +77,9 @@ CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std:
     CItemIdSet roofs;
     for (const std::uint32_t id : objects.getIdsByType(drawing::CRoof::c_typeCode)) {
         const SPtr<MbSolid> above = makeSpaceAbove(*shapeCast<drawing::CRoof>(objects.get(id)), objects, box.pmax.z);
-        if (!above || !above->GetGabarit().IsIntersect(box))
-            continue;
-        MbeBooleanCode code;
-        UnionResult(body, *above, bo_Difference, &code);
-        if (code == bc_Success) {
+        const bool takesSomething = above && above->GetGabarit().IsIntersect(box) &&
+                                    IsSolidsIntersection(body, MbMatrix3D::identity, *above, MbMatrix3D::identity);
+        if (takesSomething && UnionResult(body, *above, bo_Difference)) {
             roofs.insert(id);
             cuts.push_back(above);
         }

@@ -1,3 +1,4 @@
+#include "kernel/Boolean.h"
 #include "kernel/Solid.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/elements/Beam.h"
@@ -34,7 +35,13 @@ Bodies makeBodies(const drawing::CBeam& beam, const IObjectProvider& objects)
 }
 Bodies makeBodies(const drawing::CColumn& column, const IObjectProvider& objects)
 {
-    return sweep(column, objects);
+    Bodies bodies = sweep(column, objects);
+    std::vector<SPtr<MbSolid>> cuts;
+    if (bodies.uncut)
+        bodies.roofs = addRoofCuts(*bodies.uncut, objects, cuts);
+    if (!cuts.empty())
+        bodies.finished = UnionResult(*bodies.uncut, cuts, bo_Difference);
+    return bodies;
 }
 Bodies makeBodies(const drawing::CPlate& plate, const IObjectProvider& objects)
 {

@@ -15,6 +15,7 @@ enum HouseMaterial : std::uint32_t
 };
 
 constexpr double c_storeyHeight = 3000;
+constexpr double c_kneeHeight = 650; // of the walls that carry the roof
 
 // 10 by 8 metres from the origin, with a bay in the east.
 struct Storey
@@ -30,13 +31,13 @@ struct House
 {
     Project& project;
     Storey ground, upper;
-    std::uint32_t atticLevel;
+    std::uint32_t atticLevel, atticGable; // the second one is its western wall
 };
 
 House addShell(Project& project);       // materials, levels and walls
 void addFoundation(const House& house); // footings and reinforcement
 void addOpenings(const House& house);
 void addFrames(const House& house); // a porch and a carport
-void addRoof(const House& house); // with the walls of the attic
+void addRoof(const House& house);
 
 } // namespace refhost

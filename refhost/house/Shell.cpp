@@ -46,13 +46,13 @@ std::uint32_t addLevel(Project& project, const wchar_t* name, double elevation)
 }
 
 std::uint32_t addWall(Project& project, std::uint32_t levelId, HouseMaterial material, double thickness,
-                      const CElement2D& baseline)
+                      const CElement2D& baseline, double height = c_storeyHeight)
 {
     return project.add<aec::drawing::CWall>([&](aec::drawing::CWall& wall) {
         wall.setLevelId(levelId);
         wall.setMaterialId(material);
         wall.setThickness(thickness);
-        wall.setHeight(c_storeyHeight);
+        wall.setHeight(height);
         wall.setGlobalBaseline(baseline);
     });
 }
@@ -79,6 +79,20 @@ Storey addStorey(Project& project, std::uint32_t levelId, double innerWallX)
     };
 }
 
+// Low walls under the eaves; the western one and the inner one reach through the roof, which cuts them. Answers the
+// western one.
+std::uint32_t addAttic(Project& project, std::uint32_t levelId)
+{
+    const MbCartPoint southWest(0, 0), southEast(10000, 0), northEast(10000, 8000), northWest(0, 8000);
+    constexpr double overTheRidge = 5000;
+    addWall(project, levelId, OuterWall, 400, LineSegment(southWest, southEast), c_kneeHeight);
+    addWall(project, levelId, OuterWall, 400, aecmath::ArcByCenter(southEast, {7000, 4000}, northEast, true),
+            c_kneeHeight);
+    addWall(project, levelId, OuterWall, 400, LineSegment(northEast, northWest), c_kneeHeight);
+    addWall(project, levelId, InnerWall, 150, LineSegment({6000, 0}, {6000, 8000}), overTheRidge);
+    return addWall(project, levelId, OuterWall, 400, LineSegment(northWest, southWest), overTheRidge);
+}
+
 } // namespace
 
 House addShell(Project& project)
@@ -87,7 +101,9 @@ House addShell(Project& project)
     House house{.project = project,
                 .ground = addStorey(project, addLevel(project, L"Ground floor", 0), 4000),
                 .upper = addStorey(project, addLevel(project, L"Upper floor", c_storeyHeight), 6000),
-                .atticLevel = addLevel(project, L"Attic", 2 * c_storeyHeight)};
+                .atticLevel = addLevel(project, L"Attic", 2 * c_storeyHeight),
+                .atticGable = 0};
+    house.atticGable = addAttic(project, house.atticLevel);
     project.connectWalls();
     return house;
 }

@@ -3,6 +3,7 @@
 #include "kernel/Model.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/Roof.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/openings/Window.h"
@@ -142,7 +143,7 @@ TEST(WallImport, JoinsWallsButKeepsTheirShape)
 TEST(WallImport, BringsBackWhatWasExported)
 {
     Project first;
-    const std::uint32_t level = first.add<drawing::CLevel>([](auto& top) { top.setElevation(9000); });
+    const std::uint32_t level = first.add<drawing::CLevel>([](auto& top) { top.setElevation(-9000); });
     const MbCartPoint corners[] = {{0, 0}, {6000, 1000}, {7000, 5000}, {-1000, 4000}};
     for (int i = 0; i < 4; ++i)
         first.add<CWall>([&](CWall& wall) {
@@ -172,9 +173,21 @@ TEST(WallImport, BringsBackWhatWasExported)
     const Log log;
     second.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(first).text));
     EXPECT_THAT(log.errors, testing::IsEmpty());
-    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(), getShapes<drawing::CWallFooting>(first).size());
-    EXPECT_EQ(getShapes<drawing::CWindow>(second).size(), getShapes<drawing::CWindow>(first).size());
-    const auto before = getShapes<CWall>(first), after = getShapes<CWall>(second);
+    // Walls that end under the roof come back as they look, with the openings in them.
+    auto before = getShapes<CWall>(first), after = getShapes<CWall>(second);
+    const auto isCut = [&](const CWall* wall) { return first.geometry().hasRelatedShapes(wall->getId()); };
+    CItemIdSet cutWalls;
+    std::size_t cutOpenings = 0;
+    for (const CWall* wall : before)
+        if (isCut(wall)) {
+            cutWalls.insert(wall->getId());
+            cutOpenings += wall->getOwnedIds().size();
+        }
+    EXPECT_EQ(cutWalls.size(), 2);
+    std::erase_if(before, isCut);
+    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(), getShapes<drawing::CWallFooting>(first).size() +
+                                                           getShapes<drawing::CRoof>(first).size() + cutWalls.size());
+    EXPECT_EQ(getShapes<drawing::CWindow>(second).size(), getShapes<drawing::CWindow>(first).size() - cutOpenings);
     ASSERT_EQ(after.size(), before.size());
     const MbVector shift = after[0]->getGlobalBaseline().beginPoint() - before[0]->getGlobalBaseline().beginPoint();
     for (size_t i = 0; i < before.size(); ++i) {
@@ -184,7 +197,12 @@ TEST(WallImport, BringsBackWhatWasExported)
         placement.Move({shift.x, shift.y, moved.getElevationOffset()}); // imported walls have their height there
         moved.setPlacement(placement);
         moved.setElevationOffset(0);
-        EXPECT_TRUE(after[i]->isEqualData(moved)) << i;
+        const bool isJoinedToCut = moved.getConnectedShapeIds().intersects(cutWalls); // which is no wall any more
+        if (isJoinedToCut) {
+            EXPECT_NEAR(after[i]->getContour()->GetArea(), moved.getContour()->GetArea(), 1) << i;
+        } else {
+            EXPECT_TRUE(after[i]->isEqualData(moved)) << i;
+        }
         const auto layers = before[i]->getLayeredMaterial();
         ASSERT_EQ(after[i]->isMaterialSet(), layers.has_value());
         if (layers) {

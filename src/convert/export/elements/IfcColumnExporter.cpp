@@ -1,6 +1,7 @@
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/IfcUserAttributesExporter.h"
 #include "convert/export/elements/SectionElement.h"
+#include "convert/export/geometry/RoofCutBody.h"
 #include "convert/export/geometry/SectionExporter.h"
 #include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcColumn.h"
@@ -9,6 +10,7 @@
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
 #include "model/core/StyleTypes.h"
 #include "model/elements/Column.h"
 #include "model/profiles/SectionStyleDescription.h"
@@ -51,8 +53,14 @@ void CIfcColumnExporter::exportColumn(const CColumn& column)
 
     const auto product = m_context.insertRoot<IfcColumn>();
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, column.getLevelId(), placement);
-    product->m_Representation =
-        CIfcBodyRepresentationExporter::createProductShape(m_context, createSweptBody(m_context, column, solid));
+    MbPlacement3D placementInModel = placement;
+    placementInModel.Move({0, 0, CAltitudeGetter(m_run.objects).getAltitude(column)});
+    const auto items = cutByRoofs(m_run, column, placementInModel, solid);
+    if (column.getBodyColor())
+        for (const auto& item : items)
+            CIfcStyledItemExporter(m_context).createStyledItem(*column.getBodyColor(), item);
+    product->m_Representation = CIfcBodyRepresentationExporter::createProductShape(
+        m_context, CIfcBodyRepresentationExporter::createBodyRepresentation(m_context, items));
 
     ifc::CIfcQuantitiesMaker quantities(m_context);
     quantities.addLength(L"NominalLength", column.getHeight());

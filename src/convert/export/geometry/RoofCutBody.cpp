@@ -11,10 +11,10 @@
 #include "ifc2x3/IfcAxis2Placement3D.h"
 #include "ifc2x3/IfcBooleanClippingResult.h"
 #include "ifc2x3/IfcCartesianPoint.h"
-#include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcPlane.h"
 #include "ifc2x3/IfcPolygonalBoundedHalfSpace.h"
 #include "ifc2x3/IfcPolyline.h"
+#include "ifc2x3/IfcSweptAreaSolid.h"
 #include "kernel/Boolean.h"
 #include "kernel/Solid.h"
 #include "model/core/ModelObject.h"
@@ -89,9 +89,7 @@ std::vector<Clipping> findClippings(const ElementExport& run, const CItemIdSet& 
             for (std::size_t edge = outline.GetEdgesCount(); edge > 0; --edge)
                 clipping.corners.push_back(outline.GetOrientedEdge(edge - 1).GetBegPoint());
             clipping.space = makePrism(clipping.corners, std::max(box.pmax.z, faceBox.pmax.z) + 1);
-            MbeBooleanCode code;
-            UnionResult(body, *clipping.space, bo_Difference, &code);
-            if (code != bc_Unchanged)
+            if (IsSolidsIntersection(body, MbMatrix3D::identity, *clipping.space, MbMatrix3D::identity))
                 clippings.push_back(std::move(clipping));
         }
     }
@@ -178,7 +176,7 @@ SPtr<MbSolid> cut(const ElementExport& run, const IModelObject& shape, const MbS
 } // namespace
 
 std::vector<Item> cutByRoofs(const ElementExport& run, const IModelObject& shape, const MbPlacement3D& placement,
-                             const std::shared_ptr<IfcExtrudedAreaSolid>& item)
+                             const std::shared_ptr<IfcSweptAreaSolid>& item)
 {
     const CItemIdSet roofs =
         filterByTypes(run.objects, run.relations.getRelatedShapeIds(shape.getId()), {ShapeTypes::Roof.code}).getIds();

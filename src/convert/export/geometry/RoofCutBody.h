@@ -17,6 +17,6 @@ struct ElementExport;
 // the move of an assembly instance.
 std::vector<std::shared_ptr<IfcRepresentationItem>> cutByRoofs(const ElementExport& run, const IModelObject& shape,
                                                                const MbPlacement3D& placement,
-                                                               const std::shared_ptr<IfcExtrudedAreaSolid>& body);
+                                                               const std::shared_ptr<IfcSweptAreaSolid>& body);
 
 } // namespace aec
