@@ -179,6 +179,12 @@ TEST_F(OpeningExport, TakesFromTheWallsWhatTheHoleTakes)
          {{ePrimitiveForm::Rectangle, 2000, 1000}, straight},
          2,
          IFCRECTANGLEPROFILEDEF},
+        {"in an arc, on into a wall that stands on its end",
+         {ArcByCenter({5000, 0}, {0, 0}, {0, 5000}, true), LineSegment({5000, 0}, {9000, 0})},
+         {5000 * std::cos(0.06), 5000 * std::sin(0.06)},
+         {{ePrimitiveForm::Rectangle, 2000, 1000}, straight},
+         2,
+         IFCRECTANGLEPROFILEDEF},
         {"oval along an arc", {arc}, inArc, {{ePrimitiveForm::Ellipse, 800, 600}, along}, 1, IFCFACETEDBREP},
     };
     for (const auto& c : cases) {

@@ -37,9 +37,14 @@ CObjectSet::CObjectSet(const IObjectProvider& provider, Content content, const s
         m_ids = idsOfTypes(provider, types);
 }
 
-CObjectSet::CObjectSet(const IObjectProvider& provider, const CItemIdSet& ids)
-    : m_ids(ids.intersection(provider.getAllIds())), m_provider(&provider)
-{}
+CObjectSet::CObjectSet(const IObjectProvider& provider, const CItemIdSet& ids) : m_provider(&provider)
+{
+    const auto isKnown = [&](std::uint32_t id) { return provider.get(id) != nullptr; };
+    if (std::all_of(ids.begin(), ids.end(), isKnown)) // nearly always
+        m_ids = ids;
+    else
+        std::copy_if(ids.begin(), ids.end(), std::inserter(m_ids, m_ids.end()), isKnown);
+}
 
 std::vector<std::uint32_t> CObjectSet::getIdsOrderedByOrdinal() const
 {

@@ -14,13 +14,14 @@
 #include "kernel/Solid.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/FabricatedObjectNameCreator.h"
+#include "model/elements/LinearShape.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HoleContour.h"
 #include "model/openings/HoleInfo.h"
 
-// All openings of a hole share one body. Nearly every hole is its form, carried straight through the wall. A rectangle
-// in a round wall is its plan, carried upwards. What else there is, such as a hole round a corner, leaves as a body of
-// faces.
+// All openings of a hole in straight walls share one body, and so do those in round walls. Nearly every hole is its
+// form, carried straight through the wall. A rectangle in a round wall is its plan, carried upwards. What else there
+// is, such as a hole round a corner, leaves as a body of faces.
 namespace aec {
 
 namespace {
@@ -60,11 +61,10 @@ std::shared_ptr<IfcProfileDef> exportForm(CProjectExportContext& context, const 
 }
 
 CIfcMbSolidExporter::Items exportBody(const ElementExport& run, const CHole& hole, const MbPlacement3D& placement,
-                                      double thickness)
+                                      double thickness, double reach)
 {
     const CHoleParametricForm form = hole.getRepresentation().form;
     const SPtr<MbContour> way = aecmath::getCombinedContour(*hole.getCuttingBaseline());
-    const double reach = getReach(hole);
     const bool isOnePiece = way->GetSegmentsCount() == 1;
     if (isOnePiece && way->IsStraight()) {
         const MbPlacement3D face(MbVector3D::xAxis, MbVector3D::zAxis, {0, -reach, 0}); // its Z looks out of the wall
@@ -110,15 +110,24 @@ std::vector<IfcHoleOpening> exportHole(const ElementExport& run, const CHole& ho
         left = std::max(left, piece.commonInfo.leftThickness);
         right = std::max(right, piece.commonInfo.rightThickness);
     }
-    const OpeningBody opening{.levelId = hole.getLevelId(),
-                              .placement = makeHolePlacement(hole, right),
-                              .items = exportBody(run, hole, makeHolePlacement(hole, right), left + right),
-                              .name = createOpeningName(hole, run.context.getNameProvider())};
+    OpeningBody opening{.levelId = hole.getLevelId(),
+                        .placement = makeHolePlacement(hole, right),
+                        .items = {},
+                        .name = createOpeningName(hole, run.context.getNameProvider())};
 
+    // A straight wall that stands on the end of a round one isn't cut deeper than others.
+    std::map<double, CIfcMbSolidExporter::Items> bodies; // by reach
     std::vector<IfcHoleOpening> openings;
-    for (const std::uint32_t id : walls)
+    for (const std::uint32_t id : walls) {
+        const auto* wall = shapeCast<drawing::CLinearShape>(run.objects.get(id));
+        const double reach = wall && wall->getGlobalBaseline().curve()->IsStraight() ? 5 : getReach(hole);
+        CIfcMbSolidExporter::Items& body = bodies[reach];
+        if (body.empty())
+            body = exportBody(run, hole, opening.placement, left + right, reach);
+        opening.items = body;
         openings.push_back(
             {exportOpening(run, id, opening), hole.getBaseData().getWallIds().has(id), opening.placement});
+    }
     return openings;
 }
 

@@ -165,11 +165,33 @@ private:
     const CWall& m_wall;
 };
 
+// For nearly all openings: a rectangle straight through the wall. The band reaches a millimetre beyond both faces.
+bool isRectangleOver(const drawing::CSegmentCommonInfo& band, const MbContour& opening)
+{
+    const MbCurve& line = *band.baseline.curve();
+    if (line.IsA() != pt_LineSegment || opening.GetSegmentsCount() != 4 || opening.IsAnyCurvilinear())
+        return false;
+    const MbMatrix into = MbPlacement(line.GetStartPoint(), line.GetLimitTangent(1)).GetMatrixInto();
+    int corners = 0;
+    for (std::size_t i = 0; i < 4; ++i) {
+        const MbCartPoint p = opening.GetBegSegmentPoint(i) * into;
+        const bool isAtEnd = aecmath::isEqual(p.x, line.GetMetricLength(), c_rounding), isLeft = p.y > 0;
+        if ((!isAtEnd && !aecmath::isEqual(p.x, 0, c_rounding)) ||
+            (isLeft ? p.y < band.leftThickness - 1 - c_rounding : -p.y < band.rightThickness - 1 - c_rounding))
+            return false;
+        corners |= 1 << (2 * isAtEnd + isLeft);
+    }
+    return corners == 15;
+}
+
 bool coversTheSame(const drawing::CHole& hole, const IObjectProvider& walls, const SPtr<MbRegion>& opening,
                    const SPtr<MbRegion>& wallPlan)
 {
+    const drawing::HoleInfo pieces = drawing::createBaseInfo(hole, walls, 1);
+    if (pieces.size() == 1 && isRectangleOver(pieces[0].commonInfo, *opening->GetOutContour()))
+        return true;
     std::vector<SPtr<MbRegion>> bands;
-    for (const drawing::CHoleSegmentInfo& piece : drawing::createBaseInfo(hole, walls, 1)) {
+    for (const drawing::CHoleSegmentInfo& piece : pieces) {
         const drawing::CSegmentCommonInfo& band = piece.commonInfo;
         bands.push_back(aecmath::CSides(*band.baseline.curve(), band.leftThickness, band.rightThickness).getRegion());
     }
