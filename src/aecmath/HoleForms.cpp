@@ -145,6 +145,19 @@ double edgeHeight(const MbContour& contour, double x)
     return height;
 }
 
+// Four straight sides between the corners of the box.
+bool isBox(const MbContour& contour, double width, double height)
+{
+    const auto isOneOf = [](double value, double end) {
+        return std::abs(value) <= formTolerance || std::abs(value - end) <= formTolerance;
+    };
+    return contour.GetSegmentsCount() == 4 && !contour.IsAnyCurvilinear() &&
+           std::all_of(contour.GetSegments().begin(), contour.GetSegments().end(), [&](const SPtr<MbCurve>& side) {
+               const MbCartPoint corner = side->GetStartPoint();
+               return isOneOf(corner.x, width) && isOneOf(corner.y, height);
+           });
+}
+
 // The forms that a contour has as it stands, its box beginning at (0, 0).
 void findStandingForms(const MbContour& contour, double angle, std::vector<FormAnalysisResult>& results)
 {
@@ -156,6 +169,8 @@ void findStandingForms(const MbContour& contour, double angle, std::vector<FormA
         if (form && covers(contour, *form))
             results.push_back({kind, angle, parameter});
     };
+    if (drop <= formTolerance && isBox(contour, width, height)) // most openings
+        return results.push_back({ePrimitiveForm::Rectangle, angle, 0});
     if (drop <= formTolerance)
         return test(ePrimitiveForm::Rectangle, createRectContour(width, height, 0), 0);
     if (std::abs(left - right) <= formTolerance) {
