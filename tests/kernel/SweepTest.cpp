@@ -378,4 +378,15 @@ TEST(Boolean, facesMeet)
     EXPECT_EQ(surface->GetPlanePlacement()->Normal(), MbVector3D::zAxis);
 }
 
+TEST(Sweep, ballsHaveAClosedNetWithPoles)
+{
+    const SPtr<MbContour> half = new MbContour(new MbArc(MbCartPoint(), {0, -500}, {0, 500}, 1));
+    half->CloseByLineSeg();
+    const MbPlacement3D upright(MbVector3D::xAxis, MbVector3D::zAxis, MbCartPoint3D());
+    const SPtr<MbSolid> ball = RevolutionSolid({upright, half}, {{}, MbVector3D::zAxis}, {2 * std::numbers::pi});
+    const MbPolygonShell net = CalculatePolygons(*ball->GetShell(), {0.5, 0.1});
+    EXPECT_TRUE(net.IsClosed());
+    EXPECT_NEAR(net.GetVolume(), ball->GetVolume(), 0.01 * ball->GetVolume());
+}
+
 } // namespace
