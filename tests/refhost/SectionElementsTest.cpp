@@ -17,6 +17,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Plate.h"
+#include "model/elements/Roof.h"
 #include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "model/profiles/UserDefinedSectionProfile.h"
@@ -212,6 +213,26 @@ TEST_F(SectionElements, HaveOneShapeEverywhere)
     ASSERT_EQ(beams.size(), 24);
     for (size_t i = 0; i < 7; ++i)
         EXPECT_TRUE(beams[2 * i]->getSectionProfile()->isEqual(*sections[i])) << i;
+}
+
+TEST_F(SectionElements, EndUnderRoofs)
+{
+    const auto column = section(aecmath::ProfileRectangleDesc{400, 600});
+    const std::uint32_t id = add<CColumn>(eStyleType::eColumnStyle, *column, [](CColumn& shape) {
+        shape.setPlacement(MbPlacement3D(MbCartPoint3D(1000, 2000, 0)));
+        shape.setHeight(3000);
+    });
+    project.add<drawing::CRoof>([&](drawing::CRoof& roof) {
+        const MbCartPoint corners[] = {{0, 0}, {9000, 0}, {9000, 4000}, {0, 4000}};
+        roof.setLevelId(level);
+        roof.setElevationOffset(500);
+        roof.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
+        roof.setSlopesInfo(std::vector<drawing::SlopeInfo>(4, {45, 0, 0}));
+    });
+    EXPECT_NEAR(project.geometry().findShapeGeometry(id)->getPrimarySolid()->GetVolume(), 400. * 600 * 1500, 1);
+    const ExportedFile file(project);
+    const auto& body = *file.get<IfcColumn>().at(0)->m_Representation->m_Representations.at(0);
+    EXPECT_EQ(textOf(body.m_RepresentationType), L"Clipping");
 }
 
 TEST_F(SectionElements, StandOnTheirAnchorPoint)
