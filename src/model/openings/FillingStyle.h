@@ -22,7 +22,7 @@ public:
     std::uint32_t materialId = c_emptyStyleId; // a sandwich; that of its variable layer gives the colour
     CUserAttributeContainer userAttributes;
 
-    MbPlacement3D modelPlacement; // of the body, seen from the placeholder; see makePlacement in HolePlaceholder.h
+    MbPlacement3D modelPlacement; // of the body, seen from where the placeholder stands
 
     bool isParametric() const { return m_isParametric; }
     void setParametric(bool isParametric);
