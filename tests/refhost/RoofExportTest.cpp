@@ -2,6 +2,7 @@
 #include "ifc2x3/IfcBooleanClippingResult.h"
 #include "ifc2x3/IfcPolygonalBoundedHalfSpace.h"
 #include "ifc2x3/IfcQuantityArea.h"
+#include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcWallStandardCase.h"
 #include "kernel/Line.h"
@@ -104,6 +105,11 @@ TEST_F(RoofExport, HasHolesForRoofWindows)
     });
     project.connectAreaOpenings();
     EXPECT_NEAR(whole - getVolume(id), 1e6 * 200 * std::numbers::sqrt2, 1);
+
+    const ExportedFile file(project);
+    const auto voids = file.get<IfcRelVoidsElement>();
+    ASSERT_EQ(voids.size(), 1u);
+    EXPECT_EQ(voids[0]->m_RelatingBuildingElement, file.get<IfcRoof>().at(0));
 }
 
 TEST_F(RoofExport, NamesTheRoofsThatItLeavesOut)
