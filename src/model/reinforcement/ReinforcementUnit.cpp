@@ -117,12 +117,12 @@ std::uint64_t CReinforcementUnitItem::getNumber() const
 
 // --- Units
 
-CReinforcementUnit::Items& CReinforcementUnit::items(eReinforcementItemType type)
+size_t CReinforcementUnit::indexOf(eReinforcementItemType type)
 {
     const auto index = static_cast<size_t>(type);
-    if (index >= std::size(m_items))
+    if (index >= std::extent_v<decltype(m_items)>)
         AEC_FAIL("Wrong eReinforcementItemType value");
-    return m_items[index];
+    return index;
 }
 
 void CReinforcementUnit::measure(eReinforcementItemType type, const CReinforcementUnitItem& item)

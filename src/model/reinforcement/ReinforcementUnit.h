@@ -97,10 +97,7 @@ public:
     void setName(std::wstring name) { m_name = std::move(name); }
 
     bool isEmpty() const;
-    const Items& getItems(eReinforcementItemType type) const
-    {
-        return const_cast<CReinforcementUnit*>(this)->items(type);
-    }
+    const Items& getItems(eReinforcementItemType type) const { return m_items[indexOf(type)]; }
     std::vector<SPtr<const MbCurve3D>> getPlacedCurves(eReinforcementItemType type) const;
     void setItems(eReinforcementItemType type, Items newItems);
     void addItem(eReinforcementItemType type, Item item);
@@ -129,7 +126,8 @@ public:
     MbCube getExtents(const MbMatrix3D& matrix = {}) const;
 
 private:
-    Items& items(eReinforcementItemType type);
+    static size_t indexOf(eReinforcementItemType type);
+    Items& items(eReinforcementItemType type) { return m_items[indexOf(type)]; }
     void measure(eReinforcementItemType type, const CReinforcementUnitItem& item);
 
     std::uint32_t m_tag;
