@@ -2,6 +2,8 @@
 
 #include "hostapi/IAecStyleSource.h"
 #include "model/activities/AltitudeGetter.h"
+#include "model/elements/Beam.h"
+#include "model/elements/Column.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
@@ -10,6 +12,8 @@
 #include "model/reinforcement/ReinforcementUnitStyle.h"
 #include "model/reinforcement/Stirrup.h"
 #include "refhost/RebarGeometryProvider.h"
+
+#include <numbers>
 
 namespace refhost {
 
@@ -63,10 +67,10 @@ Matrices moveAlong(const MbVector3D& direction, const std::vector<double>& place
 }
 
 // Across the way in equal steps: X to the left, Y up, Z along it.
-Matrices standAlong(const MbCurve& way)
+Matrices standAlong(const MbCurve& way, double fromEnds)
 {
     Matrices matrices;
-    for (const double length : divide(c_edge, way.GetMetricLength() - c_edge)) {
+    for (const double length : divide(fromEnds, way.GetMetricLength() - fromEnds)) {
         double t = way.GetTMin();
         way.DistanceAlong(t, length);
         const MbCartPoint place = way.PointOn(t);
@@ -89,11 +93,11 @@ Item makeLongBars(const IModelObject& element, const MbCurve& way, double left, 
     return makeItem(element, c_bar, axis, moveAlong(MbVector3D::zAxis, heights));
 }
 
-ReinforcementUnits makeUnit(ReinforcementUnitType type, const std::vector<Item>& items)
+ReinforcementUnits makeUnit(ReinforcementUnitType type, const std::vector<Item>& items, const MbMatrix3D& place = {})
 {
     const auto unit = std::make_shared<drawing::CReinforcementUnit>(0, type);
     unit->addItems(eReinforcementItemType::Bars, items);
-    unit->addPlacement({});
+    unit->addPlacement(place);
     return {unit};
 }
 
@@ -108,33 +112,77 @@ ReinforcementUnits layBars(const drawing::CWall& wall)
         const double inside = side * (face - c_bar);
         items.push_back(makeLongBars(wall, way, side * face, heights));
         items.push_back(makeItem(wall, c_bar, makeStraight({inside, heights.front(), 0}, {inside, heights.back(), 0}),
-                                 standAlong(way)));
+                                 standAlong(way, c_edge)));
     }
     return makeUnit(ReinforcementUnitType::Grid, items);
+}
+
+// Inside the cover of a section.
+Item makeStirrups(const IModelObject& element, const MbRect& section, const Matrices& placements)
+{
+    constexpr double inside = c_cover + c_stirrup, bend = c_bar / 2;
+    const Stirrup stirrup{section.left + inside,
+                          section.right - inside,
+                          section.bottom + inside,
+                          section.top - inside,
+                          bend,
+                          bend,
+                          c_stirrup / 2,
+                          {}};
+    return makeItem(element, c_stirrup, makeJoggledStirrupBaseline(stirrup), placements);
 }
 
 // Stirrups, and a bar in each of their corners.
 ReinforcementUnits layBars(const drawing::CWallFooting& footing)
 {
     const MbCurve& way = *footing.getCenterline().curve();
-    const double width = std::min(footing.getLowerWidth(), footing.getUpperWidth()), edge = c_cover + c_stirrup;
-    const double corner = edge + c_bar / 2, height = footing.getHeight();
-    const Stirrup stirrup{edge - width / 2, width / 2 - edge, edge,          height - edge,
-                          c_bar / 2,        c_bar / 2,        c_stirrup / 2, {}};
+    const double width = std::min(footing.getLowerWidth(), footing.getUpperWidth()), height = footing.getHeight();
+    const double corner = c_edge + c_stirrup;
     return makeUnit(ReinforcementUnitType::Cage,
-                    {makeItem(footing, c_stirrup, makeJoggledStirrupBaseline(stirrup), standAlong(way)),
+                    {makeStirrups(footing, {-width / 2, 0, width / 2, height}, standAlong(way, corner)),
                      makeLongBars(footing, way, width / 2 - corner, {corner, height - corner}),
                      makeLongBars(footing, way, corner - width / 2, {corner, height - corner})});
+}
+
+// The same along straight columns and beams; a round section has the cage of the square in it.
+template <class Shape>
+ReinforcementUnits layBarsAlong(const Shape& shape)
+{
+    const SweptSection section = shape.getSweptSection();
+    if (!shape.isReinforcementSupported() || !section.way->IsStraight())
+        return {};
+    const bool isRound = section.profile->getProfileType() != eSectionProfileType::Rectangle;
+    const double part = isRound ? std::numbers::sqrt2 / 4 : 0.5;
+    const SectionSize size = section.profile->getSize();
+    const double x = part * size.width, y = part * size.height, corner = c_edge + c_stirrup;
+    const double sense = section.way->GetLimitTangent(1) * section.frame.GetAxisZ() > 0 ? 1 : -1;
+    const std::vector<double> places = divide(corner, section.way->GetMetricLength() - corner);
+    Matrices corners;
+    for (const double side : {-1, 1})
+        for (const double end : {-1, 1})
+            corners.push_back(MbMatrix3D(MbPlacement3D(MbCartPoint3D(side * (x - corner), end * (y - corner), 0))));
+    const MbVector3D along = MbVector3D::zAxis * sense;
+    return makeUnit(
+        ReinforcementUnitType::Cage,
+        {makeStirrups(shape, {-x, -y, x, y}, moveAlong(along, places)),
+         makeItem(shape, c_bar,
+                  makeStraight(MbCartPoint3D() + along * places.front(), MbCartPoint3D() + along * places.back()),
+                  corners)},
+        section.frame.GetMatrixFrom());
 }
 
 ReinforcementUnits layBars(const drawing::CSingleFooting& footing)
 {
     const double x = footing.getLowerWidth() / 2 - c_edge, y = footing.getLowerDepth() / 2 - c_edge;
+    MbMatrix3D place = footing.getMatrix();
+    place.Move({0, 0, footing.getElevationOffset()});
     const double low = c_edge, high = low + c_bar;
-    return makeUnit(ReinforcementUnitType::Grid, {makeItem(footing, c_bar, makeStraight({-x, 0, low}, {x, 0, low}),
-                                                           moveAlong(MbVector3D::yAxis, divide(-y, y))),
-                                                  makeItem(footing, c_bar, makeStraight({0, -y, high}, {0, y, high}),
-                                                           moveAlong(MbVector3D::xAxis, divide(-x, x)))});
+    return makeUnit(
+        ReinforcementUnitType::Grid,
+        {makeItem(footing, c_bar, makeStraight({-x, 0, low}, {x, 0, low}), moveAlong(MbVector3D::yAxis, divide(-y, y))),
+         makeItem(footing, c_bar, makeStraight({0, -y, high}, {0, y, high}),
+                  moveAlong(MbVector3D::xAxis, divide(-x, x)))},
+        place);
 }
 
 } // namespace
@@ -145,17 +193,19 @@ ReinforcementUnits layBars(const IModelObject& element, const IObjectProvider& o
     if (!reinforced || reinforced->getReinforcementStyleId() == c_emptyStyleId || element.isDegenerate())
         return {};
     const CAltitudeGetter altitudes(objects);
-    if (const auto* footing = shapeCast<drawing::CSingleFooting>(&element)) {
-        matrix = altitudes.getMatrix(*footing);
+    matrix.Move({0, 0, altitudes.getAltitude(element)});
+    if (const auto* footing = shapeCast<drawing::CSingleFooting>(&element))
         return layBars(*footing);
-    }
-    const auto* shape = shapeCast<drawing::CLinearShape>(&element);
-    if (!shape)
-        return {};
-    matrix.Move({0, 0, altitudes.getAbsoluteBaseElevation(*shape)});
-    const auto* wall = shapeCast<drawing::CWall>(shape);
-    const auto* footing = shapeCast<drawing::CWallFooting>(shape);
-    return wall ? layBars(*wall) : footing ? layBars(*footing) : ReinforcementUnits();
+    if (const auto* column = shapeCast<drawing::CColumn>(&element))
+        return layBarsAlong(*column);
+    if (const auto* beam = shapeCast<drawing::CBeam>(&element))
+        return layBarsAlong(*beam);
+    if (const auto* shape = shapeCast<drawing::CLinearShape>(&element))
+        matrix.Move({0, 0, shape->getVerticalExtent().min});
+    if (const auto* wall = shapeCast<drawing::CWall>(&element))
+        return layBars(*wall);
+    const auto* footing = shapeCast<drawing::CWallFooting>(&element);
+    return footing ? layBars(*footing) : ReinforcementUnits();
 }
 
 } // namespace refhost

@@ -18,7 +18,7 @@ namespace refhost {
 using ReinforcementUnits = std::vector<std::shared_ptr<const aec::drawing::CReinforcementUnit>>;
 
 // Lays bars into an element that has a reinforcement style: a grid on either face of a wall, a cage along a wall
-// footing, a mat at the bottom of a single footing. The matrix leads into model coordinates.
+// footing, a column or a beam, a mat at the bottom of a single footing. The matrix leads into model coordinates.
 ReinforcementUnits layBars(const aec::IModelObject& element, const aec::IObjectProvider& objects, MbMatrix3D& matrix);
 
 } // namespace refhost

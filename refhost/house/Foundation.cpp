@@ -1,4 +1,5 @@
 #include "model/elements/Sandwich.h"
+#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "refhost/Project.h"
@@ -26,8 +27,8 @@ std::uint32_t addConcrete(StyleSource& styles)
 
 } // namespace
 
-// A strip under every wall of the ground floor, the one in the south reinforced; and the partition as a reinforced wall
-// that braces the house.
+// A strip under every wall of the ground floor, the one in the south reinforced, and a pad under each post of the
+// porch; and the partition as a reinforced wall that braces the house.
 void addFoundation(const House& house)
 {
     constexpr double depth = 500, sides = 200;
@@ -47,6 +48,16 @@ void addFoundation(const House& house)
             footing.setGlobalBaseline(wall.getGlobalBaseline());
         });
     }
+    for (const double x : {6600., 9400.})
+        project.add<aec::drawing::CSingleFooting>([&](aec::drawing::CSingleFooting& footing) {
+            footing.setLevelId(house.ground.level);
+            footing.setElevationOffset(-depth);
+            footing.setPlacement(MbPlacement3D(MbCartPoint3D(x, -1800, 0)));
+            footing.setAttributes({{aec::eAttribute::SingleFootingHeight, depth},
+                                   {aec::eAttribute::SingleFootingLowerWidth, 500.},
+                                   {aec::eAttribute::SingleFootingLowerDepth, 500.}});
+            footing.setMaterialId(concrete);
+        });
     const auto transaction = project.scene().createTransaction();
     auto& partition = *aec::shapeCast<aec::drawing::CWall>(transaction->getForModify(house.ground.partition));
     partition.setMaterialId(concrete);

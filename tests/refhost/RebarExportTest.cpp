@@ -5,10 +5,15 @@
 #include "kernel/Contour3D.h"
 #include "kernel/Line3D.h"
 #include "model/activities/GabaritCalculator.h"
+#include "model/core/StyleTypes.h"
+#include "model/elements/Beam.h"
+#include "model/elements/Column.h"
 #include "model/elements/Level.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
+#include "model/profiles/SectionStyleDescription.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/reinforcement/RebarGeometrySource.h"
 #include "model/reinforcement/ReinforcementUnitStyle.h"
@@ -113,7 +118,25 @@ TEST_F(Bars, lieInTheElementsThatTheyReinforce)
     const std::uint32_t pad = project.add<CSingleFooting>([&](CSingleFooting& f) {
         f.setLevelId(level);
         f.setPlacement(MbPlacement3D(MbCartPoint3D(12000, 0, 100)));
+        f.setAttributes({{eAttribute::SingleFootingAngle, 90.}, {eAttribute::SingleFootingLowerWidth, 2000.}});
         f.setReinforcementStyleId(2);
+    });
+    const auto section = [&](eStyleType type, double width, double height) {
+        return project.styles().getSectionStyles(type).registerStyle(
+            {getStyleTypeGuid(type), 0, L"Concrete",
+             CParametrizedSectionProfile(aecmath::ProfileRectangleDesc{width, height})});
+    };
+    const std::uint32_t column = project.add<CColumn>([&](CColumn& c) {
+        c.setLevelId(level);
+        c.setStyleId(section(eStyleType::eColumnStyle, 300, 500));
+        c.setPlacement(MbPlacement3D(MbCartPoint3D(15000, 0, 200)));
+        c.setReinforcementStyleId(2);
+    });
+    const std::uint32_t beam = project.add<CBeam>([&](CBeam& b) {
+        b.setLevelId(level);
+        b.setStyleId(section(eStyleType::eBeamStyle, 200, 400));
+        b.setBaseline3D(new MbLineSegment3D({18000, 0, 2000}, {18000, 4000, 2000}));
+        b.setReinforcementStyleId(2);
     });
     const ExportedFile file(project);
     EXPECT_EQ(file.findUnsetAttributes(), std::set<std::string>());
@@ -121,7 +144,7 @@ TEST_F(Bars, lieInTheElementsThatTheyReinforce)
     ASSERT_EQ(footings.size(), 2u);
     EXPECT_TRUE(footings[0]->m_PredefinedType == IfcFootingTypeEnum::STRIP_FOOTING);
     EXPECT_TRUE(footings[1]->m_PredefinedType == IfcFootingTypeEnum::PAD_FOOTING);
-    EXPECT_LT(file.get<IfcSweptDiskSolid>().size(), 12u);
+    EXPECT_LT(file.get<IfcSweptDiskSolid>().size(), 20u);
 
     // Every bar lies in one element, about 25 mm below its surface.
     Project copy;
@@ -130,7 +153,7 @@ TEST_F(Bars, lieInTheElementsThatTheyReinforce)
     for (const std::uint32_t id : copy.objects().getAllIds())
         all |= calculateGabarit(*copy.objects().get(id), copy.objects());
     std::vector<std::pair<MbCube, int>> elements;
-    for (const std::uint32_t id : {wall, strip, pad})
+    for (const std::uint32_t id : {wall, strip, pad, column, beam})
         original |= elements.emplace_back(calculateGabarit(*project.objects().get(id), project.objects()), 0).first;
     const MbVector3D back = original.pmin - all.pmin;
     for (const std::uint32_t id : copy.objects().getIdsByType(CRebar::c_typeCode)) {

@@ -4,6 +4,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Roof.h"
+#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/openings/Window.h"
@@ -186,6 +187,7 @@ TEST(WallImport, BringsBackWhatWasExported)
     EXPECT_EQ(cutWalls.size(), 2);
     std::erase_if(before, isCut);
     EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(), getShapes<drawing::CWallFooting>(first).size() +
+                                                           getShapes<drawing::CSingleFooting>(first).size() +
                                                            getShapes<drawing::CRoof>(first).size() + cutWalls.size());
     EXPECT_EQ(getShapes<drawing::CWindow>(second).size(), getShapes<drawing::CWindow>(first).size() - cutOpenings);
     ASSERT_EQ(after.size(), before.size());
