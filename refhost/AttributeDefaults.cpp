@@ -1,6 +1,7 @@
 #include "refhost/AttributeDefaults.h"
 
 #include "model/core/ObjectIdentity.h"
+#include "model/mep/SystemType.h"
 #include "model/openings/HoleRepresentation.h"
 #include "refhost/Floors.h"
 
@@ -12,6 +13,8 @@ AttributeDefaults::AttributeDefaults()
 {
     constexpr unsigned noLevel = aec::ReservedItemId::ItemNoName;
     constexpr int noStyle = 1;
+    constexpr int noSystem = int(aec::eSystemType::None);
+    constexpr int ownOrigin = 9; // the body stands with its origin at the placement
     m_values = {
         {eAttribute::LevelName, L"Level"},
 
@@ -153,6 +156,92 @@ AttributeDefaults::AttributeDefaults()
         {eAttribute::IFCMeshShapeRoofSandwich, noStyle},
         {eAttribute::IFCMeshShapeSandwich, noStyle},
         {eAttribute::IFCMeshShapeMark, L""},
+
+        {eAttribute::MepRouteSystemStyleId, noStyle},
+        {eAttribute::RoutePointName, L""},
+        {eAttribute::RoutePointSystemType, 0},
+        {eAttribute::RoutePointSystemTypeGroup, 0},
+        {eAttribute::RoutePointElevation, 0.},
+        {eAttribute::RoutePointLevelId, noLevel},
+        {eAttribute::MepPipeStyleId, noStyle},
+        {eAttribute::MepPipeMark, L""},
+        {eAttribute::AirDuctStyleId, noStyle},
+        {eAttribute::AirDuctRotation, 0.},
+        {eAttribute::AirDuctMark, L""},
+        {eAttribute::LineElectricalCircuitStyleId, noStyle},
+        {eAttribute::LineElectricalCircuitMark, L""},
+        {eAttribute::PipeAccessoryStyleId, noStyle},
+        {eAttribute::PipeAccessoryRotation, 0.},
+        {eAttribute::PipeAccessoryMark, L""},
+        {eAttribute::AirAccessoryStyleId, noStyle},
+        {eAttribute::AirAccessoryRotation, 0.},
+        {eAttribute::AirAccessoryMark, L""},
+        {eAttribute::PipeComponentStyleId, noStyle},
+        {eAttribute::PipeComponentRotation, 0.},
+        {eAttribute::PipeComponentMark, L""},
+        {eAttribute::AirComponentStyleId, noStyle},
+        {eAttribute::AirComponentRotation, 0.},
+        {eAttribute::AirComponentMark, L""},
+
+        {eAttribute::MepEquipmentStyleId, noStyle},
+        {eAttribute::MepEquipmentSystemType, noSystem},
+        {eAttribute::MepEquipmentInsertPointPlacement, ownOrigin},
+        {eAttribute::MepEquipmentInsertPointX, 0.},
+        {eAttribute::MepEquipmentInsertPointY, 0.},
+        {eAttribute::MepEquipmentFirstAngle, 0.},
+        {eAttribute::MepEquipmentSecondAngle, 0.},
+        {eAttribute::MepEquipmentThirdAngle, 0.},
+        {eAttribute::MepEquipmentElevation, 0.},
+        {eAttribute::MepEquipmentLevelId, noLevel},
+        {eAttribute::MepEquipmentMark, L""},
+
+        {eAttribute::AirEquipmentStyleId, noStyle},
+        {eAttribute::AirEquipmentSystemType, noSystem},
+        {eAttribute::AirEquipmentInsertPointPlacement, ownOrigin},
+        {eAttribute::AirEquipmentInsertPointX, 0.},
+        {eAttribute::AirEquipmentInsertPointY, 0.},
+        {eAttribute::AirEquipmentFirstAngle, 0.},
+        {eAttribute::AirEquipmentSecondAngle, 0.},
+        {eAttribute::AirEquipmentThirdAngle, 0.},
+        {eAttribute::AirEquipmentElevation, 0.},
+        {eAttribute::AirEquipmentLevelId, noLevel},
+        {eAttribute::AirEquipmentMark, L""},
+
+        {eAttribute::PlumbingFixtureStyleId, noStyle},
+        {eAttribute::PlumbingFixtureSystemType, noSystem},
+        {eAttribute::PlumbingFixtureInsertPointPlacement, ownOrigin},
+        {eAttribute::PlumbingFixtureInsertPointX, 0.},
+        {eAttribute::PlumbingFixtureInsertPointY, 0.},
+        {eAttribute::PlumbingFixtureFirstAngle, 0.},
+        {eAttribute::PlumbingFixtureSecondAngle, 0.},
+        {eAttribute::PlumbingFixtureThirdAngle, 0.},
+        {eAttribute::PlumbingFixtureElevation, 0.},
+        {eAttribute::PlumbingFixtureLevelId, noLevel},
+        {eAttribute::PlumbingFixtureMark, L""},
+
+        {eAttribute::LightFixtureStyleId, noStyle},
+        {eAttribute::LightFixtureSystemType, unsigned(noSystem)},
+        {eAttribute::LightFixtureInsertPointPlacement, unsigned(ownOrigin)},
+        {eAttribute::LightFixtureInsertPointX, 0.},
+        {eAttribute::LightFixtureInsertPointY, 0.},
+        {eAttribute::LightFixtureRotation, 0.},
+        {eAttribute::LightFixtureMark, L""},
+
+        {eAttribute::WiringAccessoryStyleId, noStyle},
+        {eAttribute::WiringAccessorySystemType, unsigned(noSystem)},
+        {eAttribute::WiringAccessoryInsertPointPlacement, unsigned(ownOrigin)},
+        {eAttribute::WiringAccessoryInsertPointX, 0.},
+        {eAttribute::WiringAccessoryInsertPointY, 0.},
+        {eAttribute::WiringAccessoryRotation, 0.},
+        {eAttribute::WiringAccessoryMark, L""},
+
+        {eAttribute::DistributionBoardStyleId, noStyle},
+        {eAttribute::DistributionBoardSystemType, unsigned(noSystem)},
+        {eAttribute::DistributionBoardInsertPointPlacement, unsigned(ownOrigin)},
+        {eAttribute::DistributionBoardInsertPointX, 0.},
+        {eAttribute::DistributionBoardInsertPointY, 0.},
+        {eAttribute::DistributionBoardRotation, 0.},
+        {eAttribute::DistributionBoardMark, L""},
     };
 }
 

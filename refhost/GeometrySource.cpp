@@ -2,6 +2,7 @@
 
 #include "kernel/Boolean.h"
 #include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
 #include "model/activities/ClassRows.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
@@ -10,6 +11,11 @@
 #include "model/elements/Roof.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
+#include "model/mep/ElectricalObjects.h"
+#include "model/mep/Equipment.h"
+#include "model/mep/FlowSegment.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/StyledShapeTraits.h"
 #include "model/openings/Door.h"
 #include "model/openings/Window.h"
 #include "model/reinforcement/Rebar.h"
@@ -51,6 +57,7 @@ constexpr Row c_rows[] = {
     row<drawing::CRebar>,
     row<drawing::CHole>,
     // clang-format on
+    row<CFlowSegment>,
 };
 
 class Geometry final : public IShapeGeometry
@@ -68,11 +75,34 @@ private:
     Bodies m_bodies;
 };
 
-std::unique_ptr<const IShapeGeometry> makeGeometry(const IModelObject* object, const IObjectProvider& objects)
+std::unique_ptr<const IShapeGeometry> makeGeometry(Bodies bodies)
 {
-    const Row* row = object && !object->isDegenerate() ? findClassRow(c_rows, *object) : nullptr;
-    Bodies bodies = row ? row->make(*object, objects) : Bodies();
     return bodies.uncut ? std::make_unique<Geometry>(std::move(bodies)) : nullptr;
+}
+
+// Fittings, accessories and equipment have the bodies of their styles.
+bool isStyled(const IModelObject* object)
+{
+    return shapeCast<CRouteBasedShape>(object) || dynamic_cast<const CEquipment*>(object) ||
+           dynamic_cast<const CElectricalObject*>(object);
+}
+
+Bodies makeStyledBodies(const IModelObject& object, const IObjectProvider& objects)
+{
+    const SPtr<const MbSolid> shared = getStyledShapeGeometry(object);
+    if (!shared)
+        return {};
+    const SPtr<MbSolid> body = shared->Duplicate();
+    body->Transform(CAltitudeGetter(objects).getMatrix(object));
+    return {body, body};
+}
+
+Bodies makeBodiesOf(const IModelObject& object, const IObjectProvider& objects)
+{
+    if (isStyled(&object))
+        return makeStyledBodies(object, objects);
+    const Row* row = findClassRow(c_rows, object);
+    return row ? row->make(object, objects) : Bodies();
 }
 
 } // namespace
@@ -80,8 +110,25 @@ std::unique_ptr<const IShapeGeometry> makeGeometry(const IModelObject* object, c
 const aec::IShapeGeometry* GeometrySource::findShapeGeometry(std::uint32_t id) const
 {
     const auto [place, isNew] = m_geometry.try_emplace(id);
-    if (isNew)
-        place->second = makeGeometry(m_objects.get(id), m_objects);
+    const IModelObject* object = isNew ? m_objects.get(id) : nullptr;
+    if (object && !object->isDegenerate())
+        place->second = makeGeometry(makeBodiesOf(*object, m_objects));
+    return place->second.get();
+}
+
+const aec::IShapeGeometry* GeometrySource::getShapeGeometry(std::uint32_t id, MbMatrix3D& matrix) const
+{
+    const IModelObject* object = m_objects.get(id);
+    if (!isStyled(object))
+        return findShapeGeometry(id);
+    const auto styles = dynamic_cast<const IStyledObject&>(*object).getStyles();
+    const auto [place, isNew] = m_styleGeometry.try_emplace(*styles.begin());
+    if (isNew) {
+        const SPtr<const MbSolid> body = getStyledShapeGeometry(*object);
+        place->second = makeGeometry({body, body});
+    }
+    if (place->second)
+        matrix = CAltitudeGetter(m_objects).getMatrix(*object);
     return place->second.get();
 }
 

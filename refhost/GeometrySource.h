@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hostapi/IShapeGeometrySource.h"
+#include "hostapi/StyleType.h"
 #include "model/core/ItemIdSet.h"
 
 #include <map>
@@ -21,10 +22,8 @@ public:
     {}
 
     const aec::IShapeGeometry* findShapeGeometry(std::uint32_t id) const override;
-    const aec::IShapeGeometry* getShapeGeometry(std::uint32_t id, MbMatrix3D&) const override
-    {
-        return findShapeGeometry(id);
-    }
+    // All objects of an MEP style share one geometry.
+    const aec::IShapeGeometry* getShapeGeometry(std::uint32_t id, MbMatrix3D& matrix) const override;
     std::unique_ptr<aec::PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t id,
                                                                      MbMatrix3D& matrix) const override;
     std::vector<std::shared_ptr<const aec::drawing::CReinforcementUnit>>
@@ -43,6 +42,8 @@ private:
     const aec::IAecStyleSource& m_styles;
     mutable std::map<std::uint32_t, std::unique_ptr<const aec::IShapeGeometry>> m_geometry; // null for no body
     mutable std::map<std::uint32_t, std::unique_ptr<const aec::IBeamSymbolicGeometry>> m_beamSymbols;
+    mutable std::map<std::pair<aec::eStyleType, std::uint32_t>, std::unique_ptr<const aec::IShapeGeometry>>
+        m_styleGeometry;
 };
 
 } // namespace refhost

@@ -19,6 +19,12 @@
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
+#include "model/mep/ElectricalObjects.h"
+#include "model/mep/Equipment.h"
+#include "model/mep/FlowSegment.h"
+#include "model/mep/MepRoute.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RoutePoint.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Door.h"
 #include "model/openings/DoorStyleDesc.h"
@@ -64,6 +70,21 @@ constexpr struct
     {"Rebar", aec::drawing::CRebar::c_typeCode, make<aec::drawing::CRebar>},
     {"Door", aec::drawing::CDoor::c_typeCode, make<aec::drawing::CDoor>},
     {"Window", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
+    {"Route", aec::CMepRoute::c_typeCode, make<aec::CMepRoute>},
+    {"Route point", aec::CRoutePoint::c_typeCode, make<aec::CRoutePoint>},
+    {"Pipe", aec::CMepPipe::c_typeCode, make<aec::CMepPipe>},
+    {"Duct", aec::CAirDuct::c_typeCode, make<aec::CAirDuct>},
+    {"Circuit", aec::CLineElectricalCircuit::c_typeCode, make<aec::CLineElectricalCircuit>},
+    {"Pipe accessory", aec::CPipeAccessory::c_typeCode, make<aec::CPipeAccessory>},
+    {"Pipe fitting", aec::CPipeComponent::c_typeCode, make<aec::CPipeComponent>},
+    {"Duct accessory", aec::CAirAccessory::c_typeCode, make<aec::CAirAccessory>},
+    {"Duct fitting", aec::CAirComponent::c_typeCode, make<aec::CAirComponent>},
+    {"Equipment", aec::CMepEquipment2::c_typeCode, make<aec::CMepEquipment2>},
+    {"Air equipment", aec::CAirEquipment::c_typeCode, make<aec::CAirEquipment>},
+    {"Plumbing fixture", aec::CPlumbingFixture::c_typeCode, make<aec::CPlumbingFixture>},
+    {"Light fixture", aec::CLightFixture::c_typeCode, make<aec::CLightFixture>},
+    {"Wiring accessory", aec::CWiringAccessory::c_typeCode, make<aec::CWiringAccessory>},
+    {"Distribution board", aec::CDistributionBoard::c_typeCode, make<aec::CDistributionBoard>},
 };
 
 class SeededGuids final : public aec::IGuidGenerator
@@ -197,6 +218,7 @@ aec::ProjectServices Project::getServices() const
     services.texts = &m_texts;
     services.userAttributeRegistry = &m_userAttributes;
     services.styleTemplateSource = &m_styleTemplates;
+    services.connectorsProvider = &m_connectors;
     services.importTargetSource = &m_imports;
     services.rebarGeometryProvider = &m_rebarGeometry;
     services.geometryModelStorage = &m_styles.modelStorage();

@@ -13,6 +13,7 @@
 #include "model/storage/ITransaction.h"
 #include "model/storage/Scene.h"
 #include "refhost/AttributeDefaults.h"
+#include "refhost/Connectors.h"
 #include "refhost/GeometrySource.h"
 #include "refhost/RebarGeometryProvider.h"
 #include "refhost/StyleSource.h"
@@ -118,6 +119,7 @@ private:
     mutable StyleSource m_styles;
     mutable StyleTemplates m_styleTemplates;
     mutable RebarGeometryProvider m_rebarGeometry;
+    mutable Connectors m_connectors;
     aec::drawing::CScene m_scene;
     mutable std::optional<GeometrySource> m_geometry;
     mutable std::uint64_t m_geometryVersion = 0;

@@ -10,6 +10,7 @@
 class MbSolid;
 
 namespace aec {
+class CFlowSegment;
 class IAecStyleSource;
 class IModelObject;
 class IObjectProvider;
@@ -54,15 +55,16 @@ Bodies makeBodies(const aec::drawing::CHole& hole, const aec::IObjectProvider& o
 Bodies makeBodies(const aec::drawing::CRebar& rebar, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CSingleFooting& footing, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::CFlowSegment& segment, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
-
-// The body that all objects of an MEP style share, in the coordinates of the style. Null for pipes, ducts and circuits.
-SPtr<const MbSolid> makeStyleBody(const aec::IAecStyleSource& styles, aec::eStyleType type, std::uint32_t id);
 
 // The lines that stand for a beam in drawings.
 std::unique_ptr<const aec::IBeamSymbolicGeometry> makeBeamSymbol(const aec::drawing::CBeam& beam,
                                                                  const aec::IObjectProvider& objects);
+
+// The body that all objects of an MEP style share, in the coordinates of the style. Null for pipes, ducts and circuits.
+SPtr<const MbSolid> makeStyleBody(const aec::IAecStyleSource& styles, aec::eStyleType type, std::uint32_t id);
 
 // What an opening takes out of its walls, and as much more as the offset in mm on both sides. Null when it has no body.
 SPtr<MbSolid> makeHoleBody(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects, double offset);

@@ -2,6 +2,7 @@
 
 #include "model/core/LevelBasedShape.h"
 #include "model/elements/Level.h"
+#include "model/mep/RouteBasedShape.h"
 #include "model/storage/IObjectProvider.h"
 
 namespace aec {
@@ -70,6 +71,8 @@ double CAltitudeGetter::getAbsoluteBaseElevation(const CLevelBasedShape& shape) 
 
 MbMatrix3D CAltitudeGetter::getMatrix(const IModelObject& object) const
 {
+    if (const auto* component = shapeCast<CRouteBasedShape>(&object))
+        return component->getMatrix();
     const auto* placed = shapeCast<CPlacementBasedShape>(&object);
     MbMatrix3D matrix = placed ? placed->getMatrix() : MbMatrix3D::identity;
     const auto* shape = shapeCast<CLevelBasedShape>(&object);

@@ -12,6 +12,10 @@
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
+#include "model/mep/MepRoute.h"
+#include "model/mep/MepSystemStyleDescription.h"
+#include "model/mep/RoutePoint.h"
+#include "model/mep/StyleReader.h"
 #include "model/openings/Door.h"
 #include "model/openings/DoorStyleDesc.h"
 #include "model/openings/Window.h"
@@ -102,6 +106,16 @@ std::wstring nameOf(const drawing::CPlate& plate, const IMui& texts, const IAecS
     return texts.formatText(97, {styles.getPlateStyles().getStyleDescription(plate.getStyleId()).getName()});
 }
 
+std::wstring nameOf(const CMepRoute& route, const IMui& texts, const IAecStyleSource& styles)
+{
+    return texts.getText(736) + L" - " + styles.getMepSystemStyle(route.getSystemStyleId()).getName();
+}
+
+std::wstring nameOf(const CRoutePoint& point, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.getText(738) + L" - " + point.getName();
+}
+
 struct Row
 {
     TypeCode type;
@@ -120,6 +134,24 @@ constexpr Row areaRow{type.code, [](const IModelObject& object, const IMui& text
                           return texts.formatText(textId, {toText(shape.getAreaShapeValue())});
                       }};
 
+// MEP objects are named by their style, after its category or, for kinds without categories, after their own kind.
+std::wstring nameOfStyled(const IModelObject& object, const IMui& texts, std::uint32_t kindText)
+{
+    return readMepStyle(object, [&](const auto& style) {
+        std::wstring kind;
+        if constexpr (requires { style.getCategoryName(style.getCategory(), texts); })
+            kind = style.getCategoryName(style.getCategory(), texts);
+        else
+            kind = texts.getText(kindText);
+        return kind + L" - " + style.getName();
+    });
+}
+
+template <TypeCode type, std::uint32_t kindText = 0>
+constexpr Row mepRow{type, [](const IModelObject& object, const IMui& texts, const IAecStyleSource&) {
+                         return nameOfStyled(object, texts, kindText);
+                     }};
+
 constexpr Row c_rows[] = {
     row<drawing::CBeam>,
     row<drawing::CColumn>,
@@ -136,6 +168,18 @@ constexpr Row c_rows[] = {
     row<drawing::CSingleFooting>,
     row<drawing::CRebar>,
     row<CConnection>,
+    row<CMepRoute>,
+    row<CRoutePoint>,
+    mepRow<ShapeTypes::MepPipe.code, 251>,
+    mepRow<ShapeTypes::AirDuct.code, 299>,
+    mepRow<ShapeTypes::LineElectricalCircuit.code, 291>,
+    mepRow<BaseTypes::RouteBasedShape>,
+    mepRow<ShapeTypes::MepEquipment2.code>,
+    mepRow<ShapeTypes::AirEquipment.code>,
+    mepRow<ShapeTypes::PlumbingFixture.code>,
+    mepRow<ShapeTypes::LightFixture.code, 985>,
+    mepRow<ShapeTypes::WiringAccessory.code, 1003>,
+    mepRow<ShapeTypes::DistributionBoard.code, 1021>,
 };
 
 } // namespace

@@ -1,7 +1,10 @@
 #include "model/activities/GabaritCalculator.h"
 
+#include "hostapi/IAecStyleSource.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
+#include "kernel/Solid.h"
+#include "model/activities/AirEquipmentDesignation.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/ClassRows.h"
 #include "model/elements/AreaShape.h"
@@ -12,6 +15,14 @@
 #include "model/elements/Plate.h"
 #include "model/elements/Roof.h"
 #include "model/elements/SingleFooting.h"
+#include "model/mep/ElectricalObjects.h"
+#include "model/mep/Equipment.h"
+#include "model/mep/FlowSegmentAxis.h"
+#include "model/mep/MepRoute.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RoutePoint.h"
+#include "model/mep/StyledShapeTraits.h"
+#include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HoleContour.h"
 #include "model/reinforcement/Rebar.h"
@@ -89,6 +100,64 @@ MbCube measure(const drawing::CRebar& rebar)
     return box;
 }
 
+MbCube measure(const CMepRoute& route)
+{
+    return route.getPath() ? route.getPath()->GetGabarit() : MbCube();
+}
+
+MbCube measure(const CRoutePoint& point)
+{
+    MbCube box(point.getPosition(), point.getConnectionPoint(), true);
+    box.Move({0, 0, point.getElevationOffset()});
+    return box;
+}
+
+MbCube measure(const CFlowSegment& segment, const IObjectProvider& provider)
+{
+    const SPtr<MbCurve3D> axis = getFlowSegmentAxis(segment, provider);
+    if (!axis)
+        return {};
+    MbCube box = axis->GetGabarit();
+    const double half = getSegmentOuterSize(segment) / 2;
+    box.Enlarge(half);
+    return box;
+}
+
+// The body of the style, or the point where it would stand.
+MbCube measureStyle(const IModelObject& object, const MbMatrix3D& matrix)
+{
+    MbCube box;
+    if (const SPtr<const MbSolid> body = getStyledShapeGeometry(object))
+        body->AddYourGabaritMtr(box, matrix);
+    else
+        box |= MbCartPoint3D() * matrix;
+    return box;
+}
+
+MbCube measure(const CRouteBasedShape& shape)
+{
+    return measureStyle(shape, shape.getMatrix());
+}
+
+MbCube measure(const CElectricalObject& device)
+{
+    return measureStyle(device, device.getMatrix());
+}
+
+MbCube measure(const CEquipment& equipment)
+{
+    MbMatrix3D matrix = equipment.getMatrix();
+    matrix.Move({0, 0, equipment.getElevationOffset()});
+    MbCube box = measureStyle(equipment, matrix);
+    if (const auto* ventilation = shapeCast<CAirEquipment>(&equipment)) { // with its sign on drawings
+        const CAirEquipmentStyle style = equipment.getStyleSource()->getAirEquipmentStyle(ventilation->getStyleId());
+        const MbRect sign = getAirEquipmentDesignationRect(style);
+        for (int corner = 0; corner < 4 && !sign.IsEmpty(); ++corner)
+            box |= style.getBasePlacement().PointOn(sign.GetVertex(corner)) * matrix;
+    }
+    return box;
+}
+
 struct Row
 {
     TypeCode type;
@@ -106,9 +175,26 @@ constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IObjec
 
 // A row for each class, or for a base whose classes are measured alike.
 constexpr Row c_rows[] = {
-    row<drawing::CLinearShape>,  row<drawing::CAreaShape>, row<drawing::CHole>,          row<drawing::CColumn>,
-    row<drawing::CBeam>,         row<drawing::CPlate>,     row<drawing::CSingleFooting>, row<drawing::CRebar>,
-    row<drawing::CIfcMeshShape>, row<drawing::CRoof>,
+    row<drawing::CLinearShape>,
+    row<drawing::CAreaShape>,
+    row<drawing::CHole>,
+    row<drawing::CColumn>,
+    row<drawing::CBeam>,
+    row<drawing::CPlate>,
+    row<drawing::CSingleFooting>,
+    row<drawing::CRebar>,
+    row<drawing::CIfcMeshShape>,
+    row<drawing::CRoof>,
+    row<CMepRoute>,
+    row<CRoutePoint>,
+    row<CFlowSegment>,
+    row<CRouteBasedShape>,
+    row<CMepEquipment2>,
+    row<CAirEquipment>,
+    row<CPlumbingFixture>,
+    row<CLightFixture>,
+    row<CWiringAccessory>,
+    row<CDistributionBoard>,
 };
 
 } // namespace

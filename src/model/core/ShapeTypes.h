@@ -177,7 +177,8 @@ inline constexpr ShapeType EmbeddedTabularShape{62, {0, 62}, UndefinedType};
 inline constexpr ShapeType AssemblyShape{65, {0, 97, 2, 65}, "5571AC48-9FAC-11E7-ABC4-CEC278B6B50A", {105, 104, 247}};
 inline constexpr ShapeType Line3D{69, {0, 97, 2, 69}, "D453A350-85A7-4608-B829-D9C5DB1BB0F1", {298, 297}};
 inline constexpr ShapeType Hatch{70, {0, 97, 2, 70}, "D453A350-85A7-4608-B829-D9C5DB1B5555"};
-inline constexpr ShapeType MepRoute{72, {0, 72}, "A796EBE4-B1F8-47B5-AEE8-84EAA61E7422"};
+inline constexpr ShapeType MepRoute{
+    72, {0, 72}, "A796EBE4-B1F8-47B5-AEE8-84EAA61E7422", {0, 0, 0, 0, 0, {eStyleType::eMepSystemStyle, 296}}};
 inline constexpr ShapeType RoutePoint{73, {0, 97, 2, 73}, "D032B7D6-6A3F-4113-8EB1-8553CAAFB1A5", {284, 283}};
 inline constexpr ShapeType PlumbingFixture{74,
                                            {0, 97, 2, 74},

@@ -11,6 +11,7 @@
 // Aspects.h made true for any class. An aspect stands between the class and its base, and has the aspects above it:
 //
 //     CMarkAspect<Base>               a mark
+//     CStylesAspect<Base>             styles, without a mark
 //     CStyleAspect<Base>              a mark and styles
 //     CLayeredMaterialAspect<Base>    ... and a layered material, and a colour
 //     CReinforcementAspect<Base>      ... and reinforcement
@@ -59,7 +60,7 @@ protected:
 };
 
 template <class Base>
-class CStyleAspect : public CMarkAspect<Base>, public IStyledObject
+class CStylesAspect : public Base, public IStyledObject
 {
 public:
     void registerStyleUser(const ShapeType& type) { aec::registerStyleUser(type, this->getStyleSource(), this); }
@@ -86,11 +87,18 @@ public:
     bool isEqualIds(const IModelObject& other) const override
     {
         const auto* styled = dynamic_cast<const IStyledObject*>(&other);
-        return styled && getStyles() == styled->getStyles() && CMarkAspect<Base>::isEqualIds(other);
+        return styled && getStyles() == styled->getStyles() && Base::isEqualIds(other);
     }
 
 protected:
-    using CMarkAspect<Base>::CMarkAspect;
+    using Base::Base;
+};
+
+template <class Base>
+class CStyleAspect : public CStylesAspect<CMarkAspect<Base>>
+{
+protected:
+    using CStylesAspect<CMarkAspect<Base>>::CStylesAspect;
 };
 
 template <class Base>

@@ -1,6 +1,8 @@
 #include "model/activities/ShapesIdFilter.h"
 
+#include "kernel/Line3D.h"
 #include "model/BuildingTest.h"
+#include "model/mep/MepRoute.h"
 #include "model/storage/ShapeContainer.h"
 
 using namespace aec;
@@ -17,16 +19,6 @@ struct Any final : CShapeClass<Any<Base, type>, Base, type>
 };
 
 constexpr ShapeType c_column{5, {0, 97, 2, 5}, Guid{}};
-
-// A route that keeps its heights like a wall.
-constexpr ShapeType c_route{72, {0, 97, 2, 11, 14, 72}, Guid{}};
-struct Route final : CShapeClass<Route, drawing::CLinearShape, c_route>
-{
-    explicit Route(const ObjectHost& host) : CShapeClass(host) {}
-    double getThickness() const override { return 100; }
-    double getHeight() const override { return 1000; }
-    double getCenterlineOffset() const override { return 0; }
-};
 
 } // namespace
 
@@ -62,9 +54,9 @@ TEST_F(LevelReach, SelectsWhatEndsAtALevelOrRunsThroughIt)
     const std::uint32_t ground = addLevel(0), gallery = addLevel(1500), upper = addLevel(3000), roof = addLevel(9000);
     const std::uint32_t wall = addWall(LineSegment({0, 0}, {5000, 0}), ground);
     const std::uint32_t parapet = addWall(LineSegment({0, 0}, {5000, 0}), upper, 500, 100);
-    auto riser = std::make_unique<Route>(host);
-    riser->setPlacement(MbPlacement3D({0, 0, 2900})); // to 3900
-    riser->setGlobalBaseline(LineSegment({0, 0}, {1, 0}));
+    test::TestAttributes routeAttributes{{{eAttribute::MepRouteSystemStyleId, 1}}};
+    auto riser = std::make_unique<CMepRoute>(ObjectHost{.attributeDescriptionMap = &routeAttributes});
+    riser->setPath(new MbContour3D({new MbLineSegment3D({0, 0, 2900}, {0, 0, 3900})}));
     const std::uint32_t route = model.create(std::move(riser));
 
     const CShapesIdFilter filter(model);

@@ -1,0 +1,112 @@
+// The services of a large building: 1,000 routes that cross each other, with 25 valves and 50 pipes on each of them.
+// What a question costs should follow from its answer, not from the size of the building.
+#include "model/activities/MepRouteFinder.h"
+#include "model/mep/FlowSegmentAxis.h"
+#include "model/mep/RouteContents.h"
+#include "model/mep/SystemGetter.h"
+#include "model/mepstyles/PipeAccessoryStyle.h"
+#include "refhost/Network.h"
+
+#include <benchmark/benchmark.h>
+
+namespace {
+
+using namespace aec;
+
+constexpr int c_valves = 25;
+
+struct Building
+{
+    refhost::Project project;
+    std::vector<std::uint32_t> routes;
+    std::vector<std::uint32_t> pipes;
+
+    explicit Building(std::int64_t routeCount)
+    {
+        const refhost::Network water(project, eSystemType::ColdWater);
+        project.styles().getStyles<CPipeAccessoryStyle>().addStyles(
+            {{2, CPipeAccessoryStyle(ePipeAccessoryCategory::Valve)}});
+        for (std::int64_t i = 0; i < routeCount; ++i) {
+            const double y = 500. * double(i % 50), z = 3000. * double(i / 50);
+            const double length = 1000. * (c_valves + 1);
+            const std::uint32_t route = water.addRoute({{0, y, z}, {length, y, z}, {length, y, z + 2500}});
+            routes.push_back(route);
+            std::uint32_t last = refhost::Network::c_end;
+            for (int k = 1; k <= c_valves; ++k) {
+                const std::uint32_t valve = water.add<CPipeAccessory>(route, {1000. * k, y, z}, 2);
+                pipes.push_back(water.addSegment<CMepPipe>(route, last, valve));
+                pipes.push_back(water.addSegment<CMepPipe>(route, valve, refhost::Network::c_end));
+                last = valve;
+            }
+        }
+    }
+};
+
+Building& getBuilding(std::int64_t routeCount)
+{
+    static std::map<std::int64_t, Building> buildings;
+    return buildings.try_emplace(routeCount, routeCount).first->second;
+}
+
+void readContents(benchmark::State& state)
+{
+    const Building& building = getBuilding(state.range(0));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(CRouteContents(building.project.objects()));
+}
+BENCHMARK(readContents)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
+
+// The pipes on a route.
+void segmentsOfRoute(benchmark::State& state)
+{
+    const Building& building = getBuilding(state.range(0));
+    const CRouteContents contents(building.project.objects());
+    std::size_t i = 0;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(contents.getFlowSegments({building.routes[i++ % building.routes.size()]}));
+}
+BENCHMARK(segmentsOfRoute)->Arg(100)->Arg(1000);
+
+void neighboursOnRoute(benchmark::State& state)
+{
+    const Building& building = getBuilding(state.range(0));
+    const CRouteContents contents(building.project.objects());
+    for (auto _ : state)
+        benchmark::DoNotOptimize(getAdjacentRouteItems(building.routes.front(), {1500, 0, 0}, contents));
+}
+BENCHMARK(neighboursOnRoute)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+void routeAtPoint(benchmark::State& state)
+{
+    const Building& building = getBuilding(state.range(0));
+    const CMepRouteFinder finder(building.project.objects());
+    for (auto _ : state)
+        benchmark::DoNotOptimize(finder.findRouteIdsByPoint(eSystemTypeGroup::Pipes, {1500, 1000, 0}));
+}
+BENCHMARK(routeAtPoint)->Arg(100)->Arg(1000);
+
+void systemsOfPipe(benchmark::State& state)
+{
+    const Building& building = getBuilding(state.range(0));
+    const ProjectServices services = building.project.getServices();
+    const CSystemGetter systems(building.project.objects(), *services.styleSource, *services.connectorsProvider);
+    std::size_t i = 0;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(
+            systems.getSystemStyleIds(building.project.objects().get(building.pipes[i++ % building.pipes.size()])));
+}
+BENCHMARK(systemsOfPipe)->Arg(100)->Arg(1000);
+
+void axisOfPipe(benchmark::State& state)
+{
+    const Building& building = getBuilding(state.range(0));
+    const IObjectProvider& objects = building.project.objects();
+    std::size_t i = 0;
+    for (auto _ : state) {
+        const auto* pipe = shapeCast<CFlowSegment>(objects.get(building.pipes[i++ % building.pipes.size()]));
+        benchmark::DoNotOptimize(getFlowSegmentAxis(*pipe, objects));
+    }
+}
+BENCHMARK(axisOfPipe)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+} // namespace

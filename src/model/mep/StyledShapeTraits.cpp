@@ -1,0 +1,49 @@
+#include "model/mep/StyledShapeTraits.h"
+
+#include "kernel/Solid.h"
+#include "model/mep/StyleReader.h"
+
+namespace aec {
+
+std::uint32_t getStyledShapeMaterialId(const IModelObject& object)
+{
+    return readMepStyle(object, [](const auto& style) -> std::uint32_t {
+        if constexpr (requires { style.getMaterialId(); })
+            return style.getMaterialId();
+        else
+            AEC_FAIL("Unexpected shapeType");
+    });
+}
+
+SPtr<const MbSolid> getStyledShapeGeometry(const IModelObject& object)
+{
+    const auto* styled = dynamic_cast<const IStyledObject*>(&object);
+    if (!styled)
+        AEC_FAIL("Unexpected shapeType");
+    const auto styles = styled->getStyles();
+    AEC_ASSERT(styles.size() == 1);
+    return object.getStyleSource()->getStyleGeometrySource().getStyleSolid(styles.begin()->first,
+                                                                           styles.begin()->second);
+}
+
+bool isStyledShapeRotatable(const IModelObject& object)
+{
+    return readMepStyle(object, [](const auto& style) -> bool {
+        if constexpr (requires { style.isRotatable(); })
+            return style.isRotatable();
+        else
+            AEC_FAIL("Unexpected shapeType");
+    });
+}
+
+MbPlacement3D getStyledShapeRotationPlacement(const IModelObject& object)
+{
+    return readMepStyle(object, [](const auto& style) -> MbPlacement3D {
+        if constexpr (requires { style.getRotationPlacement(); })
+            return style.getRotationPlacement();
+        else
+            AEC_FAIL("Unexpected shapeType");
+    });
+}
+
+} // namespace aec

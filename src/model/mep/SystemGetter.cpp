@@ -1,0 +1,169 @@
+#include "model/mep/SystemGetter.h"
+
+#include "base/Assertion.h"
+#include "base/NaturalOrder.h"
+#include "hostapi/IAecStyleSource.h"
+#include "hostapi/IConnectorsProvider.h"
+#include "model/mep/ElectricalObjects.h"
+#include "model/mep/Equipment.h"
+#include "model/mep/FlowSegment.h"
+#include "model/mep/MepRoute.h"
+#include "model/mep/MepSystemStyleDescription.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RoutePoint.h"
+#include "model/storage/IObjectProvider.h"
+
+namespace aec {
+
+namespace {
+
+CItemIdSet getRouteIds(const IModelObject* object)
+{
+    if (const auto* terminal = dynamic_cast<const IRouteTerminal*>(object))
+        return terminal->getRouteIds();
+    if (const auto* shape = shapeCast<CRouteBasedShape>(object))
+        return shape->getRouteIds();
+    if (const auto* segment = shapeCast<CFlowSegment>(object); segment && segment->isRouted())
+        return {segment->getRouteId()};
+    return {};
+}
+
+std::wstring join(std::vector<std::wstring> texts, const std::wstring& separator)
+{
+    std::ranges::stable_sort(
+        texts, [](const std::wstring& a, const std::wstring& b) { return common::compareNaturally(a, b) < 0; });
+    std::wstring joined;
+    for (const std::wstring& text : texts)
+        joined += (&text == &texts.front() ? L"" : separator) + text;
+    return joined;
+}
+
+bool isTerminal(const IModelObject& object)
+{
+    return dynamic_cast<const CEquipment*>(&object) || dynamic_cast<const CElectricalObject*>(&object);
+}
+
+eSystemType getPortSystemType(const Connector& connector)
+{
+    return std::visit([](const auto& port) { return port.systemType; }, connector.portParameters);
+}
+
+} // namespace
+
+std::vector<std::uint32_t> CSystemGetter::getSystemStyleIds(const IModelObject* object) const
+{
+    if (const auto* route = shapeCast<CMepRoute>(object))
+        return {route->getSystemStyleId()};
+    std::vector<std::uint32_t> systems;
+    for (const std::uint32_t id : getRouteIds(object))
+        if (const auto* route = shapeCast<CMepRoute>(m_objects.get(id)))
+            systems.push_back(route->getSystemStyleId());
+    return systems;
+}
+
+std::set<std::uint32_t> CSystemGetter::getSystemStyleIdSet(const IModelObject* object) const
+{
+    const std::vector<std::uint32_t> ids = getSystemStyleIds(object);
+    return {ids.begin(), ids.end()};
+}
+
+std::vector<eSystemType> CSystemGetter::getSystemTypes(const IModelObject* object) const
+{
+    if (shapeCast<CMepRoute>(object) || shapeCast<CRoutePoint>(object))
+        return {getObjectSystemType(*object)};
+    return object && isTerminal(*object)
+               ? getConnectorSystemTypes(m_connectors.getConnectors(*object), getObjectSystemType(*object))
+               : std::vector<eSystemType>();
+}
+
+std::set<eSystemType> CSystemGetter::getCommonSystemTypes(const CItemIdSet& ids) const
+{
+    std::set<eSystemType> common;
+    for (const std::uint32_t id : ids) {
+        const std::vector<eSystemType> types = getSystemTypes(m_objects.get(id));
+        if (id == *ids.begin())
+            common.insert(types.begin(), types.end());
+        else
+            std::erase_if(common, [&](eSystemType type) { return std::ranges::find(types, type) == types.end(); });
+    }
+    return common;
+}
+
+std::vector<eSystemType> CSystemGetter::getConnectorSystemTypes(const std::vector<Connector>& connectors,
+                                                                eSystemType byDefault)
+{
+    std::vector<eSystemType> types;
+    for (const Connector& connector : connectors) {
+        const eSystemType type = getPortSystemType(connector);
+        types.push_back(type == eSystemType::None ? byDefault : type);
+    }
+    return types;
+}
+
+std::wstring CSystemGetter::getSystemNames(const IModelObject* object, const std::wstring& separator) const
+{
+    std::vector<std::wstring> names;
+    for (const std::uint32_t id : getSystemStyleIdSet(object))
+        names.push_back(m_styles.getMepSystemStyle(id).getName());
+    return join(std::move(names), separator);
+}
+
+std::wstring CSystemGetter::getSystemLabels(const IModelObject* object, const std::wstring& separator) const
+{
+    std::vector<std::wstring> labels;
+    for (const std::uint32_t id : getSystemStyleIdSet(object))
+        if (const auto style = m_styles.getMepSystemStyle(id); !style.getSystemParameters().label.empty())
+            labels.push_back(style.getSystemParameters().label);
+    return join(std::move(labels), separator);
+}
+
+std::wstring CSystemGetter::getSystemTypeNames(const IModelObject* object, const std::wstring& separator) const
+{
+    std::set<eSystemType> types;
+    for (const std::uint32_t id : getSystemStyleIdSet(object))
+        types.insert(m_styles.getMepSystemStyle(id).getSystemParameters().systemType);
+    AEC_ASSERT(m_texts);
+    return join(CSystemTypeFactory(*m_texts).getSystemTypeNames({types.begin(), types.end()}), separator);
+}
+
+eSystemType getObjectSystemType(const IModelObject& object)
+{
+    if (const auto* route = shapeCast<CMepRoute>(&object))
+        return route->getStyleSource()->getMepSystemStyle(route->getSystemStyleId()).getSystemParameters().systemType;
+    if (const auto* point = shapeCast<CRoutePoint>(&object))
+        return point->getSystemType();
+    if (const auto* equipment = dynamic_cast<const CEquipment*>(&object))
+        return equipment->getSystemType();
+    if (const auto* device = dynamic_cast<const CElectricalObject*>(&object))
+        return device->getSystemType();
+    AEC_FAIL("Unsupported object");
+}
+
+void assignSystemTypeToConnectors(std::vector<Connector>& connectors, eSystemType type)
+{
+    for (Connector& connector : connectors)
+        if (getPortSystemType(connector) == eSystemType::None)
+            std::visit([&](auto& port) { port.systemType = type; }, connector.portParameters);
+}
+
+std::vector<std::uint32_t> getCommonIds(const std::vector<std::vector<std::uint32_t>>& lists)
+{
+    std::map<std::uint32_t, std::size_t> counts;
+    for (const auto& list : lists)
+        for (const std::uint32_t id : list)
+            ++counts[id];
+    std::vector<std::uint32_t> common;
+    for (const auto& [id, count] : counts)
+        if (count == lists.size())
+            common.push_back(id);
+    return common;
+}
+
+CItemIdSet getTerminalRouteIds(const IModelObject& object)
+{
+    const auto* pRouteTerminal = dynamic_cast<const IRouteTerminal*>(&object);
+    AEC_ASSERT(pRouteTerminal);
+    return pRouteTerminal->getRouteIds();
+}
+
+} // namespace aec
