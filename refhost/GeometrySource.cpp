@@ -9,6 +9,7 @@
 #include "model/elements/Plate.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Roof.h"
+#include "model/elements/Room.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/mep/ElectricalObjects.h"
@@ -58,6 +59,7 @@ constexpr Row c_rows[] = {
     row<drawing::CHole>,
     // clang-format on
     row<CFlowSegment>,
+    row<CFloor>, row<COpening>, row<drawing::CRoom>, row<drawing::CWall>, row<drawing::CWindow>,
 };
 
 class Geometry final : public IShapeGeometry

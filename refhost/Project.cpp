@@ -15,6 +15,7 @@
 #include "model/elements/Level.h"
 #include "model/elements/Plate.h"
 #include "model/elements/Roof.h"
+#include "model/elements/Room.h"
 #include "model/elements/Sandwich.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
@@ -65,6 +66,8 @@ constexpr struct
     {"Plate", aec::drawing::CPlate::c_typeCode, make<aec::drawing::CPlate>},
     {"Slab", CFloor::c_typeCode, make<CFloor>},
     {"Slab opening", COpening::c_typeCode, make<COpening>},
+    {"Room", aec::drawing::CRoom::c_typeCode, make<aec::drawing::CRoom>},
+    {"Opening", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
     {"Footing", aec::drawing::CSingleFooting::c_typeCode, make<aec::drawing::CSingleFooting>},
     {"Wall footing", aec::drawing::CWallFooting::c_typeCode, make<aec::drawing::CWallFooting>},
     {"Rebar", aec::drawing::CRebar::c_typeCode, make<aec::drawing::CRebar>},

@@ -23,6 +23,7 @@ class CRebar;
 class CSingleFooting;
 class CPlate;
 class CRoof;
+class CRoom;
 class CWall;
 class CWallFooting;
 class CWindow;
@@ -56,6 +57,7 @@ Bodies makeBodies(const aec::drawing::CRebar& rebar, const aec::IObjectProvider&
 Bodies makeBodies(const aec::drawing::CSingleFooting& footing, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::CFlowSegment& segment, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CRoom& room, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
 

@@ -9,6 +9,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Plate.h"
+#include "model/elements/Room.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
@@ -44,6 +45,11 @@ std::wstring nameOf(const drawing::CIfcMeshShape& shape, const IMui&, const IAec
 std::wstring nameOf(const drawing::CLevel& level, const IMui&, const IAecStyleSource&)
 {
     return level.formatElevation() + L" - " + level.getName();
+}
+
+std::wstring nameOf(const drawing::CRoom& room, const IMui&, const IAecStyleSource&)
+{
+    return room.getNumber() + L" - " + room.getName();
 }
 
 std::wstring nameOf(const drawing::CWall& wall, const IMui& texts, const IAecStyleSource&)
@@ -161,6 +167,7 @@ constexpr Row c_rows[] = {
     row<drawing::CIfcMeshShape>,
     row<drawing::CLevel>,
     row<drawing::CPlate>,
+    row<drawing::CRoom>,
     row<drawing::CWall>,
     row<drawing::CDoor>,
     row<drawing::CWindow>,

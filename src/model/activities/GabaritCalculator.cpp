@@ -14,6 +14,7 @@
 #include "model/elements/LinearShape.h"
 #include "model/elements/Plate.h"
 #include "model/elements/Roof.h"
+#include "model/elements/Room.h"
 #include "model/elements/SingleFooting.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
@@ -57,6 +58,18 @@ MbCube measure(const drawing::CRoof& roof)
 {
     const MbRect1D heights = roof.getZRange();
     return boxOf(roof.getOutlineForExtents(), heights.min, heights.max);
+}
+
+// With its label, which may stand outside.
+MbCube measure(const drawing::CRoom& room)
+{
+    const MbRect1D heights = room.getVerticalExtent();
+    MbCube box = boxOf(room.getContour(), heights.min, heights.max);
+    if (room.hasLabelPoint()) {
+        const MbCartPoint label = room.getLabelPoint();
+        box |= MbCartPoint3D(label.x, label.y, heights.min);
+    }
+    return box;
 }
 
 MbCube measure(const drawing::CIfcMeshShape& shape)
@@ -195,6 +208,7 @@ constexpr Row c_rows[] = {
     row<CLightFixture>,
     row<CWiringAccessory>,
     row<CDistributionBoard>,
+    row<drawing::CRoom>,
 };
 
 } // namespace

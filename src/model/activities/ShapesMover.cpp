@@ -7,6 +7,7 @@
 #include "model/activities/ClassRows.h"
 #include "model/core/ObjectSet.h"
 #include "model/elements/Beam.h"
+#include "model/elements/Room.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Hole.h"
 #include "model/profiles/LogicConstraintShape.h"
@@ -52,6 +53,12 @@ void move(drawing::CLogicConstraintShape& shape, const MbVector3D& by)
     shape.setPositions(std::move(positions));
 }
 
+void move(drawing::CRoom& room, const MbVector3D& by)
+{
+    room.movePoints({by.x, by.y});
+    move(static_cast<CPlacementBasedShape&>(room), by);
+}
+
 enum class Space
 {
     Plan,
@@ -75,6 +82,7 @@ constexpr Row c_rows[] = {
     row<CPlacementBasedShape>,
     row<drawing::CLogicConstraintShape, Space::Plan>,
     row<drawing::CBeam>,
+    row<drawing::CRoom>,
 };
 
 // The kinds that a host checks, in this order: first those that stand alone and the objects as a whole, then others
