@@ -15,6 +15,8 @@ ElementExporter exportPlates;
 ElementExporter exportRebars;
 ElementExporter exportReinforcement; // of the elements above
 ElementExporter exportRoofs;
+ElementExporter exportSlabs;
+ElementExporter exportSpaces;
 ElementExporter exportWalls;
 ElementExporter exportWindows;
 
@@ -22,8 +24,8 @@ namespace {
 
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
 const std::initializer_list<ElementExporter*> c_elementExporters = {
-    exportWalls, exportDoors,  exportWindows,  exportColumns, exportRoofs,         exportOpenings,
-    exportBeams, exportPlates, exportFootings, exportRebars,  exportReinforcement, exportMeshShapes,
+    exportWalls, exportDoors,  exportWindows, exportColumns,  exportSlabs,  exportRoofs,         exportOpenings,
+    exportBeams, exportPlates, exportSpaces,  exportFootings, exportRebars, exportReinforcement, exportMeshShapes,
 };
 
 } // namespace

@@ -33,7 +33,6 @@
 #include "ifc2x3/IfcRamp.h"
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingMesh.h"
-#include "ifc2x3/IfcSlab.h"
 #include "ifc2x3/IfcStair.h"
 #include "ifc2x3/IfcStairFlight.h"
 #include "ifc2x3/IfcTendon.h"
@@ -46,7 +45,7 @@ namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
 ElementImporter importBeams, importColumns, importDoors, importLevels, importPlates, importRebars, importRoofs,
-    importSites, importWalls, importWindows;
+    importSites, importSlabs, importSpaces, importWalls, importWindows;
 
 namespace {
 
@@ -92,7 +91,7 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     importRoofs,                  // before the slabs that they are made of
     keepAsMeshes<IfcCurtainWall>, // before its plates
     keepWithoutRailings<IfcStair, IfcRamp>,
-    keepAsMeshes<IfcSlab>,
+    importSlabs,
     importBeams,
     keepAsMeshes<IfcBuildingElementProxy>,
     keepAsMeshes<IfcFurnishingElement>,
@@ -108,6 +107,7 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcRailing>,
     keepAsMeshes<IfcMember>,
     importPlates,
+    importSpaces,
     importRebars,
     keepAsMeshes<IfcFlowStorageDevice>,
     keepAsMeshes<IfcEnergyConversionDevice>,

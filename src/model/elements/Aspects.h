@@ -1,6 +1,7 @@
 #pragma once
 
 #include "hostapi/StyleType.h"
+#include "kernel/Color.h"
 #include "model/core/Attribute.h"
 
 #include <cstdint>
@@ -39,6 +40,10 @@ public:
     virtual void resetMaterialId() = 0;
     virtual bool isMaterialSet() const = 0;
     virtual std::optional<Sandwich> getLayeredMaterial() const = 0; // nothing when none is set
+
+    // The colour of the whole body when it has one of its own; without it the materials give theirs.
+    virtual const std::optional<MbColor>& getBodyColor() const = 0;
+    virtual void setBodyColor(const std::optional<MbColor>& color) = 0;
 };
 
 class IReinforcedShape

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "base/Assertion.h"
-#include "kernel/Color.h"
 #include "model/core/ItemIdSet.h"
 #include "model/core/ModelObject.h"
 #include "model/elements/Aspects.h"
@@ -114,9 +113,8 @@ public:
         return isMaterialSet() ? findSandwich(*this->getStyleSource(), getMaterialId()) : std::nullopt;
     }
 
-    // The colour of the whole body when it has one of its own; without it the materials give theirs.
-    const std::optional<MbColor>& getBodyColor() const { return m_bodyColor; }
-    void setBodyColor(const std::optional<MbColor>& color) { m_bodyColor = color; }
+    const std::optional<MbColor>& getBodyColor() const override { return m_bodyColor; }
+    void setBodyColor(const std::optional<MbColor>& color) override { m_bodyColor = color; }
 
     bool isEqualData(const IModelObject& other) const override
     {

@@ -26,6 +26,7 @@ enum class MeshValue : int
     Width = 2,
     Height = 3,
     Area = 4,               // of the cross-section, or of a slab or roof
+    Perimeter = 5,          // of a slab
     PredefinedTypeText = 6, // in the form of a file: ".ROOF."
     SlabThickness = 7,
     RoofThickness = 8,

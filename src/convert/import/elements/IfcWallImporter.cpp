@@ -2,6 +2,7 @@
 #include "aecmath/Rotation.h"
 #include "aecmath/Solids.h"
 #include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcImportError.h"
 #include "convert/core/IfcImportLogger.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcPlacementAlgo.h"
@@ -10,9 +11,8 @@
 #include "convert/import/elements/IfcHoleImporter.h"
 #include "convert/import/geometry/IfcContourImporter.h"
 #include "convert/import/geometry/IfcCurveImporter.h"
-#include "convert/import/geometry/IfcProfileDefImporter.h"
 #include "convert/import/geometry/ItemColor.h"
-#include "convert/import/geometry/RequiredAttributes.h"
+#include "convert/import/geometry/UprightExtrusion.h"
 #include "convert/import/materials/IfcMaterialAssociation.h"
 #include "ifc2x3/IfcCurve.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
@@ -47,31 +47,6 @@ using aecmath::CSides;
 using drawing::CWall;
 
 constexpr double c_rounding = 0.01; // mm, by which the numbers of one wall may disagree
-
-struct Extrusion
-{
-    SPtr<MbRegion> plan; // in the level's coordinates; null for several pieces
-    double bottom;       // above the level
-    double height;
-};
-
-Extrusion readExtrusion(const IfcWall& wall, const CIfcMappedSweptSolid& solid, const MbPlacement3D& wallOnLevel,
-                        const ifc::CIfcMeasureFactorsProvider& factors)
-{
-    const MbPlacement3D placement = solid.getSolidPlacement(factors) * wallOnLevel;
-    const double depth = ifc::requiredLength(wall, solid.getExtrudedAreaSolid()->m_Depth, factors);
-    const MbVector3D way = solid.getExtrusionDirection(placement) * depth;
-    if (!way.Colinear(MbVector3D::zAxis) || !placement.Normal().Colinear(MbVector3D::zAxis))
-        IFC_IMPORT_THROW(wall, L"Unexpected extrusion direction");
-
-    Extrusion extrusion{nullptr, placement.GetOrigin().z + std::min(way.z, 0.0), std::abs(way.z)};
-    const auto regions = CIfcProfileDefImporter::importIfcProfileAsRegions(*solid.getSweptArea(), factors);
-    if (regions.size() == 1) {
-        extrusion.plan = regions.front()->Duplicate();
-        extrusion.plan->Transform(aecmath::toMatrix2D(placement.GetMatrixFrom()));
-    }
-    return extrusion;
-}
 
 aecmath::CElement2D readBaseline(const IfcWall& wall, const IfcRepresentation& axis, const MbPlacement3D& wallOnLevel,
                                  const ifc::CIfcMeasureFactorsProvider& factors)
@@ -151,18 +126,20 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     const MbPlacement3D placement = run.context.getPlacementImporter().getPlacementOnLevel(*source, level);
     if (!placement.GetAxisZ().Colinear(MbVector3D::zAxis))
         IFC_IMPORT_THROW(*source, L"Unsupported orientation of local placement.");
-    const Extrusion extrusion = readExtrusion(*source, *solid, placement, factors);
+    const auto extrusion = readUprightExtrusion(*source, *solid, placement, factors);
+    if (!extrusion)
+        IFC_IMPORT_THROW(*source, L"Unexpected extrusion direction");
     const aecmath::CElement2D baseline =
         readBaseline(*source, *representations.getAxisRepresentation(), placement, factors);
-    CSides sides = extrusion.plan ? CSides::fromRegion(*extrusion.plan, *baseline.curve()) : CSides();
+    CSides sides = extrusion->plan ? CSides::fromRegion(*extrusion->plan, *baseline.curve()) : CSides();
     if (!sides.isComplited())
         return std::nullopt;
 
     auto wall = run.createObject<CWall>();
     wall->setLevelId(level.getId());
     wall->setElevationOffset(0);
-    wall->setPlacement(MbPlacement3D(MbCartPoint3D(0, 0, extrusion.bottom)));
-    wall->setHeight(extrusion.height);
+    wall->setPlacement(MbPlacement3D(MbCartPoint3D(0, 0, extrusion->bottom)));
+    wall->setHeight(extrusion->height);
     setBand(*wall, baseline, sides, readAlignment(*source));
     wall->setLayerDirection(readLayerDirection(*source, baseline, placement));
     wall->setMaterialId(run.materials.getSandwichId(SandwichUse::Wall, source));
@@ -175,7 +152,7 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
 
     std::vector<ImportedHole> holes;
     for (const auto& opening : ifc::getOpeningElements(*source)) {
-        auto hole = importHole(run, opening, *wall, extrusion.plan);
+        auto hole = importHole(run, opening, *wall, extrusion->plan);
         if (!hole)
             return std::nullopt;
         holes.push_back(std::move(*hole));

@@ -1,0 +1,155 @@
+#include "aecmath/Solids.h"
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcObjectRelations.h"
+#include "convert/core/IfcRepresentationGetter.h"
+#include "convert/core/MeshShapeImport.h"
+#include "convert/import/geometry/ItemColor.h"
+#include "convert/import/geometry/RequiredAttributes.h"
+#include "convert/import/geometry/UprightExtrusion.h"
+#include "convert/import/materials/IfcMaterialAssociation.h"
+#include "ifc2x3/IfcExtrudedAreaSolid.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcSlab.h"
+#include "kernel/Model.h"
+#include "kernel/Solid.h"
+#include "model/elements/AreaShape.h"
+#include "model/elements/Aspects.h"
+#include "model/elements/Level.h"
+#include "model/openings/AreaOpenings.h"
+#include "model/storage/ITransaction.h"
+#include "model/storage/ValidationResult.h"
+
+// A slab becomes a slab of the model when it is an outline, extruded upwards, and so is each of its openings. Any other
+// keeps its body as a mesh shape, with its openings cut.
+namespace aec {
+
+namespace {
+
+using drawing::CAreaShape;
+
+struct NativeOpening
+{
+    std::shared_ptr<IfcOpeningElement> source;
+    std::unique_ptr<CAreaShape> opening;
+};
+
+struct NativeSlab
+{
+    std::unique_ptr<CAreaShape> slab;
+    std::vector<NativeOpening> openings;
+};
+
+// The others are parts of roofs and stairs.
+bool isFloorSlab(const IfcSlab& slab)
+{
+    return slab.m_PredefinedType == nullptr ||
+           (slab.m_PredefinedType != IfcSlabTypeEnum::ROOF && slab.m_PredefinedType != IfcSlabTypeEnum::LANDING);
+}
+
+// A slab or an opening with a plain outline, nothing for any other.
+std::unique_ptr<CAreaShape> makeAreaShape(const ElementImport& run, TypeCode type, const IfcElement& source,
+                                          const drawing::CLevel& level)
+{
+    const auto solid = CIfcRepresentationGetter(source, run.context).getSweptSolidBody();
+    if (!solid)
+        return nullptr;
+    const auto extrusion =
+        readUprightExtrusion(source, *solid, run.context.getPlacementImporter().getPlacementOnLevel(source, level),
+                             run.context.getMeasureFactors());
+    if (!extrusion)
+        IFC_IMPORT_THROW(source, L"Unsupported direction of extrision.");
+    if (!extrusion->plan || extrusion->plan->GetContoursCount() != 1)
+        return nullptr;
+
+    auto shape = run.createObject<CAreaShape>(type);
+    shape->setLevelId(level.getId());
+    shape->setElevationOffset(0);
+    shape->setPlacement(MbPlacement3D(MbCartPoint3D(0, 0, extrusion->getTop())));
+    shape->setAreaShapeValue(extrusion->height);
+    shape->setGlobalBaseline(aecmath::CElement2D(extrusion->plan->GetOutContour()));
+    if (auto* layered = dynamic_cast<ILayeredMaterialObject*>(shape.get()))
+        layered->setBodyColor(ifc::getItemColor(*solid->getExtrudedAreaSolid()));
+    if (auto* marked = dynamic_cast<drawing::IShapeForMarking*>(shape.get()); marked && run.context.isFileFromTuvel())
+        marked->setMark(ifc::importMark(source));
+    return shape->isDegenerate() ? nullptr : std::move(shape);
+}
+
+std::optional<NativeSlab> makeSlab(const ElementImport& run, const std::shared_ptr<IfcSlab>& source)
+{
+    if (!ifc::getAggregatedParts(*source).empty())
+        return std::nullopt;
+    const drawing::CLevel& level = ifc::getTuvelLevel(*source, run.context, run.target);
+    NativeSlab native{makeAreaShape(run, ShapeTypes::Floor.code, *source, level), {}};
+    if (!native.slab)
+        return std::nullopt;
+    if (auto* layered = dynamic_cast<ILayeredMaterialObject*>(native.slab.get()))
+        layered->setMaterialId(run.materials.getSandwichId(SandwichUse::Slab, source));
+    for (const auto& opening : ifc::getOpeningElements(*source)) {
+        native.openings.push_back({opening, makeAreaShape(run, ShapeTypes::Opening.code, *opening, level)});
+        if (!native.openings.back().opening)
+            return std::nullopt;
+    }
+    return native;
+}
+
+void addSlab(ElementImport& run, const IfcSlab& source, NativeSlab& native)
+{
+    const std::uint32_t slabId = run.addObject(source, std::move(native.slab));
+    CItemIdSet openings;
+    for (auto& [entity, opening] : native.openings)
+        openings.insert(run.addObject(*entity, std::move(opening)));
+    if (openings.empty())
+        return;
+    // Those that pass the slab by take nothing out of it.
+    const auto result = drawing::validateOpenings(openings, {slabId}, run.target);
+    for (const std::uint32_t id : result->getInvalidObjects())
+        run.takeBack(id);
+}
+
+void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcSlab>& slab)
+{
+    ifc::MeshShapeRules rules;
+    rules.readValues = [&](const MbModel& body) {
+        using drawing::MeshValue;
+        const ifc::CIfcMeasureFactorsProvider& factors = run.context.getMeasureFactors();
+        const ifc::CIfcQuantitiesReader quantities(*slab, factors);
+        drawing::CIfcMeshShape::Values values;
+        const auto layers = ifc::findLayerSet(*slab, factors);
+        const auto solid = CIfcRepresentationGetter(*slab, run.context).getSweptSolidBody();
+        if (const auto width = quantities.getLength(L"NominalWidth"))
+            values.emplace(int(MeshValue::SlabThickness), *width);
+        else if (solid && !(layers && layers->getThickness() > 0))
+            values.emplace(int(MeshValue::SlabThickness), factors.getLength(solid->getExtrudedAreaSolid()->m_Depth));
+        if (const auto perimeter = quantities.getLength(L"Perimeter"))
+            values.emplace(int(MeshValue::Perimeter), *perimeter);
+
+        std::optional<double> area = quantities.getArea(L"NetArea");
+        if (!area)
+            for (const SPtr<MbSolid>& part : aecmath::getModelSolids(body))
+                if (const auto ofPart = CMeasurement::calculateHorizontalFaceUpPlanarFacesArea(*part))
+                    area = area.value_or(0) + *ofPart;
+        if (area)
+            values.emplace(int(MeshValue::Area), *area);
+        values.emplace(int(MeshValue::Volume),
+                       quantities.getVolume(L"NetVolume").value_or(aecmath::calculateVolume(body)));
+        return values;
+    };
+    ifc::importAsMeshShape(run, slab, rules);
+}
+
+} // namespace
+
+void importSlabs(ElementImport& run)
+{
+    run.forEach<IfcSlab>([&](const std::shared_ptr<IfcSlab>& source) {
+        std::optional<NativeSlab> native;
+        if (isFloorSlab(*source))
+            run.attempt(*source, [&] { native = makeSlab(run, source); });
+        if (native)
+            addSlab(run, *source, *native);
+        else
+            keepAsMesh(run, source);
+    });
+}
+
+} // namespace aec

@@ -1,0 +1,144 @@
+#include "aecmath/Rotation.h"
+#include "convert/core/ElementImport.h"
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcRepresentationGetter.h"
+#include "convert/import/geometry/IfcContourImporter.h"
+#include "convert/import/geometry/IfcMbSolidImporter.h"
+#include "convert/import/geometry/UprightExtrusion.h"
+#include "ifc2x3/IfcCurve.h"
+#include "ifc2x3/IfcGeometricCurveSet.h"
+#include "ifc2x3/IfcRepresentation.h"
+#include "ifc2x3/IfcSpace.h"
+#include "kernel/Curve3D.h"
+#include "kernel/Solid.h"
+#include "model/elements/Level.h"
+#include "model/elements/Room.h"
+#include "model/rooms/RoomPositionValidator.h"
+#include "model/storage/ITransaction.h"
+#include "model/storage/ValidationResult.h"
+
+// A space becomes a room. Most are extruded upwards from their outline. Of any other body, such as that of an attic,
+// the room gets the ground that it covers and the mean height, so that area and volume are right. A space that has
+// nothing but a footprint is a room without a height.
+namespace aec {
+
+namespace {
+
+using drawing::CRoom;
+using Factors = ifc::CIfcMeasureFactorsProvider;
+
+// What a face covers, seen from above; null for an upright one.
+SPtr<MbRegion> getPlan(const MbFace& face)
+{
+    if (!face.IsPlanar() || std::abs(face.GetNormal().z) < 1e-3)
+        return nullptr;
+    std::vector<SPtr<MbContour>> contours;
+    for (size_t i = 0; i < face.GetLoopsCount(); ++i) {
+        const MbLoop loop = face.GetLoop(i);
+        contours.push_back(new MbContour);
+        for (size_t k = 0; k < loop.GetEdgesCount(); ++k)
+            if (const SPtr<MbCurve> piece = loop.GetOrientedEdge(k).GetCurve()->GetProjection({}))
+                contours.back()->SegmentsAdd(piece);
+    }
+    SPtr<MbRegion> plan = new MbRegion(std::move(contours));
+    plan->SetCorrect();
+    return plan;
+}
+
+std::optional<UprightExtrusion> readBody(const std::vector<SIfcRepresentationAndLocation>& bodies,
+                                         const MbPlacement3D& placement, const Factors& factors)
+{
+    const ifc::CIfcMbSolidImporter importer(factors);
+    std::vector<SPtr<MbRegion>> faces;
+    double volume = 0;
+    MbCube box;
+    for (const SIfcRepresentationAndLocation& body : bodies)
+        for (const auto& item : body.representation->m_Items) {
+            if (!item || !ifc::CIfcMbSolidImporter::isBody(*item))
+                continue;
+            const SPtr<MbSolid> solid = importer.convert(*item);
+            solid->Transform((body.location ? *body.location * placement : placement).GetMatrixFrom());
+            solid->AddYourGabaritMtr(box, MbMatrix3D());
+            volume += solid->GetVolume();
+            for (size_t i = 0; i < solid->GetFacesCount(); ++i)
+                if (const SPtr<MbRegion> face = getPlan(*solid->GetFace(i)))
+                    faces.push_back(face);
+        }
+    const auto plans = BooleanRegions(faces, {}, bo_Union);
+    if (plans.size() != 1)
+        return std::nullopt;
+    return UprightExtrusion{plans[0], box.pmin.z, volume > 0 ? volume / plans[0]->GetArea() : box.GetLengthZ()};
+}
+
+// The largest of the curves.
+std::optional<UprightExtrusion> readFootPrint(const IfcRepresentation& footPrint, const MbPlacement3D& placement,
+                                              const Factors& factors)
+{
+    SPtr<MbContour> largest;
+    const auto add = [&](const auto& element) {
+        if (const auto curve = std::dynamic_pointer_cast<IfcCurve>(element)) {
+            const SPtr<MbContour> contour = CIfcContourImporter::convert(*curve, factors);
+            if (std::abs(contour->GetArea()) > (largest ? std::abs(largest->GetArea()) : 0))
+                largest = contour;
+        }
+    };
+    for (const auto& item : footPrint.m_Items) {
+        add(item);
+        if (const auto set = std::dynamic_pointer_cast<IfcGeometricCurveSet>(item))
+            for (const auto& element : set->m_Elements)
+                add(element);
+    }
+    if (!largest || !ifc::makePlacement2D(placement))
+        return std::nullopt;
+    largest->Transform(aecmath::toMatrix2D(placement.GetMatrixFrom()));
+    return UprightExtrusion{new MbRegion(largest), placement.GetOrigin().z, 0};
+}
+
+// Nothing when the file gives no outline.
+std::optional<UprightExtrusion> readSpace(const IfcSpace& space, const drawing::CLevel& level,
+                                          const CIfcImportContext& context)
+{
+    const Factors& factors = context.getMeasureFactors();
+    const CIfcRepresentationGetter representations(space, context);
+    const MbPlacement3D placement = context.getPlacementImporter().getPlacementOnLevel(space, level);
+    if (const auto solid = representations.getSweptSolidBody())
+        if (const auto extrusion = readUprightExtrusion(space, *solid, placement, factors);
+            extrusion && extrusion->plan)
+            return extrusion;
+    if (representations.hasBodyRepresentation())
+        return readBody(representations.getBodyRepresentations(), placement, factors);
+    if (representations.hasFacetationRepresentation())
+        return readBody({{representations.getFacetationRepresentation(), std::nullopt}}, placement, factors);
+    if (representations.hasFootPrintRepresentation())
+        return readFootPrint(*representations.getFootPrintRepresentation(), placement, factors);
+    return std::nullopt;
+}
+
+} // namespace
+
+void importSpaces(ElementImport& run)
+{
+    run.forEach<IfcSpace>([&](const std::shared_ptr<IfcSpace>& space) {
+        const drawing::CLevel& level = ifc::getTuvelLevel(*space, run.context, run.target);
+        const auto extrusion = readSpace(*space, level, run.context);
+        if (!extrusion) {
+            CIfcImportResult skipped;
+            skipped.addErrorSkipped(space->m_entity_id);
+            return run.context.mergeResult(skipped);
+        }
+        auto room = run.createObject<CRoom>();
+        room->setLevelId(level.getId());
+        room->setElevationOffset(0);
+        room->setPlacementZ(extrusion->bottom);
+        room->setHeight(extrusion->height); // before the outline, from which the volume follows
+        room->setRegion(*extrusion->plan);
+        room->setNumber(textOf(space->m_Name));
+        room->setName(textOf(space->m_LongName));
+        const std::uint32_t id = run.addObject(*space, std::move(room));
+        if (!validateImportedRooms({id}, run.context.getImportedObjectIds(), run.target)->getValidObjects().has(id))
+            run.takeBack(id);
+    });
+}
+
+} // namespace aec
