@@ -60,7 +60,10 @@ std::string makeAssociation(int id, int object, int material)
 std::string makeProduct(int id, const std::string& ifcClass, int material = 0)
 {
     const std::string name = "'" + std::to_string(id) + "'";
-    const char* last = ifcClass == "IFCDOOR" ? ",$,$" : ifcClass == "IFCSLAB" || ifcClass == "IFCSTAIR" ? ",$" : "";
+    const char* last = ifcClass == "IFCDOOR"    ? ",$,$"
+                       : ifcClass == "IFCSTAIR" ? ",$"
+                       : ifcClass == "IFCSLAB"  ? ",.LANDING." // stays a mesh shape
+                                                : "";
     return "#" + std::to_string(id) + "=" + ifcClass + "(" + name + ",$," + name + ",$,$,#6,#13,$" + last + ");\n" +
            (material ? makeAssociation(id + 1, id, material) : "");
 }
