@@ -7,9 +7,9 @@
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "model/elements/Plate.h"
-#include "model/elements/SingleFooting.h"
 #include "model/elements/Roof.h"
 #include "model/elements/Room.h"
+#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/mep/ElectricalObjects.h"
@@ -56,10 +56,10 @@ constexpr Row c_rows[] = {
     row<drawing::CSingleFooting>,
     row<drawing::CWallFooting>,
     row<drawing::CRebar>,
+    row<drawing::CRoom>,
     row<drawing::CHole>,
-    // clang-format on
     row<CFlowSegment>,
-    row<CFloor>, row<COpening>, row<drawing::CRoom>, row<drawing::CWall>, row<drawing::CWindow>,
+    // clang-format on
 };
 
 class Geometry final : public IShapeGeometry

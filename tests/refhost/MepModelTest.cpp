@@ -2,7 +2,10 @@
 #include "aecmath/Solids.h"
 #include "hostapi/IAecStyleSource.h"
 #include "kernel/Model.h"
+#include "model/activities/ElectricalObjectPlacementCalculator.h"
+#include "model/elements/Beam.h"
 #include "model/elements/Level.h"
+#include "model/elements/Wall.h"
 #include "model/mep/AirDuctStyleDescription.h"
 #include "model/mep/CircuitStyleDescriptions.h"
 #include "model/mep/ElectricalObjects.h"
@@ -15,6 +18,7 @@
 #include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
+#include "refhost/Floors.h"
 #include "refhost/Network.h"
 
 #include <gmock/gmock.h>
@@ -138,7 +142,9 @@ TEST_F(MepModel, BundlesTheConductorsOfACircuit)
     };
     EXPECT_NEAR(diameterOf(1), 9, 1e-9);
     EXPECT_NEAR(diameterOf(4), 21.726, 1e-9);
-    EXPECT_THROW(diameterOf(6), std::runtime_error);
+    EXPECT_NEAR(diameterOf(0), 9, 1e-9);
+    EXPECT_NEAR(diameterOf(7), 27, 2); // six round one
+    EXPECT_GT(diameterOf(6), diameterOf(5));
 }
 
 TEST_F(MepModel, SurvivesLooseEnds)
@@ -346,4 +352,35 @@ TEST_F(MepModel, TurnsOnlyWhatMayTurn)
     const auto& other = get<CPipeAccessory>(turned(ePipeAccessoryCategory::Other));
     EXPECT_TRUE(aecmath::isEqual(other.getMatrix().axisY, MbVector3D::yAxis));
     EXPECT_EQ(other.getConditionalAttributesC().size(), 1u);
+}
+
+TEST_F(MepModel, MountsDevicesOnSurfaces)
+{
+    const auto beam = project.add<drawing::CBeam>([](drawing::CBeam& shape) {
+        shape.setBaseline3D(new MbLineSegment3D({0, 0, 0}, {5000, 0, 0}));
+    });
+    const auto wall = project.add<drawing::CWall>([](drawing::CWall&) {});
+    const auto slab = project.add<refhost::CFloor>([](refhost::CFloor&) {});
+    const MbVector3D x = MbVector3D::xAxis, y = MbVector3D::yAxis, z = MbVector3D::zAxis;
+    const struct
+    {
+        const char* name;
+        std::uint32_t host;
+        MbVector3D normal, axisX;
+    } cases[] = {
+        {"nothing", ReservedItemId::ItemNoName, z, x},
+        {"south face of a wall", wall, -y, x},
+        {"top of a wall", wall, z, x},
+        {"ceiling", slab, -z, x},
+        {"north face of a beam", beam, y, -x},
+        {"south face of a beam", beam, -y, x},
+    };
+    const CElectricalObjectPlacementCalculator calculator(project.objects());
+    for (const auto& c : cases) {
+        const MbPlacement3D placement = calculator.calculate({1000, 0, 1500}, c.host, c.normal);
+        EXPECT_TRUE(placement.IsSame(MbPlacement3D({1000, 0, 1500}, c.normal, c.axisX))) << c.name;
+        EXPECT_TRUE(placement.IsNormal()) << c.name;
+    }
+    EXPECT_THROW(calculator.calculate({}, 123456, x), std::runtime_error);
+    EXPECT_THROW(calculator.calculate({}, water.addRoute({{0, 0, 0}, {1, 0, 0}}), x), std::runtime_error);
 }

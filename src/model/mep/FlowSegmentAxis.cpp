@@ -2,7 +2,6 @@
 
 #include "aecmath/Contours.h"
 #include "aecmath/Curves3D.h"
-#include "base/Assertion.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "kernel/Fillet.h"
@@ -227,9 +226,11 @@ double getCircuitProfileDiameter(const CLineElectricalCircuit& circuit)
 
 double getBundleFactor(std::uint32_t conductorCount)
 {
-    static constexpr double factors[] = {0, 1, 2, 2.154, 2.414, 2.701};
-    AEC_ASSERT(conductorCount > 0 && conductorCount < std::size(factors));
-    return factors[conductorCount];
+    static constexpr double factors[] = {1, 1, 2, 2.154, 2.414, 2.701};
+    if (conductorCount < std::size(factors))
+        return factors[conductorCount];
+    constexpr double filledShare = 0.7; // of a large bundle's area
+    return std::sqrt(conductorCount / filledShare);
 }
 
 } // namespace aec

@@ -40,8 +40,8 @@ double getSegmentOuterSize(const CFlowSegment& segment);        // a diameter, o
 double getSegmentBendRadius(const CFlowSegment& segment);
 double getSectionRotation(const CFlowSegment& segment); // about the axis
 
-// The circle round the conductors of a circuit. Fails for more than five.
+// The circle round the conductors of a circuit. One without conductors is as thick as if it had one.
 double getCircuitProfileDiameter(const CLineElectricalCircuit& circuit);
-double getBundleFactor(std::uint32_t conductorCount); // its diameter, measured in those of a conductor
+double getBundleFactor(std::uint32_t conductorCount); // its diameter, in those of a conductor; near for more than five
 
 } // namespace aec
