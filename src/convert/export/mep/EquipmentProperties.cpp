@@ -1,3 +1,4 @@
+#include "convert/core/MepPropertyNames.h"
 #include "convert/export/mep/MepPropertySets.h"
 #include "ifc2x3/Types.h"
 #include "model/mepstyles/AirAccessoryStyle.h"
@@ -24,10 +25,10 @@ public:
     void operator()(const MepEquipment2FaucetParametrics& faucet) const
     {
         const bool isDiverter = faucet.faucetType == 0 || faucet.faucetType == 2;
-        m_sets.addText(L"FaucetType", isDiverter ? L"DIVERTER" : faucet.mounting == 0 ? L"BIB" : L"PILLAR");
+        m_sets.addText(mep::c_faucetType, isDiverter ? L"DIVERTER" : faucet.mounting == 0 ? L"BIB" : L"PILLAR");
         m_sets.addText(L"FaucetOperation", L"CERAMICDISC");
         m_sets.addText(L"FaucetFunction", L"MIXED");
-        m_sets.finishSet(L"Pset_ValveTypeFaucet");
+        m_sets.finishSet(mep::c_faucetSet);
     }
     void operator()(const MepEquipment2ManifoldParametrics& manifold) const
     {

@@ -3,6 +3,7 @@
 #include "base/Exceptions.h"
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/MepPropertyNames.h"
 #include "convert/core/ProjectExportContext.h"
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcObjectPlacement.h"
@@ -27,58 +28,22 @@ IfcFlowDirectionEnum convertFlowDirection(eFlowDirection direction)
     AEC_THROW(IfcExporterException, L"Unknown flow direction");
 }
 
-const wchar_t* convertConnectorType(eConnectorType type)
-{
-    switch (type) {
-    case eConnectorType::Welded:
-        return L"WELDED";
-    case eConnectorType::Flanged:
-        return L"FLANGED";
-    case eConnectorType::Compression:
-        return L"COMPRESSION";
-    case eConnectorType::Threaded:
-        return L"THREADED";
-    case eConnectorType::Grooved:
-        return L"GROOVED";
-    default:
-        return L"OTHER";
-    }
-}
-
-const wchar_t* convertConnectorType(eAirConnectorType type)
-{
-    switch (type) {
-    case eAirConnectorType::Drawband:
-        return L"DRAWBAND";
-    case eAirConnectorType::SlipOn:
-        return L"SLIPON";
-    case eAirConnectorType::DriveSlip:
-        return L"DRIVESLIP";
-    case eAirConnectorType::Welded:
-        return L"WELDED";
-    case eAirConnectorType::Flanged:
-        return L"FLANGED";
-    default:
-        return L"OTHER";
-    }
-}
-
 std::shared_ptr<IfcPropertySet> exportParameters(CProjectExportContext& context, std::size_t number,
                                                  const PortParameters& parameters)
 {
     ifc::CIfcPropertiesMaker properties(context);
-    properties.addInteger(L"PortNumber", int(number));
+    properties.addInteger(mep::c_portNumber, int(number));
     const auto addJoint = [&](const auto& port) {
         if (port.oConnectorType)
-            properties.addEnumeratedValue(L"ConnectionType", convertConnectorType(*port.oConnectorType));
+            properties.addEnumeratedValue(mep::c_joint, mep::getJointText(*port.oConnectorType));
     };
     if (const auto* pipe = std::get_if<PipePortParameters>(&parameters)) {
         addJoint(*pipe);
-        return properties.makePropertySet(L"Pset_DistributionPortPipe");
+        return properties.makePropertySet(mep::c_pipePortSet);
     }
     if (const auto* air = std::get_if<AirPortParameters>(&parameters)) {
         addJoint(*air);
-        return properties.makePropertySet(L"Pset_DistributionPortDuct");
+        return properties.makePropertySet(mep::c_ductPortSet);
     }
     return properties.makePropertySet(L"Pset_DistributionPortElectrical");
 }

@@ -1,6 +1,7 @@
 #include "convert/export/mep/MepPropertySets.h"
 
 #include "aecmath/Precise.h"
+#include "convert/core/MepPropertyNames.h"
 #include "ifc2x3/IfcPropertySet.h"
 
 namespace aec {
@@ -30,6 +31,12 @@ void CMepPropertySets::addCode(const std::wstring& name, std::optional<std::uint
         return;
     if (const wchar_t* text = *code < texts.size() ? texts.begin()[*code] : other)
         addText(name, text);
+}
+
+void CMepPropertySets::addCode(const mep::CodedProperty& property, std::optional<std::uint32_t> code)
+{
+    if (code && *code < property.texts.size() && property.texts[*code])
+        addText(property.name, property.texts[*code]);
 }
 
 void CMepPropertySets::addLengths(const std::wstring& name, const std::vector<double>& values)

@@ -16,6 +16,10 @@ class CPipeComponentStyle;
 class CPlumbingFixtureStyle;
 enum class eConnectorType : std::uint32_t;
 
+namespace mep {
+struct CodedProperty;
+}
+
 // The property sets of one style, made one after the other: what was added since the last set goes into the next.
 class CMepPropertySets
 {
@@ -31,6 +35,7 @@ public:
     // The text of a code, or the other one for a code without text. Nothing without a code or a text.
     void addCode(const std::wstring& name, std::optional<std::uint32_t> code, Texts texts,
                  const wchar_t* other = nullptr);
+    void addCode(const mep::CodedProperty& property, std::optional<std::uint32_t> code);
 
     // An empty list leaves no trace.
     void addLengths(const std::wstring& name, const std::vector<double>& values);

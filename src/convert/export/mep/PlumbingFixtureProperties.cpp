@@ -1,3 +1,4 @@
+#include "convert/core/MepPropertyNames.h"
 #include "convert/export/mep/MepPropertySets.h"
 #include "ifc2x3/Types.h"
 #include "model/mepstyles/PlumbingFixtureStyle.h"
@@ -43,18 +44,15 @@ public:
     void operator()(const PlumbingFixtureShowerParametrics&) const
     {
         m_sets.addText(L"ShowerType", L"Individual");
-        finishSanitary(L"Pset_SanitaryTerminalTypeShower");
+        finishSanitary(mep::c_showerSet);
     }
-    void operator()(const PlumbingFixtureNonparametricShowerParametrics&) const
-    {
-        finishSanitary(L"Pset_SanitaryTerminalTypeShower");
-    }
+    void operator()(const PlumbingFixtureNonparametricShowerParametrics&) const { finishSanitary(mep::c_showerSet); }
     void operator()(const PlumbingFixtureBidetParametrics& bidet) const { addBidet(bidet.mountingType); }
     void operator()(const PlumbingFixtureNonparametricBidetParametrics& bidet) const { addBidet(bidet.mountingType); }
     void operator()(const PlumbingFixtureUrinalParametrics&) const
     {
         m_sets.addText(L"UrinalType", L"Bowl");
-        m_sets.finishSet(L"Pset_SanitaryTerminalTypeUrinal");
+        m_sets.finishSet(mep::c_urinalSet);
     }
 
     void operator()(const PlumbingFixtureFloorDrainParametrics& drain) const
@@ -63,27 +61,27 @@ public:
         m_sets.addText(L"TrapType", L"Unset");
         m_sets.addFlag(L"HasStrainer", true);
         addOutletSize();
-        m_sets.addCode(L"InletPatternType", drain.floorDrainType, {L"3", L"4"});
+        m_sets.addCode(mep::c_inletPattern, drain.floorDrainType);
         if (aecmath::MetricPrecise(drain.coverThickness) > 0)
             addCover(drain.coverLength, drain.coverWidth);
-        m_sets.finishSet(L"Pset_WasteTerminalTypeFloorTrap");
+        m_sets.finishSet(mep::c_floorDrainSet);
     }
     void operator()(const PlumbingFixtureNonparametricFloorDrainParametrics&) const
     {
         m_sets.addBodySizes();
-        m_sets.finishSet(L"Pset_WasteTerminalTypeFloorTrap");
+        m_sets.finishSet(mep::c_floorDrainSet);
     }
     void operator()(const PlumbingFixtureRoofDrainParametrics& drain) const
     {
         addBody(drain.bodyDiameter, drain.bodyDepth);
         addCover(drain.coverDiameter, drain.coverDiameter);
         addOutletSize();
-        m_sets.finishSet(L"Pset_WasteTerminalTypeRoofDrain");
+        m_sets.finishSet(mep::c_roofDrainSet);
     }
     void operator()(const PlumbingFixtureNonparametricRoofDrainParametrics&) const
     {
         m_sets.addBodySizes();
-        m_sets.finishSet(L"Pset_WasteTerminalTypeRoofDrain");
+        m_sets.finishSet(mep::c_roofDrainSet);
     }
 
     void operator()(const PlumbingFixtureOtherParametrics&) const {}
@@ -97,60 +95,59 @@ private:
     }
     void addToiletPan(Code tankType, Code installationType, double spilloverLevel) const
     {
-        m_sets.addCode(L"ToiletType", tankType, {L"LooseCoupled", L"CloseCoupled", L"Other"});
+        m_sets.addCode(mep::c_toiletType, tankType);
         m_sets.addText(L"ToiletPanType", L"Siphonic");
-        m_sets.addCode(L"PanMounting", installationType, {L"WallHung", L"BackToWall"});
-        m_sets.addLength(L"SpilloverLevel", spilloverLevel);
-        finishSanitary(L"Pset_SanitaryTerminalTypeToiletPan");
+        m_sets.addCode(mep::c_panMounting, installationType);
+        m_sets.addLength(mep::c_spilloverLevel, spilloverLevel);
+        finishSanitary(mep::c_toiletPanSet);
     }
     void addWashBasin(const std::optional<std::wstring>& type, Code mountingType, double drainSize) const
     {
         if (type)
-            m_sets.addText(L"WashHandBasinType", *type);
-        m_sets.addCode(L"WashHandBasinMounting", mountingType, {L"BackToWall", L"WallHung", L"CounterTop"});
-        m_sets.addLength(L"DrainSize", drainSize);
-        finishSanitary(L"Pset_SanitaryTerminalTypeWashHandBasin");
+            m_sets.addText(mep::c_washBasinType, *type);
+        m_sets.addCode(mep::c_washBasinMounting, mountingType);
+        m_sets.addLength(mep::c_drainSize, drainSize);
+        finishSanitary(mep::c_washBasinSet);
     }
     void addBath(const std::optional<std::wstring>& type, double thickness, double drainSize,
                  std::optional<bool> hasGrabHandles) const
     {
         if (type)
-            m_sets.addText(L"BathType", *type);
-        m_sets.addLength(L"DrainSize", drainSize);
-        m_sets.addLength(L"MaterialThickness", thickness);
+            m_sets.addText(mep::c_bathType, *type);
+        m_sets.addLength(mep::c_drainSize, drainSize);
+        m_sets.addLength(mep::c_materialThickness, thickness);
         if (hasGrabHandles)
-            m_sets.addFlag(L"HasGrabHandles", *hasGrabHandles);
-        finishSanitary(L"Pset_SanitaryTerminalTypeBath");
+            m_sets.addFlag(mep::c_hasGrabHandles, *hasGrabHandles);
+        finishSanitary(mep::c_bathSet);
     }
     void addSink(Code sinkType, Code mountingType) const
     {
-        m_sets.addCode(L"SinkType", sinkType,
-                       {L"Combination_Left", L"Combination_Right", L"Other", L"Combination_Double"});
-        m_sets.addCode(L"SinkMounting", mountingType, {L"WallHung", L"CounterTop"});
-        finishSanitary(L"Pset_SanitaryTerminalTypeSink");
+        m_sets.addCode(mep::c_sinkType, sinkType);
+        m_sets.addCode(mep::c_sinkMounting, mountingType);
+        finishSanitary(mep::c_sinkSet);
     }
     void addBidet(Code mountingType) const
     {
-        m_sets.addCode(L"SanitaryMounting", mountingType, {L"WallHung", L"BackToWall"});
-        m_sets.finishSet(L"Pset_SanitaryTerminalTypeBidet");
+        m_sets.addCode(mep::c_sanitaryMounting, mountingType);
+        m_sets.finishSet(mep::c_bidetSet);
     }
 
     void addBody(double size, double depth) const
     {
-        m_sets.addLength(L"NominalBodyLength", size);
+        m_sets.addLength(mep::c_bodyLength, size);
         m_sets.addLength(L"NominalBodyWidth", size);
-        m_sets.addLength(L"NominalBodyDepth", depth);
+        m_sets.addLength(mep::c_bodyDepth, depth);
     }
     void addCover(double length, double width) const
     {
-        m_sets.addLength(L"CoverLength", length);
-        m_sets.addLength(L"CoverWidth", width);
+        m_sets.addLength(mep::c_coverLength, length);
+        m_sets.addLength(mep::c_coverWidth, width);
     }
     void addOutletSize() const
     {
         for (const Connector& connector : m_style.getConnectors())
             if (const auto* port = std::get_if<PipePortParameters>(&connector.portParameters); port && port->oDiameter)
-                return m_sets.addLength(L"OutletConnectionSize", *port->oDiameter);
+                return m_sets.addLength(mep::c_outletSize, *port->oDiameter);
     }
 
     const CPlumbingFixtureStyle& m_style;
