@@ -34,6 +34,7 @@
 #include "model/openings/WindowStyleDesc.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/reinforcement/ReinforcementUnitStyle.h"
+#include "model/rooms/AutomaticRooms.h"
 #include "model/storage/ValidationResult.h"
 #include "refhost/Floors.h"
 
@@ -190,6 +191,14 @@ void Project::connectAreaOpenings()
 {
     const auto transaction = m_scene.createTransaction();
     aec::drawing::validateOpenings(transaction->getAllIds(), {}, *transaction);
+    m_scene.commitTransaction(nullptr, *transaction);
+}
+
+void Project::findRooms()
+{
+    const auto transaction = m_scene.createTransaction();
+    aec::drawing::updateAutomaticRoomsAfterMove(transaction->getIdsByType(aec::drawing::CRoom::c_typeCode),
+                                                *transaction);
     m_scene.commitTransaction(nullptr, *transaction);
 }
 

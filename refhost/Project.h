@@ -80,6 +80,9 @@ public:
     // Links the openings in slabs and roofs with those that they cut.
     void connectAreaOpenings();
 
+    // Gives the automatic rooms the outlines that the walls round them leave.
+    void findRooms();
+
     const aec::IObjectProvider& objects() const { return m_scene.getStorageObjectProvider(); }
     aec::drawing::CScene& scene() { return m_scene; }
     StyleSource& styles() { return m_styles; }

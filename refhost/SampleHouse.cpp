@@ -9,6 +9,8 @@ void buildSampleHouse(Project& project)
     const House house = addShell(project);
     addFoundation(house);
     addOpenings(house);
+    addFloors(house);
+    addRooms(house);
     addFrames(house);
     addRoof(house);
 }

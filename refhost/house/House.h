@@ -1,5 +1,7 @@
 #pragma once
 
+#include "kernel/Rect.h"
+
 #include <cstdint>
 
 namespace refhost {
@@ -11,11 +13,16 @@ enum HouseMaterial : std::uint32_t
 {
     OuterWall = 2,
     InnerWall,
+    Slab,
     Roof,
 };
 
 constexpr double c_storeyHeight = 3000;
 constexpr double c_kneeHeight = 650; // of the walls that carry the roof
+
+// The hole in the slab of the upper floor, along the north wall. A stair from the ground floor rises to the east
+// through it and arrives at its east end, with the ways to all rooms on its south side.
+constexpr MbRect c_stairHole{6300, 6700, 9300, 7800};
 
 // 10 by 8 metres from the origin, with a bay in the east.
 struct Storey
@@ -37,6 +44,8 @@ struct House
 House addShell(Project& project);       // materials, levels and walls
 void addFoundation(const House& house); // footings and reinforcement
 void addOpenings(const House& house);
+void addFloors(const House& house); // slabs with the hole for a stair
+void addRooms(const House& house);  // between all walls
 void addFrames(const House& house); // a porch and a carport
 void addRoof(const House& house);
 

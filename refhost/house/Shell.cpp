@@ -19,12 +19,16 @@ void addMaterials(StyleSource& styles)
         Brick,
         Insulation,
         Tiles,
+        Screed,
+        PrecastConcrete,
     };
     styles.getStyles<aec::Material>().addStyles({
         {Plaster, {.id = Plaster, .name = L"Plaster", .color = 0xFFF0EDE5}},
         {Brick, {.id = Brick, .name = L"Brick", .color = 0xFFB5543C}},
         {Insulation, {.id = Insulation, .name = L"Insulation", .color = 0xFFE8D27A}},
         {Tiles, {.id = Tiles, .name = L"Tiles", .color = 0xFF8C3B2E}},
+        {Screed, {.id = Screed, .name = L"Screed", .color = 0xFFC9C5BA}},
+        {PrecastConcrete, {.id = PrecastConcrete, .name = L"Precast concrete", .color = 0xFFA9A9A4}},
     });
     styles.getStyles<aec::Sandwich>().addStyles({
         {OuterWall,
@@ -33,6 +37,7 @@ void addMaterials(StyleSource& styles)
           .name = L"Outer wall"}},
         {InnerWall,
          {.id = InnerWall, ._layers = {{Plaster, 15}, {Brick, std::nullopt}, {Plaster, 15}}, .name = L"Inner wall"}},
+        {Slab, {.id = Slab, ._layers = {{Screed, 50}, {PrecastConcrete, std::nullopt}}, .name = L"Slab"}},
         {Roof, {.id = Roof, ._layers = {{Tiles, 40}, {Insulation, std::nullopt}, {Plaster, 15}}, .name = L"Roof"}},
     });
 }

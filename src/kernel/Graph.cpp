@@ -23,7 +23,7 @@ void addSimple(const SPtr<MbCurve>& curve, std::vector<SPtr<MbCurve>>& simple)
 // The curves are cut where they meet, and the space left of every edge is followed round. Edges with the same space on
 // both sides (overrunning ends, bridges between islands) bound nothing and are left out. Of the loops that remain,
 // those that run counter-clockwise enclose a space, and those that run clockwise go round an island.
-MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCartPoint& point, double eps)
+MbEnclosures::MbEnclosures(std::span<const SPtr<MbCurve>> curves, double eps) : m_eps(eps)
 {
     std::vector<SPtr<MbCurve>> simple;
     simple.reserve(curves.size());
@@ -44,43 +44,49 @@ MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCa
             loopOf[half.forward][half.edge] = i;
     std::erase_if(halves, [&](const auto& half) { return loopOf[0][half.edge] == loopOf[1][half.edge]; });
 
-    struct Found
-    {
-        MbArrangement::Loop loop;
-        SPtr<MbContour> contour;
-        double area;
-        MbRect rect;
-    };
-    std::vector<Found> spaces, islands;
-    for (auto& loop : arrangement.Link(halves)) {
-        SPtr<MbContour> contour = arrangement.ToContour(loop);
-        const double area = contour->GetArea();
-        const MbRect rect = contour->GetGabarit();
-        (area > 0 ? spaces : islands).push_back({std::move(loop), std::move(contour), area, rect});
-    }
-    std::sort(spaces.begin(), spaces.end(), [](const Found& a, const Found& b) { return a.area < b.area; });
-    const auto spaceAround = [&](const MbCartPoint& p) {
-        return std::find_if(spaces.begin(), spaces.end(), [&](const Found& space) {
-            return space.rect.Contains(p) && space.contour->PointLocation(p, eps) == loc_InItem;
-        });
-    };
-    const auto own = spaceAround(point);
-    if (own == spaces.end())
-        return MpGraph();
-
-    const auto toLoop = [&](const Found& found) {
+    const auto toLoop = [&](const MbArrangement::Loop& loop, const SPtr<MbContour>& contour) {
         std::vector<MpLoop::Edge> senses;
-        for (const auto& half : found.loop) {
+        for (const auto& half : loop) {
             const auto& uses = edges[half.edge].uses;
             senses.push_back({std::all_of(uses.begin(), uses.end(),
                                           [&](const auto& use) { return use.sameSense == half.forward; })});
         }
-        return MpLoop(found.contour, std::move(senses));
+        return MpLoop(contour, std::move(senses));
     };
-    std::vector<MpLoop> loops{toLoop(*own)};
-    for (const Found& island : islands)
-        if (const MbCartPoint p = edges[island.loop.front().edge].Middle();
-            own->rect.Contains(p) && spaceAround(p) == own)
-            loops.push_back(toLoop(island));
+    std::vector<std::pair<MbCartPoint, MpLoop>> islands; // with a point on each
+    for (const auto& loop : arrangement.Link(halves)) {
+        const SPtr<MbContour> contour = arrangement.ToContour(loop);
+        const double area = contour->GetArea();
+        if (area > 0)
+            m_spaces.push_back({toLoop(loop, contour), contour->GetGabarit(), area, {}});
+        else
+            islands.emplace_back(edges[loop.front().edge].Middle(), toLoop(loop, contour));
+    }
+    std::sort(m_spaces.begin(), m_spaces.end(), [](const Space& a, const Space& b) { return a.area < b.area; });
+    for (auto& [point, island] : islands)
+        if (const Space* space = FindSpace(point))
+            m_spaces[space - m_spaces.data()].islands.push_back(std::move(island));
+}
+
+const MbEnclosures::Space* MbEnclosures::FindSpace(const MbCartPoint& point) const
+{
+    const auto found = std::find_if(m_spaces.begin(), m_spaces.end(), [&](const Space& space) {
+        return space.rect.Contains(point) && space.outline.GetContour()->PointLocation(point, m_eps) == loc_InItem;
+    });
+    return found == m_spaces.end() ? nullptr : &*found;
+}
+
+MpGraph MbEnclosures::Find(const MbCartPoint& point) const
+{
+    const Space* space = FindSpace(point);
+    if (!space)
+        return MpGraph();
+    std::vector<MpLoop> loops{space->outline};
+    loops.insert(loops.end(), space->islands.begin(), space->islands.end());
     return MpGraph(std::move(loops));
+}
+
+MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCartPoint& point, double eps)
+{
+    return MbEnclosures(curves, eps).Find(point);
 }

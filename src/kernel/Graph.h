@@ -39,5 +39,30 @@ private:
 // Finds what encloses a point among loose curves that may cross, overlap and overrun one another. Loop 0 runs
 // counter-clockwise round the point, the others clockwise round what stands in the space; segments keep the names of
 // their source curves, contours included. No loop when nothing encloses the point.
+//
+// The curves are cut into spaces once, after which each search takes next to no time. Contours of the answers are
+// shared: change a duplicate.
+class MbEnclosures
+{
+public:
+    explicit MbEnclosures(std::span<const SPtr<MbCurve>> curves, double eps = Math::LengthEps);
+
+    MpGraph Find(const MbCartPoint& point) const;
+
+private:
+    struct Space
+    {
+        MpLoop outline;
+        MbRect rect;
+        double area;
+        std::vector<MpLoop> islands;
+    };
+    const Space* FindSpace(const MbCartPoint& point) const;
+
+    double m_eps;
+    std::vector<Space> m_spaces; // from the smallest to the largest
+};
+
+// The same for a single search.
 MpGraph EncloseContoursBuilder(std::span<const SPtr<MbCurve>> curves, const MbCartPoint& point,
                                double eps = Math::LengthEps);

@@ -12,6 +12,7 @@
 #include "model/openings/Hole.h"
 #include "model/profiles/LogicConstraintShape.h"
 #include "model/reinforcement/Curve3DBasedShape.h"
+#include "model/rooms/AutomaticRooms.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/OperationEnvironment.h"
 #include "model/storage/ValidationResult.h"
@@ -142,6 +143,7 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
         matrix.Move(vector);
         transaction.transform(*moved, matrix);
     }
+    drawing::updateAutomaticRoomsAfterMove(objects.getIds(), transaction);
     return validate(objects.getIds(), transaction);
 }
 

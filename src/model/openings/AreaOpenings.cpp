@@ -1,66 +1,33 @@
 #include "model/openings/AreaOpenings.h"
 
-#include "aecmath/Contours.h"
-#include "aecmath/Precise.h"
 #include "model/activities/AltitudeGetter.h"
-#include "model/activities/GabaritCalculator.h"
 #include "model/core/ObjectSet.h"
 #include "model/elements/AreaShape.h"
+#include "model/openings/AreaRelations.h"
 #include "model/openings/OwnerLinks.h"
 #include "model/storage/ValidationResult.h"
+
+#include <map>
 
 namespace aec::drawing {
 
 namespace {
-
-// The ground that an area shape covers, and its box in the model.
-struct Area
-{
-    std::uint32_t id;
-    MbCube box;
-    SPtr<MbRegion> region;
-
-    Area(const CAreaShape& shape, const IObjectProvider& provider)
-        : id(shape.getId()),
-          box(calculateGabarit(shape, provider)),
-          region(new MbRegion(shape.getContour()->Duplicate()))
-    {}
-
-    bool sharesSpaceWith(const Area& other) const
-    {
-        const auto overlap = [&](double MbCartPoint3D::*axis) {
-            return aecmath::areRectsOverlapped({box.pmin.*axis, box.pmax.*axis},
-                                               {other.box.pmin.*axis, other.box.pmax.*axis});
-        };
-        return overlap(&MbCartPoint3D::x) && overlap(&MbCartPoint3D::y) && overlap(&MbCartPoint3D::z) &&
-               aecmath::areRegionsIntersected(std::array{region, other.region});
-    }
-};
 
 CItemIdSet selectOpenings(const IObjectProvider& provider, const CItemIdSet& ids)
 {
     return filterByTypes(provider, ids, {ShapeTypes::Opening.code}).getIds();
 }
 
-std::vector<Area> findHosts(const IObjectProvider& provider, const CItemIdSet& ids)
-{
-    std::vector<Area> hosts;
-    for (const IModelObject* object : filterByTypes(provider, ids, {ShapeTypes::Floor.code, ShapeTypes::Roof.code}))
-        if (!object->isDegenerate())
-            hosts.emplace_back(*shapeCast<CAreaShape>(object), provider);
-    return hosts;
-}
+using Owners = std::map<std::uint32_t, CItemIdSet>;
 
-CItemIdSet findOwners(std::uint32_t openingId, const std::vector<Area>& hosts, const IObjectProvider& provider)
+Owners findOwners(const CItemIdSet& openings, const CItemIdSet& candidates, const IObjectProvider& provider)
 {
-    const auto& opening = *shapeCast<CAreaShape>(provider.get(openingId));
-    CItemIdSet owners;
-    if (opening.isDegenerate())
-        return owners;
-    const Area area(opening, provider);
-    for (const Area& host : hosts)
-        if (area.sharesSpaceWith(host))
-            owners.insert(host.id);
+    Owners owners;
+    for (const auto& [opening, host] :
+         relateOpenings({provider, openings},
+                        filterByTypes(provider, candidates, {ShapeTypes::Floor.code, ShapeTypes::Roof.code}))
+             .pairs)
+        owners[opening].insert(host);
     return owners;
 }
 
@@ -81,14 +48,12 @@ void adoptOwnerLevel(std::uint32_t openingId, ITransaction& transaction)
 std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
                                                     ITransaction& transaction)
 {
-    const std::vector<Area> changedHosts = findHosts(transaction, objects),
-                            hosts = findHosts(transaction, objects | environment);
     const CItemIdSet openings = selectOpenings(transaction, objects);
+    Owners owners = findOwners(openings, objects | environment, transaction);
     CItemIdSet valid, degenerate;
     for (const std::uint32_t id : openings) {
-        const CItemIdSet owners = findOwners(id, hosts, transaction);
-        setOwners(id, owners, transaction);
-        if (!owners.empty())
+        setOwners(id, owners[id], transaction);
+        if (!owners[id].empty())
             valid.insert(id);
         else if (transaction.get(id)->isDegenerate())
             degenerate.insert(id);
@@ -99,9 +64,9 @@ std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, c
     for (const IModelObject* object : CObjectSet(transaction, objects))
         others |= object->getOwnedIds();
     others = selectOpenings(transaction, others) - openings;
+    owners = findOwners(others, objects, transaction);
     for (const std::uint32_t id : others)
-        setOwners(id, (transaction.get(id)->getOwnedIds() - objects) | findOwners(id, changedHosts, transaction),
-                  transaction);
+        setOwners(id, (transaction.get(id)->getOwnedIds() - objects) | owners[id], transaction);
 
     for (const std::uint32_t id : openings | others)
         adoptOwnerLevel(id, transaction);

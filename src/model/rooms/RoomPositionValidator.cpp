@@ -11,16 +11,12 @@ namespace aec {
 
 namespace drawing {
 
-namespace {
-
-MbRect1D getHeights(const CRoom& room, const CAltitudeGetter& altitudes)
+MbRect1D getAbsoluteHeights(const CRoom& room, const IObjectProvider& provider)
 {
-    const MbRect1D heights = room.getVerticalExtent();
-    const double level = altitudes.getAltitude(room);
-    return {heights.min + level, heights.max + level};
+    MbRect1D heights = room.getVerticalExtent();
+    heights.Move(CAltitudeGetter(provider).getAltitude(room));
+    return heights;
 }
-
-} // namespace
 
 bool hasPositionConflict(const CRoom& room, const CObjectSet& candidates)
 {
@@ -28,13 +24,13 @@ bool hasPositionConflict(const CRoom& room, const CObjectSet& candidates)
     const SPtr<const MbContour> outline = room.getContour();
     if (!outline)
         return false;
-    const CAltitudeGetter altitudes(candidates.getProvider());
-    const MbRect1D heights = getHeights(room, altitudes);
+    const IObjectProvider& provider = candidates.getProvider();
+    const MbRect1D heights = getAbsoluteHeights(room, provider);
     const MbRect box = outline->GetGabarit();
     const auto isInConflict = [&](const IModelObject* object) {
         const auto& other = *shapeCast<CRoom>(object);
         if (other.getId() == room.getId() || other.isAutomaticRoom() ||
-            !aecmath::areRectsOverlapped(heights, getHeights(other, altitudes)))
+            !aecmath::areRectsOverlapped(heights, getAbsoluteHeights(other, provider)))
             return false;
         const SPtr<const MbContour> otherOutline = other.getContour();
         return otherOutline && box.IsIntersect(otherOutline->GetGabarit()) &&

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kernel/Rect.h"
 #include "model/core/ObjectSet.h"
 
 #include <memory>
@@ -11,6 +12,9 @@ class IValidationResult;
 namespace drawing {
 
 class CRoom;
+
+// In the building, from the floor to the ceiling.
+MbRect1D getAbsoluteHeights(const CRoom& room, const IObjectProvider& provider);
 
 // Whether a drawn room lies in one of the candidates, or one of them in it, at heights that overlap. Automatic rooms
 // never stand in the way, and are never asked about.

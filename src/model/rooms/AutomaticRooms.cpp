@@ -1,0 +1,69 @@
+#include "model/rooms/AutomaticRooms.h"
+
+#include "aecmath/Precise.h"
+#include "kernel/Region.h"
+#include "model/core/ObjectSet.h"
+#include "model/elements/Room.h"
+#include "model/rooms/RoomFinder.h"
+#include "model/rooms/RoomPositionValidator.h"
+#include "model/storage/ITransaction.h"
+
+namespace aec::drawing {
+
+namespace {
+
+// The space that a room takes up.
+struct Taken
+{
+    std::uint32_t id;
+    MbRect1D heights;
+    SPtr<MbRegion> region;
+    MbRect box;
+
+    Taken(const CRoom& room, SPtr<MbRegion> ground, const IObjectProvider& provider)
+        : id(room.getId()),
+          heights(getAbsoluteHeights(room, provider)),
+          region(std::move(ground)),
+          box(region->GetGabarit())
+    {}
+};
+
+} // namespace
+
+void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction& transaction)
+{
+    const CObjectSet moved = filterByTypes(transaction, movedRoomIds, {CRoom::c_typeCode});
+    const auto isAutomatic = [](const IModelObject* room) { return shapeCast<CRoom>(room)->isAutomaticRoom(); };
+    if (std::none_of(moved.begin(), moved.end(), isAutomatic))
+        return;
+
+    std::vector<Taken> others;
+    for (const IModelObject* object :
+         filterByTypes(transaction, transaction.getNonPhantomIds() - movedRoomIds, {CRoom::c_typeCode}))
+        if (const auto& room = *shapeCast<CRoom>(object); room.getContour())
+            others.emplace_back(room, room.getRegion(), transaction);
+
+    RoomFinder finder(transaction);
+    for (const std::uint32_t id : moved.getIdsOrderedByOrdinal()) {
+        const auto& room = *shapeCast<CRoom>(transaction.get(id));
+        if (!room.isAutomaticRoom())
+            continue;
+        const MbCartPoint seed = *room.getSeedPoint();
+        const MbRect1D heights = getAbsoluteHeights(room, transaction);
+        const bool isTaken = std::any_of(others.begin(), others.end(), [&](const Taken& other) {
+            return aecmath::areRectsOverlapped(heights, other.heights) && other.box.Contains(seed, Math::LengthEps) &&
+                   other.region->PointLocation(seed) != loc_OutOfItem;
+        });
+        SPtr<MbRegion> region;
+        if (!isTaken)
+            region = finder.findRegion(room.getLevelId(), seed, room.getVerticalExtent().min);
+        if (region)
+            others.emplace_back(room, region, transaction);
+        else
+            region = new MbRegion(aecmath::PointContour(seed));
+        if (const SPtr<MbRegion> present = room.getRegion(); !present || !present->IsSame(*region, 1e-10))
+            shapeCast<CRoom>(transaction.getForModify(id))->setRegion(*region);
+    }
+}
+
+} // namespace aec::drawing

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "kernel/RefItem.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+
+class MbEnclosures;
+class MbRegion;
+struct MbCartPoint;
+
+namespace aec {
+
+class IObjectProvider;
+
+namespace drawing {
+
+// Finds the outline of automatic rooms: what walls, footings, columns and drawn rooms leave free around a point.
+//
+// The building is cut at the height of a room's floor, whatever the levels of what stands there. A shape that begins at
+// that height counts, one that ends there doesn't. Each height is cut once, so a finder serves one operation on a model
+// that doesn't change meanwhile; what the operation does to automatic rooms is of no account.
+class RoomFinder
+{
+public:
+    explicit RoomFinder(const IObjectProvider& objects);
+    ~RoomFinder();
+
+    // Null when the point stands in a wall or outdoors. The seed is given on the plan, the floor's height is measured
+    // from the level. The outline runs counter-clockwise, holes clockwise. A single wall or column that stands free in
+    // the room makes no hole; drawn rooms and what encloses other spaces, such as a shaft, do.
+    SPtr<MbRegion> findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height);
+
+private:
+    const MbEnclosures& getEnclosures(double cutHeight);
+
+    const IObjectProvider& m_objects;
+    std::map<std::int64_t, std::unique_ptr<const MbEnclosures>> m_enclosures; // by height, in millionths of a mm
+};
+
+} // namespace drawing
+} // namespace aec
