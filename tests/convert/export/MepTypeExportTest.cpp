@@ -78,7 +78,8 @@ struct MepTypeExport : testing::Test, test::ExportFixture
         std::ostringstream out;
         for (const auto& definition : sets.getSets()) {
             const auto set = std::dynamic_pointer_cast<IfcPropertySet>(definition);
-            out << std::string(textOf(set->m_Name).begin(), textOf(set->m_Name).end()) << ':';
+            out << (out.str().empty() ? "" : "; ")
+                << std::string(textOf(set->m_Name).begin(), textOf(set->m_Name).end()) << ':';
             for (const auto& property : set->m_HasProperties) {
                 const std::wstring& name = textOf(property->m_Name);
                 out << ' ' << std::string(name.begin(), name.end()) << '=';
@@ -296,9 +297,10 @@ TEST_F(MepTypeExport, DescribesEquipment)
          "Pset_UnitaryEquipmentTypeAirHandler: AirHandlerConstruction=MANUFACTUREDITEM"},
         {describeNew<CAirEquipmentStyle>(Air::Fan), "Pset_FanTypeCommon: MotorDriveType=NOTKNOWN"},
         {describeNew<CAirAccessoryStyle>(Accessory::InLineFan), "Pset_FanTypeCommon: MotorDriveType=DIRECTDRIVE"},
-        {describeNew<CAirAccessoryStyle>(Accessory::FireDamper), "Pset_DamperTypeCommon: DamperOperation=AUTOMATIC"},
+        {describeNew<CAirAccessoryStyle>(Accessory::FireDamper),
+         "Pset_DamperTypeCommon: DamperOperation=AUTOMATIC; Pset_DamperTypeFireDamper: DamperOperation=AUTOMATIC"},
         {describeNew<CAirAccessoryStyle>(Accessory::NonReturnDamper),
-         "Pset_DamperTypeCommon: DamperOperation=NOTKNOWN"},
+         "Pset_DamperTypeCommon: DamperOperation=NOTKNOWN; Pset_DamperTypeNonReturnDamper: DamperOperation=NOTKNOWN"},
         {describeNew<CAirAccessoryStyle>(Accessory::DuctCooler), ""},
     };
     for (const auto& [properties, expected] : cases)

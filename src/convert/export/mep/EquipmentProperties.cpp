@@ -44,7 +44,7 @@ public:
                                        : getPipeEndText(*port->oConnectorType));
             }
         m_sets.addLengths(L"OuterDiameter", diameters);
-        m_sets.addTexts(L"EndStyleTreatmnent", ends); // the standard's own spelling
+        m_sets.addTexts(L"EndStyleTreatmnent", ends); // sic
         m_sets.finishSet(L"Pset_PipeFittingTypeCommon");
     }
     void operator()(const MepEquipment2PumpParametrics& pump) const
@@ -118,9 +118,22 @@ class AirAccessoryExporter
 public:
     AirAccessoryExporter(const CAirAccessoryStyle& style, CMepPropertySets& sets) : m_style(style), m_sets(sets) {}
 
-    // Fire and smoke dampers too.
-    void operator()(const AirAccessoryControlDamperParametrics& damper) const { addDamper(damper.controlType); }
-    void operator()(const AirAccessoryNonReturnDamperParametrics&) const { addDamper(std::uint32_t(-1)); }
+    void operator()(const AirAccessoryControlDamperParametrics& damper) const
+    {
+        addDamper(damper.controlType, L"Pset_DamperTypeControlDamper");
+    }
+    void operator()(const AirAccessoryFireDamperParametrics& damper) const
+    {
+        addDamper(damper.controlType, L"Pset_DamperTypeFireDamper");
+    }
+    void operator()(const AirAccessorySmokeDamperParametrics& damper) const
+    {
+        addDamper(damper.controlType, L"Pset_DamperTypeSmokeDamper");
+    }
+    void operator()(const AirAccessoryNonReturnDamperParametrics&) const
+    {
+        addDamper(std::uint32_t(-1), L"Pset_DamperTypeNonReturnDamper");
+    }
     void operator()(const AirAccessorySilencerParametrics&) const
     {
         const auto& connectors = m_style.getConnectors();
@@ -142,10 +155,13 @@ public:
     void operator()(const AirAccessoryDuctCoolerParametrics&) const {}
 
 private:
-    void addDamper(std::uint32_t controlType) const
+    // The second set tells readers of what kind the damper is. It says the same, since a set can't be empty.
+    void addDamper(std::uint32_t controlType, const wchar_t* ownSet) const
     {
-        m_sets.addCode(L"DamperOperation", controlType, {L"MANUAL", L"AUTOMATIC"}, L"NOTKNOWN");
-        m_sets.finishSet(L"Pset_DamperTypeCommon");
+        for (const wchar_t* set : {L"Pset_DamperTypeCommon", ownSet}) {
+            m_sets.addCode(L"DamperOperation", controlType, {L"MANUAL", L"AUTOMATIC"}, L"NOTKNOWN");
+            m_sets.finishSet(set);
+        }
     }
 
     const CAirAccessoryStyle& m_style;

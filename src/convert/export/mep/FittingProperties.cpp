@@ -105,7 +105,7 @@ void exportParametrics(const CPipeComponentStyle& style, CMepPropertySets& sets)
     sets.addText(L"SubType", fitting.type);
     sets.addLengths(L"OuterDiameter", shrinkLengths(fitting.diameters));
     sets.addLengths(L"NominalDiameter", shrinkLengths(nominalDiameters));
-    sets.addTexts(L"EndStyleTreatmnent", shrink(ends)); // the standard's own spelling
+    sets.addTexts(L"EndStyleTreatmnent", shrink(ends)); // sic
     sets.finishSet(L"Pset_PipeFittingTypeCommon");
 }
 

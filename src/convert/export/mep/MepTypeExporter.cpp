@@ -1,5 +1,6 @@
 #include "convert/export/mep/MepTypeExporter.h"
 
+#include "base/Text.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/core/IfcUserAttributesExporter.h"
 #include "convert/core/ProjectExportContext.h"
@@ -10,6 +11,8 @@
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "kernel/Solid.h"
 #include "model/mep/StyleReader.h"
+
+#include <glog/logging.h>
 
 namespace aec {
 
@@ -74,6 +77,8 @@ std::shared_ptr<IfcRelDefinesByType> CMepTypeExporter::exportType(eStyleType typ
         if constexpr (!std::is_same_v<Style, CTemplatedStyle>) {
             CMepPropertySets sets(m_context, getStyleBox(styles, type, styleId));
             exportParametrics(style, sets);
+            if (sets.getSets().empty())
+                LOG(INFO) << "Empty property set constructed (style \"" << common::toUtf8(style.getName()) << "\")";
             entity->m_HasPropertySets = sets.getSets();
         }
         if (const auto set = ifc::makeUserAttributesPropertySet(style.getUserAttributeContainer(), m_context))
