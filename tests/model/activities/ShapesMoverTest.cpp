@@ -2,10 +2,12 @@
 
 #include "base/Exceptions.h"
 #include "hostapi/IShapeValidator.h"
+#include "kernel/Contour.h"
 #include "model/BuildingTest.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/activities/LinearShapeConnections.h"
+#include "model/elements/Room.h"
 #include "model/storage/OperationEnvironment.h"
 #include "model/storage/ValidationResult.h"
 
@@ -80,4 +82,22 @@ TEST_F(Moving, TakesJointsAlong)
     EXPECT_EQ(CAltitudeGetter(model).getAltitude(wall(first)), 6000);
 
     EXPECT_EQ(mover.move({first, second}, {-1000, 0, 0}, model)->getInvalidObjects(), CItemIdSet({first, second}));
+}
+
+TEST_F(Moving, FindsAutomaticRoomsAnew)
+{
+    addWall(LineSegment({5000, 0}, {5000, 4000}), level, 200);
+    addWall(LineSegment({0, 4000}, {5000, 4000}), level, 200);
+    connectLinearShapes(all(), set({}), model);
+    auto room = std::make_unique<CRoom>(host);
+    room->setLevelId(level);
+    room->setPlacementZ(200);
+    room->setSeedPoint(MbCartPoint(9000, 2000));
+    const std::uint32_t id = model.create(std::move(room));
+    const auto getArea = [&] { return shapeCast<CRoom>(model.get(id))->getArea() / 1e6; };
+
+    mover.move({id}, {-6000, 0, 0}, model);
+    EXPECT_NEAR(getArea(), 4.8 * 3.8, 1e-9);
+    mover.move({id}, {6000, 0, 0}, model); // outdoors
+    EXPECT_EQ(getArea(), 0);
 }

@@ -4,6 +4,7 @@
 #include "model/BuildingTest.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/elements/Roof.h"
+#include "model/openings/AreaRelations.h"
 #include "model/storage/ValidationResult.h"
 
 using namespace aec;
@@ -78,4 +79,23 @@ TEST_F(AreaOpenings, BelongToTheFloorsTheyCut)
     EXPECT_TRUE(ownedBy(left).empty());
     EXPECT_TRUE(ownedBy(inside).empty());
     EXPECT_EQ(ownedBy(across), CItemIdSet({right}));
+}
+
+TEST_F(AreaOpenings, AreToldFromThoseThatCutNothing)
+{
+    const std::uint32_t floor = add<Floor>({0, 0, 5000, 5000}, 0), roof = add<CRoof>({0, 0, 5000, 5000}, 3000),
+                        inFloor = add<Opening>({1000, 1000, 2000, 2000}, 0),
+                        round = add<Opening>({-1000, -1000, 6000, 6000}, 0), // all of the floor
+        outside = add<Opening>({6000, 1000, 7000, 2000}, 0);
+    const CObjectSet openings = set({inFloor, round, outside}), floors = set({floor}), roofs = set({roof});
+    EXPECT_EQ(findHostedOpenings(openings, floors, roofs).getIds(), CItemIdSet({inFloor, round}));
+    EXPECT_TRUE(findHostedOpenings(openings, set({}), roofs).isEmpty());
+
+    // Areas are solitary unless one lies in the other at the same height, among the candidates.
+    const std::uint32_t equal = add<Floor>({0, 0, 5000, 5000}, 0), across = add<Floor>({4000, 0, 9000, 5000}, 0),
+                        below = add<Floor>({0, 0, 5000, 5000}, -3000);
+    const CObjectSet areas = set({floor, equal, across, below});
+    EXPECT_EQ(findSolitaryAreaShapes(areas, set({}), true).getIds(), CItemIdSet({across, below}));
+    EXPECT_EQ(findSolitaryAreaShapes(areas, set({}), false).getIds(), areas.getIds());
+    EXPECT_EQ(findSolitaryAreaShapes(areas, set({inFloor}), false).getIds(), CItemIdSet({across, below}));
 }
