@@ -119,6 +119,7 @@ std::optional<UprightExtrusion> readSpace(const IfcSpace& space, const drawing::
 
 void importSpaces(ElementImport& run)
 {
+    CItemIdSet rooms; // so far
     run.forEach<IfcSpace>([&](const std::shared_ptr<IfcSpace>& space) {
         const drawing::CLevel& level = ifc::getTuvelLevel(*space, run.context, run.target);
         const auto extrusion = readSpace(*space, level, run.context);
@@ -136,7 +137,9 @@ void importSpaces(ElementImport& run)
         room->setNumber(textOf(space->m_Name));
         room->setName(textOf(space->m_LongName));
         const std::uint32_t id = run.addObject(*space, std::move(room));
-        if (!validateImportedRooms({id}, run.context.getImportedObjectIds(), run.target)->getValidObjects().has(id))
+        if (validateImportedRooms({id}, rooms, run.target)->getValidObjects().has(id))
+            rooms.insert(id);
+        else
             run.takeBack(id);
     });
 }
