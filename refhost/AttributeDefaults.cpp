@@ -145,6 +145,17 @@ AttributeDefaults::AttributeDefaults()
         {eAttribute::WallFootingReinforcementStyleId, noStyle},
         {eAttribute::WallFootingMark, L""},
 
+        {eAttribute::BuildingElementShapeStyleId, noStyle},
+        {eAttribute::BuildingElementShapeInsertPointPlacement, 1},
+        {eAttribute::BuildingElementShapeInsertPointX, 0.},
+        {eAttribute::BuildingElementShapeInsertPointY, 0.},
+        {eAttribute::BuildingElementShapeFirstAngle, 0.},
+        {eAttribute::BuildingElementShapeSecondAngle, 0.},
+        {eAttribute::BuildingElementShapeThirdAngle, 0.},
+        {eAttribute::BuildingElementShapeElevation, 0.},
+        {eAttribute::BuildingElementShapeLevelId, noLevel},
+        {eAttribute::BuildingElementShapeMark, L""},
+
         {eAttribute::RebarStyleId, 1},
         {eAttribute::RebarElevation, 0.},
         {eAttribute::RebarLevelId, noLevel},

@@ -5,6 +5,7 @@
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/ClassRows.h"
 #include "model/elements/Beam.h"
+#include "model/elements/BuildingElementShape.h"
 #include "model/elements/Column.h"
 #include "model/elements/Plate.h"
 #include "model/elements/Roof.h"
@@ -57,9 +58,15 @@ constexpr Row c_rows[] = {
     row<drawing::CWallFooting>,
     row<drawing::CRebar>,
     row<drawing::CRoom>,
+    row<drawing::CBuildingElementShape>,
     row<drawing::CHole>,
     row<CFlowSegment>,
     // clang-format on
+    row<CFloor>,
+    row<COpening>,
+    row<drawing::CRoom>,
+    row<drawing::CWall>,
+    row<drawing::CWindow>,
 };
 
 class Geometry final : public IShapeGeometry

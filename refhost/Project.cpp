@@ -10,6 +10,8 @@
 #include "model/activities/LinearShapeConnections.h"
 #include "model/core/ObjectSet.h"
 #include "model/elements/Beam.h"
+#include "model/elements/BuildingElementShape.h"
+#include "model/elements/BuildingElementStyle.h"
 #include "model/elements/Column.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
@@ -71,6 +73,7 @@ constexpr struct
     {"Opening", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
     {"Footing", aec::drawing::CSingleFooting::c_typeCode, make<aec::drawing::CSingleFooting>},
     {"Wall footing", aec::drawing::CWallFooting::c_typeCode, make<aec::drawing::CWallFooting>},
+    {"Element", aec::drawing::CBuildingElementShape::c_typeCode, make<aec::drawing::CBuildingElementShape>},
     {"Rebar", aec::drawing::CRebar::c_typeCode, make<aec::drawing::CRebar>},
     {"Door", aec::drawing::CDoor::c_typeCode, make<aec::drawing::CDoor>},
     {"Window", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
@@ -137,6 +140,7 @@ Project::Project(std::wstring name) : m_name(std::move(name))
     m_styles.addReinforcementUnitStyles();
     m_styles.addKind<aec::CDoorStyleDesc>();
     m_styles.addKind<aec::CWindowStyleDesc>();
+    m_styles.addKind<aec::CBuildingElementStyle>();
     m_styles.addMepKinds(m_texts);
 }
 

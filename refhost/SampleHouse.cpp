@@ -13,6 +13,7 @@ void buildSampleHouse(Project& project)
     addRooms(house);
     addFrames(house);
     addRoof(house);
+    addFurniture(house);
 }
 
 } // namespace refhost

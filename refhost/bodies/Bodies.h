@@ -3,9 +3,9 @@
 #include "hostapi/IShapeGeometrySource.h"
 #include "hostapi/StyleType.h"
 
-#include <memory>
 #include "kernel/RefItem.h"
 #include "model/core/ItemIdSet.h"
+#include <memory>
 
 class MbSolid;
 
@@ -16,6 +16,7 @@ class IModelObject;
 class IObjectProvider;
 namespace drawing {
 class CBeam;
+class CBuildingElementShape;
 class CColumn;
 class CDoor;
 class CHole;
@@ -50,6 +51,7 @@ struct Bodies
 Bodies makeBodies(const CFloor& floor, const aec::IObjectProvider& objects);
 Bodies makeBodies(const COpening& opening, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CBeam& beam, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CBuildingElementShape& element, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CColumn& column, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CPlate& plate, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects);

@@ -11,20 +11,6 @@ namespace {
 
 constexpr std::uint32_t c_reinforced = 2; // any style but 1 stands for reinforcement
 
-std::uint32_t addConcrete(StyleSource& styles)
-{
-    auto& materials = styles.getStyles<aec::Material>();
-    auto& sandwiches = styles.getStyles<aec::Sandwich>();
-    const std::uint32_t material = materials.takeNextId(), sandwich = sandwiches.takeNextId();
-    materials.addStyles({{material, {.id = material, .name = L"Concrete", .color = 0xFFB8B8B0}}});
-    sandwiches.addStyles({{sandwich,
-                           {.id = sandwich,
-                            ._layers = {{material, std::nullopt}},
-                            .name = L"Reinforced concrete",
-                            .sandwichType = aec::Sandwich::c_oneLayerTypes}}});
-    return sandwich;
-}
-
 } // namespace
 
 // A strip under every wall of the ground floor, the one in the south reinforced, and a pad under each post of the
@@ -33,7 +19,7 @@ void addFoundation(const House& house)
 {
     constexpr double depth = 500, sides = 200;
     Project& project = house.project;
-    const std::uint32_t concrete = addConcrete(project.styles());
+    const std::uint32_t concrete = addMaterial(project.styles(), L"Reinforced concrete", 0xFFB8B8B0, 2400);
     for (const std::uint32_t id : project.objects().getIdsByType(aec::drawing::CWall::c_typeCode)) {
         const auto& wall = *aec::shapeCast<aec::drawing::CWall>(project.objects().get(id));
         if (wall.getLevelId() != house.ground.level)

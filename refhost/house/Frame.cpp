@@ -14,21 +14,6 @@ namespace {
 
 using aec::eStyleType;
 
-// Both an element's material and its one layer.
-std::uint32_t addMaterial(StyleSource& styles, const wchar_t* name, std::uint32_t color, double density)
-{
-    const aec::MaterialId material = styles.getStyles<aec::Material>().takeNextId();
-    const std::uint32_t sandwich = styles.getStyles<aec::Sandwich>().takeNextId();
-    styles.getStyles<aec::Material>().addStyles(
-        {{material, {.id = material, .name = name, .color = color, .massDensity = density}}});
-    styles.getStyles<aec::Sandwich>().addStyles({{sandwich,
-                                                  {.id = sandwich,
-                                                   ._layers = {{material, std::nullopt}},
-                                                   .name = name,
-                                                   .sandwichType = aec::Sandwich::c_oneLayerTypes}}});
-    return sandwich;
-}
-
 template <class Desc>
 std::uint32_t addSection(StyleSource& styles, eStyleType type, const wchar_t* name, const Desc& section)
 {
@@ -80,7 +65,7 @@ struct Frame
 void addPorch(const House& house)
 {
     StyleSource& styles = house.project.styles();
-    const Frame timber{house.project, house.ground.level, addMaterial(styles, L"Timber", 0xFFC8A165, 0.5)};
+    const Frame timber{house.project, house.ground.level, addMaterial(styles, L"Timber", 0xFFC8A165, 500)};
     const auto post = addSection(styles, eStyleType::eColumnStyle, L"Post 200", aecmath::ProfileEllipseDesc{200, 200});
     const auto purlin =
         addSection(styles, eStyleType::eBeamStyle, L"Purlin 160x240", aecmath::ProfileRectangleDesc{160, 240});
@@ -94,7 +79,7 @@ void addCarport(const House& house)
 {
     constexpr double base = 20, top = 2600;
     StyleSource& styles = house.project.styles();
-    const Frame steel{house.project, house.ground.level, addMaterial(styles, L"Steel", 0xFF7D8790, 7.85)};
+    const Frame steel{house.project, house.ground.level, addMaterial(styles, L"Steel", 0xFF7D8790, 7850)};
     const aecmath::ProfileIShapeDesc heb160{160, 160, 8, 13, 15}, ipe180{91, 180, 5.3, 8, 9};
     const auto plate =
         addSection(styles, eStyleType::ePlateStyle, L"Base plate", aecmath::ProfileRectangleDesc{300, 300});

@@ -7,6 +7,7 @@
 namespace refhost {
 
 class Project;
+class StyleSource;
 
 // Layered materials of the sample house.
 enum HouseMaterial : std::uint32_t
@@ -41,6 +42,9 @@ struct House
     std::uint32_t atticLevel, atticGable; // the second one is its western wall
 };
 
+// A material, and what elements made of nothing else have; answers the id of the second. Density in kg/m3.
+std::uint32_t addMaterial(StyleSource& styles, const wchar_t* name, std::uint32_t color, double density = 700);
+
 House addShell(Project& project);       // materials, levels and walls
 void addFoundation(const House& house); // footings and reinforcement
 void addOpenings(const House& house);
@@ -48,5 +52,6 @@ void addFloors(const House& house); // slabs with the hole for a stair
 void addRooms(const House& house);  // between all walls
 void addFrames(const House& house); // a porch and a carport
 void addRoof(const House& house);
+void addFurniture(const House& house);
 
 } // namespace refhost

@@ -39,18 +39,6 @@ std::uint32_t addStyle(StyleSource& styles, const wchar_t* name, std::uint32_t m
     return style.id;
 }
 
-std::uint32_t addMaterial(StyleSource& styles, const wchar_t* name, std::uint32_t color)
-{
-    aec::Material material{.id = styles.getStyles<aec::Material>().takeNextId(), .name = name, .color = color};
-    styles.getStyles<aec::Material>().addStyles({{material.id, material}});
-    aec::Sandwich sandwich{.id = styles.getStyles<aec::Sandwich>().takeNextId(),
-                           ._layers = {{material.id, std::nullopt}},
-                           .name = name,
-                           .sandwichType = aec::Sandwich::c_oneLayerTypes};
-    styles.getStyles<aec::Sandwich>().addStyles({{sandwich.id, sandwich}});
-    return sandwich.id;
-}
-
 // Sashes side by side, each as wide as the others.
 void setSashes(CWindowStyleDesc& style, std::initializer_list<eSashType> types)
 {

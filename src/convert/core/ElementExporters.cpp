@@ -6,6 +6,7 @@ namespace aec {
 
 // Each is a function in a file of its own in convert/export/elements.
 ElementExporter exportBeams;
+ElementExporter exportBuildingElements;
 ElementExporter exportColumns;
 ElementExporter exportDoors;
 ElementExporter exportFootings;
@@ -24,8 +25,9 @@ namespace {
 
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
 const std::initializer_list<ElementExporter*> c_elementExporters = {
-    exportWalls, exportDoors,  exportWindows, exportColumns,  exportSlabs,  exportRoofs,         exportOpenings,
-    exportBeams, exportPlates, exportSpaces,  exportFootings, exportRebars, exportReinforcement, exportMeshShapes,
+    exportWalls,    exportDoors,    exportWindows,       exportColumns,    exportSlabs,
+    exportRoofs,    exportOpenings, exportBeams,         exportPlates,     exportSpaces,
+    exportFootings, exportRebars,   exportReinforcement, exportMeshShapes, exportBuildingElements,
 };
 
 } // namespace

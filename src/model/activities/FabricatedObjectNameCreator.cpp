@@ -5,6 +5,8 @@
 #include "model/activities/ClassRows.h"
 #include "model/elements/AreaShape.h"
 #include "model/elements/Beam.h"
+#include "model/elements/BuildingElementShape.h"
+#include "model/elements/BuildingElementStyle.h"
 #include "model/elements/Column.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
@@ -112,6 +114,16 @@ std::wstring nameOf(const drawing::CPlate& plate, const IMui& texts, const IAecS
     return texts.formatText(97, {styles.getPlateStyles().getStyleDescription(plate.getStyleId()).getName()});
 }
 
+std::wstring nameOf(const drawing::CBuildingElementShape& element, const IMui& texts, const IAecStyleSource& styles)
+{
+    const std::wstring unit = L" " + texts.getText(354);
+    const auto sizeOf = [&](eAttribute side) { return toText(element.getAttribute(side).asDouble()) + unit; };
+    return texts.formatText(96, {styles.getBuildingElementStyle(element.getStyleId()).getName() + L": " +
+                                 sizeOf(eAttribute::BuildingElementShapeLength) + L" x " +
+                                 sizeOf(eAttribute::BuildingElementShapeWidth) + L" x " +
+                                 sizeOf(eAttribute::BuildingElementShapeHeight)});
+}
+
 std::wstring nameOf(const CMepRoute& route, const IMui& texts, const IAecStyleSource& styles)
 {
     return texts.getText(736) + L" - " + styles.getMepSystemStyle(route.getSystemStyleId()).getName();
@@ -175,6 +187,7 @@ constexpr Row c_rows[] = {
     row<drawing::CSingleFooting>,
     row<drawing::CRebar>,
     row<CConnection>,
+    row<drawing::CBuildingElementShape>,
     row<CMepRoute>,
     row<CRoutePoint>,
     mepRow<ShapeTypes::MepPipe.code, 251>,

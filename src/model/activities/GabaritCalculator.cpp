@@ -9,6 +9,7 @@
 #include "model/activities/ClassRows.h"
 #include "model/elements/AreaShape.h"
 #include "model/elements/Beam.h"
+#include "model/elements/BuildingElementShape.h"
 #include "model/elements/Column.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/LinearShape.h"
@@ -78,6 +79,17 @@ MbCube measure(const drawing::CIfcMeshShape& shape)
         return {};
     MbCube box = shape.getLocalGabarit();
     box.Move({0, 0, shape.getElevationOffset()});
+    return box;
+}
+
+MbCube measure(const drawing::CBuildingElementShape& element)
+{
+    const CBuildingElementProxyModel model = element.getModel();
+    MbMatrix3D matrix = model.getModelMatrix() * element.getMatrix(model);
+    matrix.Move({0, 0, element.getElevationOffset()});
+    MbCube box;
+    if (model.getModel())
+        model.getModel()->AddYourGabaritMtr(box, matrix);
     return box;
 }
 
@@ -196,6 +208,7 @@ constexpr Row c_rows[] = {
     row<drawing::CPlate>,
     row<drawing::CSingleFooting>,
     row<drawing::CRebar>,
+    row<drawing::CBuildingElementShape>,
     row<drawing::CIfcMeshShape>,
     row<drawing::CRoof>,
     row<CMepRoute>,

@@ -4,16 +4,9 @@
 
 namespace aec::drawing {
 
-namespace {
-
-constexpr CPlacementBinding c_binding(eAttribute::PlateFirstAngle, eAttribute::PlateSecondAngle,
-                                      eAttribute::PlateThirdAngle);
-
-}
-
 CPlate::CPlate(const ObjectHost& host) : CShapeClass(host)
 {
-    c_binding.updatePlacementFromAttributes(*this);
+    c_plateAngles.updatePlacementFromAttributes(*this);
 }
 
 MbCube CPlate::getLocalGabarit() const
@@ -50,24 +43,6 @@ bool CPlate::isEqualData(const IModelObject& other) const
     return CShapeClass::isEqualData(other) &&
            hasSameValues(other, {eAttribute::PlateBaselinePlacement, eAttribute::PlateOffsetX, eAttribute::PlateOffsetY,
                                  eAttribute::PlateThickness});
-}
-
-void CPlate::setAttributes(const AttributeMap& attributes)
-{
-    CShapeClass::setAttributes(c_binding.applyAngleAttributes(*this, attributes));
-}
-
-void CPlate::setPlacement(const MbPlacement3D& placement)
-{
-    CShapeClass::setPlacement(placement);
-    c_binding.updateAttributesFromPlacement(*this);
-}
-
-AttributeSet CPlate::getConditionalAttributesA() const
-{
-    AttributeSet attributes;
-    c_binding.collectDisabledAngleAttributes(*this, attributes);
-    return attributes;
 }
 
 } // namespace aec::drawing

@@ -2,17 +2,21 @@
 
 #include "kernel/Cube.h"
 #include "model/core/LevelBasedShape.h"
-#include "model/core/PlacementBinding.h"
 #include "model/core/ShapeClass.h"
+#include "model/elements/AnchoredAspect.h"
 #include "model/elements/SectionAspect.h"
 #include "model/profiles/SweptSection.h"
 
 namespace aec::drawing {
 
+inline constexpr CPlacementBinding c_plateAngles(eAttribute::PlateFirstAngle, eAttribute::PlateSecondAngle,
+                                                 eAttribute::PlateThirdAngle);
+
 // A flat body that stands freely in space: the outline that its style gives, as thick as the plate along its own Z
 // axis.
 class CPlate final
-    : public CShapeClass<CPlate, CSectionAspect<CLayeredMaterialAspect<CLevelBasedShape>>, ShapeTypes::Plate>
+    : public CShapeClass<CPlate, CAnglesAspect<CSectionAspect<CLayeredMaterialAspect<CLevelBasedShape>>, c_plateAngles>,
+                         ShapeTypes::Plate>
 {
 public:
     static constexpr NewAttribute c_attributes[] = {
@@ -42,9 +46,6 @@ public:
 
     bool isSameType(const IModelObject& other) const override; // whatever the thickness
     bool isEqualData(const IModelObject& other) const override;
-    void setAttributes(const AttributeMap& attributes) override;
-    void setPlacement(const MbPlacement3D& placement) override;
-    AttributeSet getConditionalAttributesA() const override;
 };
 
 } // namespace aec::drawing

@@ -11,6 +11,14 @@ namespace aec {
 class CProjectExportContext;
 class IAecStyleSource;
 
+// From the colour of a material: red in the third byte, green in the second, blue in the lowest. The highest is 255 for
+// an opaque material, and less when light passes; 0 stands for opaque, too.
+constexpr MbColor toKernelColor(std::uint32_t argb)
+{
+    const auto alpha = std::uint8_t(argb >> 24), transparency = std::uint8_t(alpha == 0 ? 0 : 255 - alpha);
+    return {std::uint8_t(argb >> 16), std::uint8_t(argb >> 8), std::uint8_t(argb), transparency};
+}
+
 // Colours representation items. Equal colours share their style. All entities are inserted.
 class CIfcStyledItemExporter
 {
@@ -20,14 +28,11 @@ public:
     // A null item is left out, as the colour of a material wants it.
     std::shared_ptr<IfcStyledItem> createStyledItem(MbColor color,
                                                     const std::shared_ptr<IfcRepresentationItem>& item) const;
-    // As materials have it: red in the third byte, green in the second, blue in the lowest. The highest is 255 for an
-    // opaque material, and less when light passes; 0 stands for opaque, too.
+    // As materials have it.
     std::shared_ptr<IfcStyledItem> createStyledItem(std::uint32_t argb,
                                                     const std::shared_ptr<IfcRepresentationItem>& item) const
     {
-        const auto alpha = std::uint8_t(argb >> 24), transparency = std::uint8_t(alpha == 0 ? 0 : 255 - alpha);
-        return createStyledItem(
-            MbColor(std::uint8_t(argb >> 16), std::uint8_t(argb >> 8), std::uint8_t(argb), transparency), item);
+        return createStyledItem(toKernelColor(argb), item);
     }
 
     // Nearly clear glass, for the panes of doors.

@@ -1,0 +1,172 @@
+#include "ifc2x3/IfcBuildingElementProxy.h"
+#include "ifc2x3/IfcBuildingElementProxyType.h"
+#include "ifc2x3/IfcCartesianTransformationOperator3DnonUniform.h"
+#include "ifc2x3/IfcFacetedBrep.h"
+#include "ifc2x3/IfcMappedItem.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcMaterialList.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "ifc2x3/IfcRepresentationMap.h"
+#include "ifc2x3/IfcStyledItem.h"
+#include "kernel/Contour.h"
+#include "kernel/Model.h"
+#include "kernel/Sweep.h"
+#include "model/activities/GabaritCalculator.h"
+#include "model/elements/BuildingElementShape.h"
+#include "model/elements/BuildingElementStyle.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/ExportedProducts.h"
+
+#include <gmock/gmock.h>
+
+using namespace refhost::test;
+using aec::CBuildingElementStyle;
+using aec::drawing::CBuildingElementShape;
+using testing::ElementsAre;
+
+namespace {
+
+enum Sandwich : std::uint32_t
+{
+    Oak = 2,
+    Steel = 3
+};
+
+// Elements of two boxes: 1000 by 600 by 200 mm, and one of 100 by 100 by 100 on its middle.
+struct BuildingElements : testing::Test
+{
+    BuildingElements()
+    {
+        auto& styles = project.styles();
+        styles.getStyles<aec::Material>().addStyles(
+            {{2, {.id = 2, .name = L"Oak", .color = 0xFFA0703C, .massDensity = 700}},
+             {3, {.id = 3, .name = L"Steel", .color = 0xFF808890, .massDensity = 7850}}});
+        for (const std::uint32_t id : {Oak, Steel})
+            styles.getStyles<aec::Sandwich>().addStyles(
+                {{id, {.id = id, ._layers = {{id, std::nullopt}}, .sandwichType = aec::Sandwich::c_oneLayerTypes}}});
+        const SPtr<MbModel> model = new MbModel;
+        for (const MbRect& plan : {MbRect(-500, -300, 500, 300), MbRect(-50, -50, 50, 50)}) {
+            const MbCartPoint corners[] = {plan.GetVertex(0), plan.GetVertex(1), plan.GetVertex(2), plan.GetVertex(3)};
+            const bool isTop = model->ItemsCount() == 1;
+            model->AddItem(ExtrusionSolid(
+                {MbPlacement3D(MbCartPoint3D(0, 0, isTop ? 200 : 0)), MbContour::Polyline(corners, true)},
+                MbVector3D::zAxis, {isTop ? 100. : 200.}));
+        }
+        style.setId(2);
+        style.setName(L"Stand");
+        style.setModelId(styles.modelStorage().addModel(model));
+        style.setKeepProportions(false);
+        aec::CBuildingElementMaterialsTable materials;
+        materials.setSolidMaterial(0, Oak);
+        materials.setSolidMaterial(1, Steel);
+        style.setMaterialsTable(materials);
+        addStyle();
+    }
+    void addStyle() { project.styles().getStyles<CBuildingElementStyle>().addStyles({{style.getId(), style}}); }
+
+    const CBuildingElementShape& add(const MbPlacement3D& placement = {}, int anchor = 1)
+    {
+        const std::uint32_t id = project.add<CBuildingElementShape>([&](CBuildingElementShape& element) {
+            element.setLevelId(level);
+            element.setStyleId(style.getId());
+            element.setPlacement(placement);
+            element.setInsertPointPlacement(anchor);
+        });
+        return *aec::shapeCast<CBuildingElementShape>(project.objects().get(id));
+    }
+    MbCube getBox(const CBuildingElementShape& element) const { return calculateGabarit(element, project.objects()); }
+
+    refhost::Project project;
+    std::uint32_t level = project.add<aec::drawing::CLevel>([](auto& upper) { upper.setElevation(3000); });
+    CBuildingElementStyle style;
+};
+
+bool isSame(const MbCube& box, const MbCartPoint3D& min, const MbCartPoint3D& max)
+{
+    return box.pmin.IsSame(min, 1e-6) && box.pmax.IsSame(max, 1e-6);
+}
+
+} // namespace
+
+TEST_F(BuildingElements, StandAsTheirStyleSays)
+{
+    EXPECT_TRUE(isSame(getBox(add()), {-500, -300, 3000}, {500, 300, 3300}));
+    EXPECT_TRUE(isSame(getBox(add({}, 4)), {-500, -600, 3000}, {500, 0, 3300}));
+    style.setScale(2, 1, 3);
+    addStyle();
+    EXPECT_TRUE(isSame(getBox(add()), {-1000, -300, 3000}, {1000, 300, 3900}));
+    style.setScale(1, 1, 1);
+    style.setOrientation(4); // lies on its back
+    addStyle();
+    const CBuildingElementShape& lying = add();
+    EXPECT_TRUE(isSame(getBox(lying), {-500, 0, 3000}, {500, 300, 3600}));
+    EXPECT_EQ(lying.getAttribute(aec::eAttribute::BuildingElementShapeHeight).asDouble(), 600);
+
+    const CBuildingElementShape nowhere(
+        {.styleSource = nullptr, .attributeDescriptionMap = add().getHost().attributeDescriptionMap});
+    EXPECT_TRUE(nowhere.getModel().getSizes().IsZero());
+    EXPECT_FALSE(nowhere.getModel().getVolume());
+}
+
+TEST_F(BuildingElements, WeighWhatTheirMaterialsDo)
+{
+    style.setScale(2, 1, 1);
+    addStyle();
+    const aec::CBuildingElementProxyModel model = add().getModel();
+    EXPECT_NEAR(*model.getVolume(), 2 * 1.21e8, 1);
+    EXPECT_NEAR(*model.getMass(), 2 * (0.12 * 700 + 0.001 * 7850), 1e-6);
+
+    aec::CBuildingElementMaterialsTable materials;
+    materials.setSolidMaterial(0, Oak);
+    style.setMaterialsTable(materials);
+    addStyle();
+    EXPECT_FALSE(add().getModel().getMass());
+}
+
+// However many there are of them, what they have in common is in the file once.
+TEST_F(BuildingElements, LeaveAsOneBodyInManyPlaces)
+{
+    aec::CBuildingElementMaterialsTable materials = style.getMaterialsTable();
+    materials.setFaceMaterial(0, Steel);
+    style.setMaterialsTable(materials);
+    style.setScale(2, 1, 3);
+    addStyle();
+    add();
+    add(MbPlacement3D(MbCartPoint3D(4000, 0, 100), MbVector3D(1, 0, 2), MbVector3D(0, 1, 0)));
+    add(MbPlacement3D(MbMatrix3D({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {8000, 0, 0}))); // a mirror image
+
+    const ExportedFile file(project);
+    EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
+    const auto products = file.get<IfcBuildingElementProxy>();
+    ASSERT_EQ(products.size(), 3u);
+    EXPECT_EQ(textOf(products[0]->m_Name), L"Element Stand: 2000 mm x 600 mm x 900 mm");
+    EXPECT_EQ(file.get<IfcFacetedBrep>().size(), 2u);
+    EXPECT_EQ(file.get<IfcRepresentationMap>().size(), 1u);
+    EXPECT_EQ(file.get<IfcMappedItem>().size(), 2u); // one for the mirror image
+    const auto view = file.get<IfcCartesianTransformationOperator3DnonUniform>().at(0);
+    EXPECT_THAT((std::vector{double(*view->m_Scale), double(*view->m_Scale2), double(*view->m_Scale3)}),
+                ElementsAre(2, 1, 3));
+    ASSERT_EQ(file.get<IfcBuildingElementProxyType>().size(), 1u);
+    EXPECT_EQ(file.get<IfcRelDefinesByType>().at(0)->m_RelatedObjects.size(), 3u);
+    ASSERT_EQ(file.get<IfcMaterialList>().size(), 1u);
+    EXPECT_EQ(file.get<IfcMaterialList>()[0]->m_Materials.size(), 2u);
+
+    refhost::Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    const auto getBoxes = [](const refhost::Project& from, aec::TypeCode type) {
+        std::vector<MbCube> boxes;
+        for (const std::uint32_t id : from.objects().getIdsByType(type))
+            boxes.push_back(calculateGabarit(*from.objects().get(id), from.objects()));
+        const MbVector3D first = boxes.at(0).Centre() - MbCartPoint3D();
+        for (MbCube& box : boxes)
+            box.Move(-first);
+        return boxes;
+    };
+    const auto before = getBoxes(project, CBuildingElementShape::c_typeCode),
+               after = getBoxes(copy, aec::drawing::CIfcMeshShape::c_typeCode);
+    ASSERT_EQ(after.size(), 3u);
+    for (std::size_t i = 0; i < 3; ++i)
+        EXPECT_TRUE(isSame(after[i], before[i].pmin, before[i].pmax)) << i;
+}
