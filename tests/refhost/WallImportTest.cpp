@@ -4,13 +4,11 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Roof.h"
-#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
-#include "model/elements/WallFooting.h"
 #include "model/openings/Window.h"
 #include "refhost/ExportedFile.h"
-#include "refhost/SampleHouse.h"
 #include "refhost/WallText.h"
+#include "refhost/house/House.h"
 
 #include <gmock/gmock.h>
 
@@ -168,7 +166,9 @@ TEST(WallImport, BringsBackWhatWasExported)
             wall.setElevationOffset(isClosed ? 3000 : 0);
             wall.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(yard, isClosed)));
         });
-    refhost::buildSampleHouse(first); // joins all walls
+    const refhost::House house = addShell(first); // joins all walls
+    addOpenings(house);
+    addRoof(house);
 
     Project second;
     const Log log;
@@ -186,9 +186,7 @@ TEST(WallImport, BringsBackWhatWasExported)
         }
     EXPECT_EQ(cutWalls.size(), 2);
     std::erase_if(before, isCut);
-    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(), getShapes<drawing::CWallFooting>(first).size() +
-                                                           getShapes<drawing::CSingleFooting>(first).size() +
-                                                           getShapes<drawing::CRoof>(first).size() + cutWalls.size());
+    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(), getShapes<drawing::CRoof>(first).size() + cutWalls.size());
     EXPECT_EQ(getShapes<drawing::CWindow>(second).size(), getShapes<drawing::CWindow>(first).size() - cutOpenings);
     ASSERT_EQ(after.size(), before.size());
     const MbVector shift = after[0]->getGlobalBaseline().beginPoint() - before[0]->getGlobalBaseline().beginPoint();
