@@ -86,12 +86,16 @@ double getGreatest(const Vector& errors)
 bool solve(Problem& problem, const Vector& ease, const Vector& allowed)
 {
     const double size = getSize(problem);
-    double shift = c_leastShift;
-    for (int round = 0; round < 60; ++round) {
+    double shift = c_leastShift, lastNorm = 0;
+    int idleRounds = 0; // which hardly brought anything: the equations contradict each other
+    for (int round = 0; round < 300 && idleRounds < 5; ++round) {
         const Linear linear = linearize(problem, ease, allowed);
         const double greatest = getGreatest(linear.errors);
         if (greatest <= 1e-3 * c_accuracy * size)
             return true;
+        const double norm = linear.errors.norm();
+        idleRounds = norm > 0.999 * lastNorm && round > 0 ? idleRounds + 1 : 0;
+        lastNorm = norm;
 
         const Matrix product = linear.rows * linear.rows.transpose();
         Eigen::SimplicialLDLT<Matrix> factors;

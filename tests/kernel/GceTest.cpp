@@ -1,5 +1,7 @@
 #include "kernel/Gce.h"
 
+#include "kernel/Point.h"
+
 #include <gtest/gtest.h>
 
 #include <cmath>
@@ -176,17 +178,23 @@ TEST(Gce, aDraggedPointGoesAsNearAsItCan)
     EXPECT_NEAR(s.at(s.d).x, -300, 1e-6);
 }
 
-// Figures that are known to exist: their measures are taken, the drawing is disturbed, and solving brings them back.
+// Figures that are known to exist: their measures are taken, the drawing is disturbed, and solving must find a figure
+// with all these measures. Some sides are upright, and a circle touches the first two.
 TEST(Gce, findsKnownFiguresAgain)
 {
+    int lost = 0;
     std::mt19937 random(7);
     const auto draw = [&](double from, double to) { return std::uniform_real_distribution(from, to)(random); };
-    for (int round = 0; round < 200; ++round) {
-        const int corners = 3 + round % 15;
+    for (int round = 0; round < 300; ++round) {
+        const int corners = 3 + round % 24;
         std::vector<GCE_point> figure;
+        std::vector<bool> isUpright(corners);
         for (int i = 0; i < corners; ++i) {
             const double angle = 2 * pi * (i + draw(-0.3, 0.3)) / corners, radius = draw(60, 100);
             figure.push_back({radius * std::cos(angle), radius * std::sin(angle)});
+            isUpright[i] = i > 0 && draw(0, 1) < 0.3 && std::abs(figure[i].y - figure[i - 1].y) > 10;
+            if (isUpright[i])
+                figure[i].x = figure[i - 1].x;
         }
         const std::unique_ptr<GCE_SystemData, decltype(&GCE_RemoveSystem)> owner(GCE_CreateSystem(), GCE_RemoveSystem);
         GCE_system system = owner.get();
@@ -195,24 +203,30 @@ TEST(Gce, findsKnownFiguresAgain)
             points.push_back(GCE_AddPoint(system, {corner.x + draw(-1, 1), corner.y + draw(-1, 1)}));
         for (int i = 0; i < corners; ++i)
             sides.push_back(GCE_AddLineSeg(system, {points[i], points[(i + 1) % corners]}));
+        const geom_item circle = GCE_AddCircle(system, {{draw(-20, 20), draw(-20, 20)}, 10});
+        std::vector<constraint_item> constraints{GCE_AddTangent(system, {sides[0], circle}),
+                                                 GCE_AddTangent(system, {circle, sides[1]})};
         for (int i = 0; i < corners; ++i) {
-            const GCE_point &a = figure[i], &b = figure[(i + 1) % corners], &c = figure[(i + 2) % corners];
-            GCE_AddDistance2P(system, {points[i], points[(i + 1) % corners]}, std::hypot(b.x - a.x, b.y - a.y));
-            if (i + 3 < corners) {
-                const double turn =
-                    std::remainder(std::atan2(c.y - b.y, c.x - b.x) - std::atan2(b.y - a.y, b.x - a.x), 2 * pi);
-                if (std::abs(turn) > 0.2) // GCE_AddAngle goes by the drawing
-                    GCE_AddAngle(system, {sides[i], sides[(i + 1) % corners]}, pi - std::abs(turn));
-            }
+            const int next = (i + 1) % corners;
+            const GCE_point &a = figure[i], &b = figure[next], &c = figure[(i + 2) % corners];
+            const MbVector way(b.x - a.x, b.y - a.y), onward(c.x - b.x, c.y - b.y);
+            const double turn = std::atan2(way | onward, way * onward);
+            if (isUpright[i])
+                constraints.push_back(GCE_AddUnaryConstraint(system, GCE_VERTICAL, sides[i - 1]));
+            // Signs go by the drawing, so only where it shows them clearly.
+            if (const double kind = draw(0, 3); kind < 1 && std::abs(way.x) > 3)
+                constraints.push_back(GCE_AddDirectedDistance(system, {points[i], points[next]}, std::abs(way.x), 0));
+            else if (kind < 2 && way.Length() > 8 && onward.Length() > 8 && std::abs(turn) > 0.6 &&
+                     std::abs(turn) < pi - 0.6)
+                constraints.push_back(GCE_AddAngle(system, {sides[i], sides[next]}, pi - std::abs(turn)));
+            else
+                constraints.push_back(GCE_AddDistance2P(system, {points[i], points[next]}, way.Length()));
         }
-        ASSERT_EQ(GCE_Evaluate(system), GCE_RESULT_Ok) << round;
-        for (int i = 0; i < corners; ++i) {
-            const GCE_point a = GCE_GetPointXY(system, points[i]),
-                            b = GCE_GetPointXY(system, points[(i + 1) % corners]);
-            ASSERT_NEAR(
-                std::hypot(b.x - a.x, b.y - a.y),
-                std::hypot(figure[(i + 1) % corners].x - figure[i].x, figure[(i + 1) % corners].y - figure[i].y), 1e-7)
-                << round;
-        }
+        const bool isFound = GCE_Evaluate(system) == GCE_RESULT_Ok &&
+                             std::all_of(constraints.begin(), constraints.end(), [&](constraint_item constraint) {
+                                 return GCE_IsSatisfied(system, constraint);
+                             });
+        lost += !isFound;
     }
+    EXPECT_LE(lost, 1); // where a side that nothing holds shrinks away
 }

@@ -37,6 +37,12 @@ std::shared_ptr<CDimension> named(std::shared_ptr<CDimension> dimension, const s
     return dimension;
 }
 
+template <class Desc>
+std::shared_ptr<CAbstractSectionProfile> drawn()
+{
+    return std::make_shared<CParametrizedSectionProfile<Desc>>();
+}
+
 // A drawn rectangle, 100 by 50. Its sides run from the lower left corner along the bottom.
 class SectionProfileSolver : public testing::Test
 {
@@ -231,17 +237,23 @@ TEST_F(SectionProfileSolver, findsFaultsInExpressions)
     EXPECT_EQ(std::dynamic_pointer_cast<CDimension>(profile.getConstraints()[0])->getValue(), 5);
 }
 
-// The parametrized kinds, drawn again as sketches: what their outlines show holds them together when one side is moved.
+// The parametrized kinds, drawn again as sketches: what their outlines show holds them together when a side grows.
 TEST_F(SectionProfileSolver, holdsEveryParametrizedKindTogether)
 {
-    const std::shared_ptr<CAbstractSectionProfile> kinds[] = {
-        std::make_shared<CParametrizedSectionProfile<aecmath::ProfileRectangleDesc>>(),
-        std::make_shared<CParametrizedSectionProfile<aecmath::ProfileTShapeDesc>>(),
-        std::make_shared<CParametrizedSectionProfile<aecmath::ProfileIShapeDesc>>(),
-        std::make_shared<CParametrizedSectionProfile<aecmath::ProfileLShapeDesc>>(),
-        std::make_shared<CParametrizedSectionProfile<aecmath::ProfileUShapeDesc>>(),
-    };
+    using namespace aecmath;
+    const std::shared_ptr<CAbstractSectionProfile> kinds[] = {drawn<ProfileRectangleDesc>(),
+                                                              drawn<ProfileEllipseDesc>(),
+                                                              drawn<ProfileTShapeDesc>(),
+                                                              drawn<ProfileIShapeDesc>(),
+                                                              drawn<ProfileLShapeDesc>(),
+                                                              drawn<ProfileUShapeDesc>(),
+                                                              drawn<ProfileTrapeziumShapeDesc>(),
+                                                              drawn<ProfileTriangleShapeDesc>(),
+                                                              drawn<ProfileOneBevelGussetPlateDesc>(),
+                                                              drawn<ProfileTwoBevelGussetPlateDesc>(),
+                                                              drawn<ProfileFourBevelGussetPlateDesc>()};
     for (const auto& kind : kinds) {
+        const int type = int(kind->getProfileType());
         std::vector<SPtr<MbRegion>> regions;
         for (const SPtr<const MbRegion>& region : kind->getRegions())
             regions.push_back(new MbRegion(*region));
@@ -249,14 +261,20 @@ TEST_F(SectionProfileSolver, holdsEveryParametrizedKindTogether)
         profile.setConstraints({});
         ConstraintInferenceOptions options;
         options.contours = {outer(0)};
-        ASSERT_FALSE(solver.inferConstraints(options).empty());
-        const SectionSize before = profile.getSize();
+        solver.inferConstraints(options);
+        ASSERT_TRUE(solver.solve()) << type;
+        EXPECT_NEAR(profile.getArea(), kind->getArea(), 1e-9 * kind->getArea()) << type;
+
         auto constraints = profile.getConstraints();
-        constraints.push_back(make<CFixation>(outer(0, e_StartPoint)));
+        const MbCurve& first = *profile.getContours(false)[0]->GetSegment(0);
+        const double size = first.GetRadius() > 0 ? first.GetRadius() * 1.1 : first.GetMetricLength() * 1.1;
+        if (first.GetRadius() > 0)
+            constraints.push_back(make<CRadiusDimension>(outer(0), size));
+        else
+            constraints.push_back(make<CDistance>(outer(0, e_StartPoint), outer(1, e_StartPoint), size));
         profile.setConstraints(constraints);
-        ASSERT_TRUE(solver.solve()) << int(kind->getProfileType());
-        EXPECT_NEAR(profile.getSize().width, before.width, 1e-6);
-        EXPECT_NEAR(profile.getArea(), kind->getArea(), 1e-6 * kind->getArea());
-        EXPECT_EQ(solver.getUnsatisfiedConstraints(), Indices{});
+        ASSERT_TRUE(solver.solve()) << type;
+        EXPECT_GT(profile.getArea(), kind->getArea()) << type;
+        EXPECT_EQ(solver.getUnsatisfiedConstraints(), Indices{}) << type;
     }
 }
