@@ -42,6 +42,11 @@ std::uint32_t StyleSource::getReinforcementUnitStyleId(double diameter, std::uin
     return known->second;
 }
 
+std::uint32_t StyleSource::add(eStyleType type, const CTemplatedStyle& style) const
+{
+    return add(getTemplatedStyles(type), style);
+}
+
 void StyleSource::addMepKinds(const IMui& texts)
 {
     addKind<CMepSystemStyleDescription>();

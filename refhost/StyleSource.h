@@ -56,6 +56,14 @@ public:
     }
     void addMepKinds(const aec::IMui& texts); // all of MEP, with a system for each type
 
+    // Adds a new style and returns its id.
+    template <class Style>
+    std::uint32_t add(const Style& style) const
+    {
+        return add(getStyles<Style>(), style);
+    }
+    std::uint32_t add(aec::eStyleType type, const aec::CTemplatedStyle& style) const;
+
     aec::ISectionStyles& getSectionStyles(aec::eStyleType type) const override { return m_sectionStyles[type]; }
     std::shared_ptr<aec::CUserDefinedSectionProfile>
     adoptSectionProfile(const std::shared_ptr<aec::CUserDefinedSectionProfile>& profile) override
@@ -100,6 +108,14 @@ protected:
     }
 
 private:
+    template <class Style>
+    static std::uint32_t add(aec::IStyles<Style>& styles, const Style& style)
+    {
+        const std::uint32_t id = styles.takeNextId();
+        styles.addStyles({{id, style}});
+        return id;
+    }
+
     std::unordered_map<std::type_index, std::unique_ptr<aec::IAnyStyles>> m_kinds;
     std::map<aec::eStyleType, std::unique_ptr<aec::IStyles<aec::CTemplatedStyle>>> m_templatedKinds;
     std::map<std::uint32_t, std::wstring> m_reinforcementClasses{{1, L"B500"}};

@@ -22,13 +22,18 @@ SPtr<const MbSolid> ElementExport::findBody(const IModelObject& object) const
 
 void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const CLevelBasedShape& shape) const
 {
+    addElement(product, shape, shape.getLevelId());
+}
+
+void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object,
+                               std::uint32_t levelId) const
+{
     product->m_Name =
-        CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(shape);
-    context.addObjectEntity(parentId, shape.getId(), product);
-    if (const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&shape))
+        CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(object);
+    context.addObjectEntity(parentId, object.getId(), product);
+    if (const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&object))
         context.exportMark(product, marked->getMark());
-    ifc::CIfcRelationsMaker(context).createRelContainedInSpatialStructure(product,
-                                                                          context.getContainer(shape.getLevelId()));
+    ifc::CIfcRelationsMaker(context).createRelContainedInSpatialStructure(product, context.getContainer(levelId));
 }
 
 void ElementExport::logSkipped(const char* kind, const IModelObject& object, const char* reason)

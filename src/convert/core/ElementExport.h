@@ -67,6 +67,8 @@ struct ElementExport
 
     // Names the product after its object, gives it the object's mark and a place in the storey, and registers it.
     void addElement(const std::shared_ptr<IfcProduct>& product, const CLevelBasedShape& shape) const;
+    void addElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object,
+                    std::uint32_t levelId) const;
 
     // For an object that is left out, one line in the log: "Export to IFC: Wall (id=12) was skipped because ..."
     static void logSkipped(const char* kind, const IModelObject& object, const char* reason);

@@ -10,6 +10,7 @@ ElementExporter exportBuildingElements;
 ElementExporter exportColumns;
 ElementExporter exportDoors;
 ElementExporter exportFootings;
+ElementExporter exportMepElements;
 ElementExporter exportMeshShapes;
 ElementExporter exportOpenings; // in slabs and roofs
 ElementExporter exportPlates;
@@ -25,9 +26,9 @@ namespace {
 
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
 const std::initializer_list<ElementExporter*> c_elementExporters = {
-    exportWalls,    exportDoors,    exportWindows,       exportColumns,    exportSlabs,
-    exportRoofs,    exportOpenings, exportBeams,         exportPlates,     exportSpaces,
-    exportFootings, exportRebars,   exportReinforcement, exportMeshShapes, exportBuildingElements,
+    exportWalls,         exportDoors,      exportWindows,          exportColumns,     exportSlabs,    exportRoofs,
+    exportOpenings,      exportBeams,      exportPlates,           exportSpaces,      exportFootings, exportRebars,
+    exportReinforcement, exportMeshShapes, exportBuildingElements, exportMepElements,
 };
 
 } // namespace

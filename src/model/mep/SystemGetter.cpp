@@ -126,6 +126,14 @@ std::wstring CSystemGetter::getSystemTypeNames(const IModelObject* object, const
     return join(CSystemTypeFactory(*m_texts).getSystemTypeNames({types.begin(), types.end()}), separator);
 }
 
+std::optional<std::uint32_t> CSystemGetter::getSystemColor(const IModelObject& object) const
+{
+    const std::set<std::uint32_t> ids = getSystemStyleIdSet(&object);
+    if (ids.size() != 1)
+        return std::nullopt;
+    return m_styles.getMepSystemStyle(*ids.begin()).getSystemParameters().colour;
+}
+
 eSystemType getObjectSystemType(const IModelObject& object)
 {
     if (const auto* route = shapeCast<CMepRoute>(&object))

@@ -40,6 +40,9 @@ public:
     std::wstring getSystemLabels(const IModelObject* object, const std::wstring& separator) const;
     std::wstring getSystemTypeNames(const IModelObject* object, const std::wstring& separator) const;
 
+    // As materials have it. Nothing for an object that belongs to no system, or to several.
+    std::optional<std::uint32_t> getSystemColor(const IModelObject& object) const;
+
 private:
     const IObjectProvider& m_objects;
     const IAecStyleSource& m_styles;

@@ -1,0 +1,181 @@
+#include "convert/core/IIfcMaterialSource.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcPropertiesMaker.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/mep/AirPropertySets.h"
+#include "convert/export/mep/MepExport.h"
+#include "convert/export/mep/MepTypeExporter.h"
+#include "hostapi/IAecStyleSource.h"
+#include "hostapi/IConnectorsProvider.h"
+#include "hostapi/IShapeGeometrySource.h"
+#include "ifc2x3/IfcDistributionElement.h"
+#include "ifc2x3/IfcElementQuantity.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcRepresentationMap.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/mep/ElectricalObjects.h"
+#include "model/mep/Equipment.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/StyledShapeTraits.h"
+#include "model/mepstyles/TemplatedStyle.h"
+
+// Fittings, accessories, equipment, fixtures and electrical devices are all made after styles, and all leave in the
+// same steps: the style gives the class, the type, the body, the sizes and the material; the object gives the rest.
+namespace aec {
+
+namespace {
+
+using Bodies = CIfcBodyRepresentationExporter;
+
+constexpr struct
+{
+    TypeCode type;
+    const char* name; // for the log
+} c_components[] = {
+    {ShapeTypes::PipeComponent.code, "Pipe fitting"},       {ShapeTypes::AirComponent.code, "Duct fitting"},
+    {ShapeTypes::PipeAccessory.code, "Pipe accessory"},     {ShapeTypes::AirAccessory.code, "Duct accessory"},
+    {ShapeTypes::MepEquipment2.code, "Equipment"},          {ShapeTypes::AirEquipment.code, "Air equipment"},
+    {ShapeTypes::PlumbingFixture.code, "Plumbing fixture"}, {ShapeTypes::LightFixture.code, "Light fixture"},
+    {ShapeTypes::WiringAccessory.code, "Wiring accessory"}, {ShapeTypes::DistributionBoard.code, "Distribution board"},
+};
+
+class CMepComponentExporter
+{
+public:
+    explicit CMepComponentExporter(MepExport& mep)
+        : m_mep(mep), m_run(mep.run), m_context(mep.run.context), m_types(mep.run.context, mep.run.styleTemplates)
+    {}
+
+    void exportComponent(const char* name, const IModelObject& object);
+
+private:
+    using Style = std::pair<eStyleType, std::uint32_t>;
+
+    CLevelIndex::Level findLevel(const IModelObject& object, double height) const;
+    std::shared_ptr<IfcProductDefinitionShape> exportBody(const Style& style, const MbSolid* body,
+                                                          const MbMatrix3D& shape);
+    void exportMaterial(const std::shared_ptr<IfcElement>& element, const IModelObject& object) const;
+    void exportSizes(const std::shared_ptr<IfcElement>& element, const Style& style) const;
+
+    MepExport& m_mep;
+    const ElementExport& m_run;
+    CProjectExportContext& m_context;
+    CMepTypeExporter m_types;
+    std::map<Style, Bodies::Map> m_bodies;
+};
+
+CLevelIndex::Level CMepComponentExporter::findLevel(const IModelObject& object, double height) const
+{
+    const CAltitudeGetter altitudes(m_run.objects);
+    const std::uint32_t id = altitudes.findLevelId(&object);
+    return id == ReservedItemId::ItemNoName ? m_mep.levels.findLevel(height)
+                                            : CLevelIndex::Level{id, altitudes.getLevelElevation(id)};
+}
+
+// All objects of a style share its body, but for those that a placement can't carry, such as mirrored ones.
+std::shared_ptr<IfcProductDefinitionShape> CMepComponentExporter::exportBody(const Style& style, const MbSolid* body,
+                                                                             const MbMatrix3D& shape)
+{
+    const auto exportRepresentation = [&](const MbSolid& solid) {
+        return Bodies::createBodyRepresentation(m_context, ifc::CIfcMbSolidExporter::exportSolid(m_context, solid));
+    };
+    if (!body)
+        return nullptr;
+    if (!aecmath::isEqual(shape, MbMatrix3D::identity)) {
+        const SPtr<MbSolid> own = body->Duplicate();
+        own->Transform(shape);
+        return Bodies::createProductShape(m_context, exportRepresentation(*own));
+    }
+    Bodies::Map& map = m_bodies[style];
+    if (!map)
+        if (const auto representation = exportRepresentation(*body))
+            map = Bodies::createRepresentationMap(m_context, representation);
+    return map ? Bodies::createProductShape(m_context, Bodies::createMappedItem(m_context, map, {})) : nullptr;
+}
+
+void CMepComponentExporter::exportMaterial(const std::shared_ptr<IfcElement>& element, const IModelObject& object) const
+{
+    std::uint32_t sandwichId = 0;
+    if (dynamic_cast<const CElectricalObject*>(&object)) {
+        const CTemplatedStyle style = getTemplatedStyleOfObject(m_context.getProjectStyles(), object);
+        const auto ids = getSubStyleIds(*m_run.styleTemplates, eStyleType::eSandwiches, style);
+        if (ids.empty())
+            return;
+        sandwichId = static_cast<std::uint32_t>(ids.front());
+    } else
+        sandwichId = getStyledShapeMaterialId(object);
+    ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(
+        element, m_context.getStylesExporter().exportOneLayerMaterial(sandwichId));
+}
+
+// Those of the style's body in its own axes. Fittings lie along X, all else stands with its width there.
+void CMepComponentExporter::exportSizes(const std::shared_ptr<IfcElement>& element, const Style& style) const
+{
+    const auto body = m_context.getProjectStyles().getStyleGeometrySource().getStyleSolid(style.first, style.second);
+    const MbCube box = body ? body->GetGabarit() : MbCube();
+    if (box.IsEmpty())
+        return;
+    const bool isFitting = element->m_entity_enum == IFCFLOWFITTING;
+    ifc::CIfcQuantitiesMaker sizes(m_context);
+    sizes.addLength(L"NominalWidth", isFitting ? box.GetLengthY() : box.GetLengthX());
+    sizes.addLength(L"NominalLength", isFitting ? box.GetLengthX() : box.GetLengthY());
+    sizes.addLength(L"NominalHeight", box.GetLengthZ());
+    ifc::CIfcRelationsMaker(m_context).createRelDefinesByProperties(element,
+                                                                    sizes.makeElementQuantity(L"TuvelQuantities"));
+}
+
+void CMepComponentExporter::exportComponent(const char* name, const IModelObject& object)
+{
+    MbMatrix3D matrix;
+    const IShapeGeometry* geometry = m_run.geometry.getShapeGeometry(object.getId(), matrix);
+    if (!geometry || !geometry->getItem())
+        return ElementExport::logSkipped(name, object, "it has no body");
+    const Style style = *dynamic_cast<const IStyledObject&>(object).getStyles().begin();
+    const auto element = m_types.makeOccurrence(style.first, style.second);
+    if (!element)
+        return ElementExport::logSkipped(name, object, "files have no class for what its style says");
+
+    // A placement only turns and moves. What else the matrix does is done to the body and to the ports.
+    const MbPlacement3D given(matrix), placement(given.GetOrigin(), given.GetAxisZ(), given.GetAxisX());
+    const MbMatrix3D shape = given.GetMatrixToPlace(placement);
+    // What sits on routes is placed from the lowest level, however high it lies.
+    const CLevelIndex::Level level = findLevel(object, placement.GetOrigin().z);
+    const bool isOnRoutes = object.castTo(BaseTypes::RouteBasedShape);
+    const CLevelIndex::Level base = isOnRoutes ? m_mep.levels.getLowestLevel() : level;
+    MbPlacement3D onBase = placement;
+    onBase.Move({0, 0, -base.elevation});
+
+    element->m_Representation = exportBody(style, geometry->getSolid().get(), shape);
+    element->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, base.id, onBase);
+    m_context.insertRoot(element);
+    m_mep.addElement(element, object, level.id);
+    m_types.addOccurrence(style.first, style.second, element);
+    exportMaterial(element, object);
+    exportSizes(element, style);
+
+    std::vector<Connector> connectors = m_run.connectors->getConnectors(object);
+    for (Connector& connector : connectors) {
+        const MbPlacement3D inElement(connector.placement.GetMatrixFrom() * shape);
+        connector.placement = {inElement.GetOrigin(), inElement.GetAxisZ(), inElement.GetAxisX()};
+    }
+    m_mep.ports.assign(element, object, connectors, placement.GetMatrixFrom());
+    ifc::CIfcRelationsMaker(m_context).createRelDefinesByProperties(element, exportAirPropertySet(m_mep, object));
+}
+
+} // namespace
+
+void exportMepComponents(MepExport& mep)
+{
+    CMepComponentExporter exporter(mep);
+    for (const auto& [type, name] : c_components)
+        mep.forEach(type, [&, name = name](const IModelObject& object) { exporter.exportComponent(name, object); });
+}
+
+} // namespace aec

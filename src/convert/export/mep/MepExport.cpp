@@ -1,0 +1,47 @@
+#include "convert/export/mep/MepExport.h"
+
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "ifc2x3/IfcElement.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "model/core/ModelObject.h"
+
+namespace aec {
+
+MepExport::MepExport(const ElementExport& elementRun)
+    : run(elementRun),
+      levels(run.objects),
+      systemGetter(run.objects, run.context.getProjectStyles(), *run.connectors),
+      systems(run.context),
+      ports(run, systemGetter, systems)
+{}
+
+void MepExport::forEach(TypeCode type, const std::function<void(const IModelObject&)>& exportObject) const
+{
+    run.forEach<IModelObject>(type, [&](const IModelObject& object) {
+        try {
+            exportObject(object);
+        } catch (const std::exception& error) {
+            ElementExport::logFailed(object, error);
+        }
+    });
+}
+
+void MepExport::addElement(const std::shared_ptr<IfcElement>& element, const IModelObject& object,
+                           std::uint32_t levelId)
+{
+    run.addElement(element, object, levelId);
+    ifc::exportUserAttributes(element, object, run.context);
+    for (const std::uint32_t id : systemGetter.getSystemStyleIdSet(&object))
+        systems.addElementToSystem(element, id);
+}
+
+// Runs after all building elements.
+void exportMepElements(const ElementExport& run)
+{
+    MepExport mep(run);
+    exportMepComponents(mep);
+    exportFlowSegments(mep);
+    mep.ports.finish();
+}
+
+} // namespace aec

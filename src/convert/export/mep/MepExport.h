@@ -1,0 +1,37 @@
+#pragma once
+
+#include "convert/core/ElementExport.h"
+#include "convert/export/mep/DistributionPortsAssigner.h"
+#include "convert/export/mep/IfcSystemExporter.h"
+#include "convert/export/mep/LevelIndex.h"
+#include "model/mep/SystemGetter.h"
+
+#include <functional>
+
+namespace aec {
+
+// What the exporters of MEP objects share in one run.
+struct MepExport
+{
+    explicit MepExport(const ElementExport& elementRun);
+
+    // Calls the function with all objects of a class. One that can't be written gets a line in the log, and costs no
+    // other one.
+    void forEach(TypeCode type, const std::function<void(const IModelObject&)>& exportObject) const;
+
+    // Gives the element what the object itself says of it, a place in the storey and in its systems. It has its
+    // placement already.
+    void addElement(const std::shared_ptr<IfcElement>& element, const IModelObject& object, std::uint32_t levelId);
+
+    const ElementExport& run;
+    CLevelIndex levels;
+    CSystemGetter systemGetter;
+    CIfcSystemExporter systems;
+    CDistributionPortsAssigner ports;
+};
+
+// Each has a file of its own.
+void exportMepComponents(MepExport& mep); // all but pipes, ducts and circuits
+void exportFlowSegments(MepExport& mep);
+
+} // namespace aec

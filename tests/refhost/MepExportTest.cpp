@@ -1,0 +1,362 @@
+#include "ifc2x3/IfcBuildingStorey.h"
+#include "ifc2x3/IfcDistributionPort.h"
+#include "ifc2x3/IfcElectricDistributionPoint.h"
+#include "ifc2x3/IfcFlowFitting.h"
+#include "ifc2x3/IfcFlowSegment.h"
+#include "ifc2x3/IfcFlowTerminal.h"
+#include "ifc2x3/IfcPropertyEnumeratedValue.h"
+#include "ifc2x3/IfcRelAggregates.h"
+#include "ifc2x3/IfcRelAssignsToGroup.h"
+#include "ifc2x3/IfcRelConnectsPortToElement.h"
+#include "ifc2x3/IfcRelConnectsPorts.h"
+#include "ifc2x3/IfcRelContainedInSpatialStructure.h"
+#include "ifc2x3/IfcRelReferencedInSpatialStructure.h"
+#include "ifc2x3/IfcSweptDiskSolid.h"
+#include "ifc2x3/IfcSystem.h"
+#include "model/elements/Level.h"
+#include "model/mep/AirDuctStyleDescription.h"
+#include "model/mep/CircuitStyleDescriptions.h"
+#include "model/mep/ElectricalObjects.h"
+#include "model/mep/Equipment.h"
+#include "model/mep/MepPipeStyleDescription.h"
+#include "model/mep/MepSystemStyleDescription.h"
+#include "model/mepstyles/AirAccessoryStyle.h"
+#include "model/mepstyles/AirComponentStyle.h"
+#include "model/mepstyles/AirEquipmentStyle.h"
+#include "model/mepstyles/MepEquipment2Style.h"
+#include "model/mepstyles/PipeAccessoryStyle.h"
+#include "model/mepstyles/PipeComponentStyle.h"
+#include "model/mepstyles/PlumbingFixtureStyle.h"
+#include "model/mepstyles/TemplatedStyle.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/ExportedProducts.h"
+#include "refhost/Network.h"
+
+#include <gmock/gmock.h>
+
+using namespace aec;
+using refhost::Network;
+using refhost::test::ExportedFile;
+using refhost::test::getNumbers;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+namespace {
+
+struct MepElements : testing::Test
+{
+    std::uint32_t addLevel(double elevation)
+    {
+        return project.add<drawing::CLevel>([&](drawing::CLevel& level) { level.setElevation(elevation); });
+    }
+    template <class Shape>
+    std::uint32_t addOn(std::uint32_t levelId, std::uint32_t styleId, eSystemType type = eSystemType::Heating)
+    {
+        return project.add<Shape>([&](Shape& shape) {
+            shape.setStyleId(styleId);
+            shape.setLevelId(levelId);
+            shape.setSystemType(type);
+        });
+    }
+
+    refhost::Project project;
+    std::uint32_t ground = addLevel(0);
+    Network water{project, eSystemType::ColdWater};
+};
+
+// Of all classes, in the order of the file.
+std::vector<std::shared_ptr<IfcDistributionElement>> getElements(const ExportedFile& file)
+{
+    std::vector<std::shared_ptr<IfcDistributionElement>> elements;
+    for (const auto& [id, entity] : file.model.getMapIfcEntities())
+        if (auto element = std::dynamic_pointer_cast<IfcDistributionElement>(entity))
+            elements.push_back(std::move(element));
+    return elements;
+}
+
+// The items of a product's body.
+template <class Item>
+std::shared_ptr<Item> getItem(const IfcProduct& product)
+{
+    return std::dynamic_pointer_cast<Item>(product.m_Representation->m_Representations.at(0)->m_Items.at(0));
+}
+
+std::vector<double> getLocation(const IfcProduct& product)
+{
+    const auto local = std::dynamic_pointer_cast<IfcLocalPlacement>(product.m_ObjectPlacement);
+    const auto place = std::dynamic_pointer_cast<IfcAxis2Placement3D>(local->m_RelativePlacement);
+    const auto& coordinates = place->m_Location->m_Coordinates;
+    return {coordinates[0], coordinates[1], coordinates[2]};
+}
+
+// The elements that each system has, and how many ports.
+std::map<std::wstring, std::pair<std::vector<std::string>, std::size_t>> getSystems(const ExportedFile& file)
+{
+    std::map<std::wstring, std::pair<std::vector<std::string>, std::size_t>> systems;
+    for (const auto& group : file.get<IfcRelAssignsToGroup>()) {
+        auto& [elements, portCount] = systems[textOf(group->m_RelatingGroup->m_Name)];
+        const std::set members(group->m_RelatedObjects.begin(), group->m_RelatedObjects.end());
+        EXPECT_EQ(members.size(), group->m_RelatedObjects.size());
+        for (const auto& member : group->m_RelatedObjects)
+            if (member->m_entity_enum == IFCDISTRIBUTIONPORT)
+                ++portCount;
+            else
+                elements.push_back(member->className());
+    }
+    return systems;
+}
+
+std::map<std::wstring, std::wstring> getChoices(const IfcObject& object)
+{
+    std::map<std::wstring, std::wstring> choices;
+    for (const auto& relation : object.m_IsDefinedBy)
+        if (const auto byProperties = std::dynamic_pointer_cast<IfcRelDefinesByProperties>(relation))
+            if (const auto set = std::dynamic_pointer_cast<IfcPropertySet>(byProperties->m_RelatingPropertyDefinition))
+                for (const auto& property : set->m_HasProperties)
+                    if (const auto choice = std::dynamic_pointer_cast<IfcPropertyEnumeratedValue>(property))
+                        choices[textOf(property->m_Name)] =
+                            std::dynamic_pointer_cast<IfcLabel>(choice->m_EnumerationValues.at(0))->m_value;
+    return choices;
+}
+
+} // namespace
+
+TEST_F(MepElements, PipesAreTubesFromTheirStart)
+{
+    addLevel(3000);
+    PipeParameters sizes;
+    sizes.outerDiameter = 32;
+    sizes.innerDiameter = 26;
+    const std::uint32_t style = project.styles().add(CMepPipeStyleDescription(0, L"PEX 32", sizes));
+    water.addSegment<CMepPipe>(water.addRoute({{1000, 2000, 3000}, {4000, 2000, 3000}}), Network::c_end, Network::c_end,
+                               style);
+    const ExportedFile file(project);
+    const auto pipe = file.get<IfcFlowSegment>().at(0);
+    EXPECT_THAT(getLocation(*pipe), ElementsAre(1000, 2000, 0));
+    const auto body = getItem<IfcSweptDiskSolid>(*pipe);
+    EXPECT_EQ(body->m_Radius->m_value, 16);
+    EXPECT_EQ(body->m_InnerRadius->m_value, 13);
+    EXPECT_EQ(getNumbers(*pipe).at(L"NominalLength"), 3000);
+    EXPECT_EQ(pipe->m_ObjectType, pipe->m_Name);
+}
+
+TEST_F(MepElements, ValvesAndTeesJoinTheirPipes)
+{
+    const auto& styles = project.styles();
+    const auto route = water.addRoute({{0, 0, 0}, {3000, 0, 0}});
+    const auto valve =
+        water.add<CPipeAccessory>(route, {1500, 0, 0}, styles.add(CPipeAccessoryStyle(ePipeAccessoryCategory::Valve)));
+    water.addSegment<CMepPipe>(route, Network::c_end, valve);
+    water.addSegment<CMepPipe>(route, valve, Network::c_end);
+    const auto branch = water.addRoute({{2500, 0, 0}, {2500, 1000, 0}});
+    water.add<CPipeComponent>({route, branch}, {2500, 0, 0},
+                              styles.add(CPipeComponentStyle(ePipeComponentCategory::Tee)));
+
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcRelConnectsPorts>().size(), 2u);
+    const auto systems = getSystems(file);
+    ASSERT_EQ(systems.size(), 1u);
+    EXPECT_THAT(systems.begin()->second.first,
+                UnorderedElementsAre("IfcFlowFitting", "IfcFlowController", "IfcFlowSegment", "IfcFlowSegment"));
+    EXPECT_EQ(systems.begin()->second.second, 2 + 4 + 3u);
+}
+
+TEST_F(MepElements, RisersPassThroughStoreys)
+{
+    addLevel(3000);
+    addLevel(6000);
+    for (const double x : {0., 500.})
+        water.addSegment<CMepPipe>(water.addRoute({{x, 0, 6000}, {x, 0, 100}}));
+    const ExportedFile file(project);
+    for (const auto& contained : file.get<IfcRelContainedInSpatialStructure>())
+        EXPECT_EQ(contained->m_RelatingStructure, file.get<IfcBuildingStorey>().at(0));
+    const auto references = file.get<IfcRelReferencedInSpatialStructure>();
+    ASSERT_EQ(references.size(), 2u);
+    for (const auto& reference : references)
+        EXPECT_EQ(reference->m_RelatedElements.size(), 2u);
+    EXPECT_THAT(getLocation(*file.get<IfcFlowSegment>().at(0)), ElementsAre(0, 0, 6000));
+}
+
+// Equal equipment on two storeys is joined to its own pipes, not to its twin.
+TEST_F(MepElements, PortsMeetWhereTheyStandInTheBuilding)
+{
+    const std::uint32_t style = project.styles().add(CMepEquipment2Style(eMepEquipment2Category::Radiator));
+    for (const double elevation : {0., 3000.}) {
+        const auto radiator = addOn<CMepEquipment2>(elevation ? addLevel(elevation) : ground, style);
+        const auto& shape = *shapeCast<CMepEquipment2>(project.objects().get(radiator));
+        for (const Connector& port : project.getServices().connectorsProvider->getConnectors(shape)) {
+            MbCartPoint3D point = port.placement.GetOrigin() * shape.getMatrix();
+            point.z += elevation;
+            const MbVector3D away = port.placement.GetAxisZ() * shape.getMatrix() * 500;
+            water.addSegment<CMepPipe>(water.addRoute({point, point + away}));
+        }
+    }
+    const ExportedFile file(project);
+    ASSERT_EQ(file.get<IfcFlowSegment>().size(), 4u);
+    std::map<std::shared_ptr<IfcPort>, std::string> owners;
+    for (const auto& relation : file.get<IfcRelConnectsPortToElement>())
+        owners[relation->m_RelatingPort] = relation->m_RelatedElement->className();
+    const auto joints = file.get<IfcRelConnectsPorts>();
+    EXPECT_EQ(joints.size(), 4u);
+    for (const auto& joint : joints)
+        EXPECT_NE(owners.at(joint->m_RelatingPort), owners.at(joint->m_RelatedPort));
+}
+
+TEST_F(MepElements, CircuitsHoldTheirConductorsAndCores)
+{
+    const Network light(project, eSystemType::Lighting);
+    const auto style = project.styles().add(CLineElectricalCircuitStyleDescription(0, L"2 x NYM", {2, 1}));
+    light.addSegment<CLineElectricalCircuit>(light.addRoute({{0, 0, 0}, {1000, 0, 0}}), Network::c_end, Network::c_end,
+                                             style);
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcFlowSegment>().size(), 9u);
+    EXPECT_EQ(file.get<IfcRelAggregates>().size(), 2 + 3u); // with site or building, and storeys
+    const auto bodies = file.get<IfcSweptDiskSolid>();
+    ASSERT_EQ(bodies.size(), 1u);
+    EXPECT_EQ(bodies[0]->m_Radius->m_value, 9);
+    EXPECT_FALSE(bodies[0]->m_InnerRadius);
+    EXPECT_EQ(bodies[0]->m_StyledByItem.size(), 1u); // in the colour of its system
+}
+
+TEST_F(MepElements, DuctsHaveTheSizesOfTheirSection)
+{
+    const Network air(project, eSystemType::SupplyAir);
+    const auto route = air.addRoute({{0, 0, 0}, {2000, 0, 0}});
+    air.addSegment<CAirDuct>(route);
+    DuctSectionParameters section;
+    section.section = eDuctSection::Rectangular;
+    air.addSegment<CAirDuct>(route, Network::c_end, Network::c_end,
+                             project.styles().add(CAirDuctStyleDescription(0, L"Flat", section)));
+    const ExportedFile file(project);
+    const auto ducts = file.get<IfcFlowSegment>();
+    const auto round = getItem<IfcSweptDiskSolid>(*ducts.at(0));
+    EXPECT_EQ(round->m_Radius->m_value, 100);
+    EXPECT_EQ(round->m_InnerRadius->m_value, 99);
+    EXPECT_EQ(getNumbers(*ducts.at(1)).at(L"CrossSectionHeight"), 150);
+    EXPECT_EQ(getNumbers(*ducts.at(1)).at(L"CrossSectionWidth"), 300);
+}
+
+// The air that comes out of a terminal is supplied, that which comes out of a cowl is let out.
+TEST_F(MepElements, AirTerminalsAndFansTellTheirUse)
+{
+    using Category = eAirEquipmentCategory;
+    const std::map<std::wstring, std::wstring> supply{{L"AirflowType", L"SUPPLYAIR"}, {L"Location", L"OTHER"}},
+        exhaust{{L"AirflowType", L"EXHAUSTAIR"}, {L"Location", L"OTHER"}},
+        unset{{L"AirflowType", L"UNSET"}, {L"Location", L"OTHER"}};
+    const auto fan = [](const wchar_t* application) {
+        return std::map<std::wstring, std::wstring>{
+            {L"ApplicationOfFan", application}, {L"DischargeType", L"DUCT"}, {L"FanMountingType", L"OTHER"}};
+    };
+    const struct
+    {
+        Category category;
+        eSystemType system;
+        std::map<std::wstring, std::wstring> choices;
+    } cases[] = {
+        {Category::AirTerminal, eSystemType::PressurisationAir, supply},
+        {Category::AirTerminal, eSystemType::ExhaustAir, exhaust},
+        {Category::AirTerminal, eSystemType::OtherAir, unset},
+        {Category::AirTerminal, eSystemType::None, unset}, // costs its ports their direction, not the export
+        {Category::VentCowlCap, eSystemType::ExhaustAir, exhaust},
+        {Category::Fan, eSystemType::ExhaustAir, fan(L"EXHAUST")},
+        {Category::Fan, eSystemType::OtherPipes, fan(L"OTHER")}, // as files of others have it
+        {Category::Other, eSystemType::SupplyAir, {}},
+        {Category::AirHandlingUnit, eSystemType::SupplyAir, {}},
+    };
+    for (const auto& c : cases)
+        project.add<CAirEquipment>([&](CAirEquipment& equipment) {
+            equipment.setStyleId(project.styles().add(CAirEquipmentStyle(c.category)));
+            equipment.setLevelId(ground);
+            equipment.setAttribute(eAttribute::AirEquipmentSystemType, static_cast<std::int32_t>(c.system));
+        });
+    const ExportedFile file(project);
+    const auto elements = getElements(file);
+    ASSERT_EQ(elements.size(), std::size(cases));
+    for (std::size_t i = 0; i < elements.size(); ++i)
+        EXPECT_EQ(getChoices(*elements[i]), cases[i].choices) << i;
+}
+
+// One object of every kind that the catalogue knows: each leaves once, with a body, ports and a type.
+TEST_F(MepElements, EveryKindLeavesWhole)
+{
+    std::size_t count = 0;
+    const auto addAll = [&]<class Style>(std::type_identity<Style>, std::uint32_t categories, const auto& addShape) {
+        for (std::uint32_t i = 0; i < categories; ++i, ++count)
+            addShape(project.styles().add(Style(typename Style::Category(i))));
+    };
+    const auto pipes = water.addRoute({{0, 0, 0}, {90000, 0, 0}});
+    const Network air(project, eSystemType::SupplyAir);
+    const auto ducts = air.addRoute({{0, 5000, 0}, {90000, 5000, 0}});
+    const auto along = [&](double y) { return MbCartPoint3D(1000. * double(count + 1), y, 0); };
+    addAll(std::type_identity<CPipeAccessoryStyle>(), 18,
+           [&](std::uint32_t style) { water.add<CPipeAccessory>(pipes, along(0), style); });
+    addAll(std::type_identity<CPipeComponentStyle>(), 9,
+           [&](std::uint32_t style) { water.add<CPipeComponent>(pipes, along(0), style); });
+    addAll(std::type_identity<CAirAccessoryStyle>(), 10,
+           [&](std::uint32_t style) { air.add<CAirAccessory>(ducts, along(5000), style); });
+    addAll(std::type_identity<CAirComponentStyle>(), 8,
+           [&](std::uint32_t style) { air.add<CAirComponent>(ducts, along(5000), style); });
+    addAll(std::type_identity<CMepEquipment2Style>(), 10,
+           [&](std::uint32_t style) { addOn<CMepEquipment2>(ground, style); });
+    addAll(std::type_identity<CAirEquipmentStyle>(), 7,
+           [&](std::uint32_t style) { addOn<CAirEquipment>(ground, style, eSystemType::SupplyAir); });
+    addAll(std::type_identity<CPlumbingFixtureStyle>(), 10,
+           [&](std::uint32_t style) { addOn<CPlumbingFixture>(ground, style, eSystemType::ColdWater); });
+
+    const auto addDevices = [&]<class Shape>(std::type_identity<Shape>, eStyleType type, std::size_t kinds,
+                                             const Guid& (*getKind)(std::size_t)) {
+        for (std::size_t i = 0; i < kinds; ++i, ++count) {
+            const Guid& kind = getKind(i);
+            CStyleTemplate deviceTemplate;
+            deviceTemplate.setTemplateKindId(kind);
+            project.styleTemplates().add(kind, deviceTemplate);
+            CTemplatedStyle style(getStyleTypeGuid(type));
+            style.setTemplateId(kind);
+            project.add<Shape>([&](Shape& shape) { shape.setStyleId(project.styles().add(type, style)); });
+        }
+    };
+    addDevices(std::type_identity<CLightFixture>(), eStyleType::eLightFixtureStyle, 5, getLightFixtureKindId);
+    addDevices(std::type_identity<CWiringAccessory>(), eStyleType::eWiringAccessoryStyle, 22, getWiringAccessoryKindId);
+    addDevices(std::type_identity<CDistributionBoard>(), eStyleType::eDistributionBoardStyle, 11,
+               getDistributionBoardKindId);
+
+    const ExportedFile file(project);
+    EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
+    const auto elements = getElements(file);
+    // Files have no class for an air accessory of no kind, a lamp and eight wiring accessories.
+    EXPECT_EQ(elements.size(), count - 1 - 1 - 8);
+    std::map<std::string, int> classes;
+    int portless = 0;
+    for (const auto& element : elements) {
+        ++classes[element->className()];
+        const std::string name = element->className();
+        EXPECT_TRUE(element->m_Representation) << name;
+        portless += element->m_HasPorts.empty();
+        EXPECT_TRUE(
+            element->m_entity_enum == IFCELECTRICDISTRIBUTIONPOINT ||
+            std::ranges::any_of(element->m_IsDefinedBy,
+                                [](const auto& relation) { return relation->m_entity_enum == IFCRELDEFINESBYTYPE; }))
+            << name;
+    }
+    EXPECT_EQ(portless, 6); // whose styles say nothing of them
+    EXPECT_EQ(classes.at("IfcElectricDistributionPoint"), 11);
+    EXPECT_EQ(classes.at("IfcFlowTreatmentDevice"), 3);
+    EXPECT_EQ(classes.at("IfcDistributionControlElement"), 2);
+    EXPECT_EQ(classes.at("IfcFlowStorageDevice"), 1);
+}
+
+TEST_F(MepElements, OddObjectsCostNoOthers)
+{
+    project.add<CMepPipe>([](CMepPipe& pipe) { pipe.setDummyPosition({100, 200, 300}); });
+    water.addSegment<CMepPipe>(123456);
+    const Network power(project, eSystemType::Power);
+    power.addSegment<CLineElectricalCircuit>(
+        power.addRoute({{0, 0, 0}, {1000, 0, 0}}), Network::c_end, Network::c_end,
+        project.styles().add(CLineElectricalCircuitStyleDescription(0, L"Six", {6, 1})));
+    const auto fan = project.styles().add(CAirAccessoryStyle(eAirAccessoryCategory::InLineFan));
+    project.add<CAirAccessory>([&](CAirAccessory& shape) { shape.setStyleId(fan); });
+
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcFlowSegment>().size(), 1 + 6 * 4u);
+    EXPECT_EQ(getElements(file).size(), 1 + 1 + 6 * 4u);
+}
