@@ -8,6 +8,7 @@
 #include "hostapi/IShapeValidator.h"
 #include "hostapi/ITerminalMounter.h"
 #include "model/activities/LinearShapeConnections.h"
+#include "model/activities/ShapesMover.h"
 #include "model/core/ObjectSet.h"
 #include "model/elements/Beam.h"
 #include "model/elements/BuildingElementShape.h"
@@ -168,6 +169,15 @@ void Project::connectWalls()
 void Project::connectWallFootings()
 {
     connect(aec::drawing::CWallFooting::c_typeCode);
+}
+
+bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
+{
+    const Validator validator;
+    const auto transaction = m_scene.createTransaction();
+    const bool isDone = aec::CShapesMover(validator, nullptr).move(ids, by, *transaction) != nullptr;
+    m_scene.commitTransaction(nullptr, *transaction);
+    return isDone;
 }
 
 std::uint32_t Project::addOpening(const aec::drawing::HolePositionParam& position,

@@ -77,6 +77,9 @@ public:
         return addOpening(position, form, elevation, {});
     }
 
+    // Moves objects with all that hangs on them. False, and everything is as it was, when their pipes can't follow.
+    bool move(const CItemIdSet& ids, const MbVector3D& by);
+
     // Links the openings in slabs and roofs with those that they cut.
     void connectAreaOpenings();
 

@@ -5,10 +5,14 @@
 #include "hostapi/IShapeValidator.h"
 #include "kernel/Matrix3D.h"
 #include "model/activities/ClassRows.h"
+#include "model/activities/RouteComponentsMover.h"
+#include "model/activities/TerminalPositionSolver.h"
 #include "model/core/ObjectSet.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
+#include "model/mep/MepComponentAlgorithms.h"
+#include "model/mep/MepRoute.h"
 #include "model/openings/Hole.h"
 #include "model/profiles/LogicConstraintShape.h"
 #include "model/reinforcement/Curve3DBasedShape.h"
@@ -130,11 +134,18 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
     CObjectSet objects(transaction, ids);
     checkThatJointsMoveWhole(objects);
     objects |= findHolesOfWalls(objects);
+    objects |= collectMountedDevices(objects.getIds(), transaction);
+    activity::CTerminalPositionSolver terminals;
+    if (!terminals.solve(objects.getIds(), by, transaction))
+        return nullptr;
+
     for (const IModelObject* object : objects) {
         const Row* row = findClassRow(c_rows, *object);
         if (!row)
             continue;
-        const MbVector3D vector(by.x, by.y, row->space == Space::All ? by.z : 0);
+        const auto terminal = terminals.getMoves().find(object->getId());
+        const MbVector3D& way = terminal == terminals.getMoves().end() ? by : terminal->second;
+        const MbVector3D vector(way.x, way.y, row->space == Space::All ? way.z : 0);
         const std::unique_ptr<IModelObject> moved = object->clone();
         row->move(*moved, vector);
         if (auto* hole = shapeCast<drawing::CHole>(moved.get()))
@@ -144,7 +155,10 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
         transaction.transform(*moved, matrix);
     }
     drawing::updateAutomaticRoomsAfterMove(objects.getIds(), transaction);
-    return validate(objects.getIds(), transaction);
+    const CItemIdSet& followed = terminals.getFollowedIds();
+    const CItemIdSet routes = filterByTypes(transaction, objects.getIds(), {CMepRoute::c_typeCode}).getIds();
+    moveRouteComponents(objects.getIds() - followed, routes | followed, by, transaction);
+    return validate(objects.getIds() | followed, transaction);
 }
 
 std::shared_ptr<IValidationResult> CShapesMover::validate(const CItemIdSet& ids, ITransaction& transaction) const

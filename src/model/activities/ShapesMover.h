@@ -21,9 +21,10 @@ public:
         : m_shapeValidator(shapeValidator), m_objectsValidator(objectsValidator)
     {}
 
-    // Gives the host's verdict on the moved objects, the openings of moved walls among them. Kinds that have no height
-    // move in plan only, levels not at all. Fails, and moves nothing, when a linear shape would leave others behind
-    // that it is joined with.
+    // Gives the host's verdict on the moved objects, the openings of moved walls and the devices on them included.
+    // Kinds that have no height move in plan only, levels not at all. Equipment takes its routes along and goes as far
+    // as they can follow; null, and nothing has moved, when they can't. Fails, and moves nothing, when a linear shape
+    // would leave others behind that it is joined with.
     std::shared_ptr<IValidationResult> move(const CItemIdSet& ids, const MbVector3D& by,
                                             ITransaction& transaction) const;
 

@@ -1,0 +1,245 @@
+#include "kernel/LinkedPoints.h"
+
+#include <Eigen/QR>
+
+#include <algorithm>
+#include <deque>
+#include <map>
+#include <numeric>
+
+// From the given points on, each point is reached by a link from one that is reached already, on the way with the
+// fewest slides: its move is that of its start plus what slides on the way. Each link that is left over closes a ring,
+// or joins two given points, and is an equation:
+//
+//     move(to) - move(from) = change + slide * along
+//
+// Its unknowns are only the slides. Equations that share none are solved apart, so that a large network costs no more
+// than its knots.
+namespace linked {
+
+namespace {
+
+constexpr double c_accuracy = 1e-6; // mm
+constexpr std::size_t c_none = std::size_t(-1);
+
+// A list of slides that ends where others began: ways share their beginnings.
+struct Step
+{
+    std::size_t link;
+    double sense;
+    std::size_t next;
+};
+
+struct Reached
+{
+    bool isReached = false;
+    MbVector3D base;            // without slides
+    std::size_t steps = c_none; // the slides on the way
+};
+
+struct Equation
+{
+    std::map<std::size_t, MbVector3D> slides; // the links, and how their slides count
+    MbVector3D value;
+};
+
+bool canSlide(const Link& link)
+{
+    return link.slide != Slide::Never && link.along.Length2() > 0;
+}
+
+// The shortest of all vectors that come nearest to solving factors * x = values.
+Eigen::MatrixXd solveLeast(const Eigen::MatrixXd& factors, const Eigen::MatrixXd& values)
+{
+    if (factors.cols() == 0)
+        return Eigen::MatrixXd::Zero(0, values.cols());
+    Eigen::CompleteOrthogonalDecomposition<Eigen::MatrixXd> solver;
+    solver.setThreshold(1e-8);
+    return solver.compute(factors).solve(values);
+}
+
+class CLinkage
+{
+public:
+    CLinkage(const std::vector<std::optional<MbVector3D>>& given, const std::vector<Link>& links)
+        : m_links(links), m_points(given.size()), m_linksOf(given.size()), m_slides(links.size())
+    {
+        for (std::size_t i = 0; i < links.size(); ++i) {
+            m_linksOf[links[i].from].push_back(i);
+            m_linksOf[links[i].to].push_back(i);
+        }
+        std::vector<bool> isUsed(links.size());
+        for (std::size_t i = 0; i < given.size(); ++i)
+            if (given[i])
+                start(i, *given[i]);
+        spread(isUsed);
+        for (std::size_t i = 0; i < given.size(); ++i)
+            if (!m_points[i].isReached) {
+                start(i, {});
+                spread(isUsed);
+            }
+        for (std::size_t i = 0; i < links.size(); ++i)
+            if (!isUsed[i])
+                m_equations.push_back(makeEquation(i));
+    }
+
+    std::optional<std::vector<MbVector3D>> solve()
+    {
+        for (const std::vector<const Equation*>& group : groupEquations())
+            if (!solve(group))
+                return std::nullopt;
+        std::vector<MbVector3D> moves;
+        for (const Reached& point : m_points) {
+            moves.push_back(point.base);
+            for (std::size_t i = point.steps; i != c_none; i = m_steps[i].next)
+                if (const double slide = m_slides[m_steps[i].link] * m_steps[i].sense; slide != 0)
+                    moves.back() += m_links[m_steps[i].link].along * slide;
+        }
+        return moves;
+    }
+
+private:
+    struct Way
+    {
+        std::size_t link, from, to;
+    };
+
+    void start(std::size_t point, const MbVector3D& move)
+    {
+        m_points[point] = {true, move};
+        leave(point);
+    }
+
+    void leave(std::size_t point)
+    {
+        for (const std::size_t i : m_linksOf[point]) {
+            const Way way{i, point, m_links[i].from == point ? m_links[i].to : m_links[i].from};
+            if (canSlide(m_links[i]))
+                m_ways.push_back(way);
+            else
+                m_ways.push_front(way);
+        }
+    }
+
+    void spread(std::vector<bool>& isUsed)
+    {
+        while (!m_ways.empty()) {
+            const Way way = m_ways.front();
+            m_ways.pop_front();
+            if (m_points[way.to].isReached)
+                continue;
+            const Link& link = m_links[way.link];
+            const double sense = link.to == way.to ? 1 : -1;
+            Reached next = m_points[way.from];
+            next.base += link.change * sense;
+            if (canSlide(link)) {
+                m_steps.push_back({way.link, sense, next.steps});
+                next.steps = m_steps.size() - 1;
+            }
+            m_points[way.to] = next;
+            isUsed[way.link] = true;
+            leave(way.to);
+        }
+    }
+
+    Equation makeEquation(std::size_t index) const
+    {
+        const Link& link = m_links[index];
+        const Reached &from = m_points[link.from], &to = m_points[link.to];
+        Equation equation{{}, link.change + from.base - to.base};
+        const auto add = [&](std::size_t steps, double sense) {
+            for (std::size_t i = steps; i != c_none; i = m_steps[i].next)
+                equation.slides[m_steps[i].link] += m_links[m_steps[i].link].along * (m_steps[i].sense * sense);
+        };
+        if (from.steps != to.steps) {
+            add(to.steps, 1);
+            add(from.steps, -1);
+        }
+        if (canSlide(link))
+            equation.slides[index] -= link.along;
+        std::erase_if(equation.slides, [](const auto& slide) { return slide.second.Length2() == 0; });
+        return equation;
+    }
+
+    // Those that hang together by their slides.
+    std::vector<std::vector<const Equation*>> groupEquations() const
+    {
+        std::vector<std::size_t> leaders(m_links.size());
+        std::iota(leaders.begin(), leaders.end(), std::size_t(0));
+        const auto find = [&](std::size_t i) {
+            while (leaders[i] != i)
+                i = leaders[i] = leaders[leaders[i]];
+            return i;
+        };
+        for (const Equation& equation : m_equations)
+            for (const auto& [link, factor] : equation.slides)
+                leaders[find(link)] = find(equation.slides.begin()->first);
+        std::map<std::size_t, std::vector<const Equation*>> groups;
+        for (const Equation& equation : m_equations)
+            groups[equation.slides.empty() ? c_none : find(equation.slides.begin()->first)].push_back(&equation);
+        std::vector<std::vector<const Equation*>> result;
+        for (auto& [leader, group] : groups)
+            result.push_back(std::move(group));
+        return result;
+    }
+
+    bool solve(const std::vector<const Equation*>& equations)
+    {
+        const auto isMet = [](const Equation* equation) { return equation->value.IsZero(c_accuracy / 100); };
+        if (std::ranges::all_of(equations, isMet))
+            return true; // nothing has to slide
+        std::vector<std::size_t> columns;
+        for (const Equation* equation : equations)
+            for (const auto& [link, factor] : equation->slides)
+                columns.push_back(link);
+        std::ranges::sort(columns, {}, [&](std::size_t i) { return std::pair(m_links[i].slide != Slide::Freely, i); });
+        columns.erase(std::unique(columns.begin(), columns.end()), columns.end());
+        const auto isFree = [&](std::size_t i) { return m_links[i].slide == Slide::Freely; };
+        const Eigen::Index freeCount = std::ranges::count_if(columns, isFree);
+
+        Eigen::MatrixXd factors = Eigen::MatrixXd::Zero(Eigen::Index(3 * equations.size()), columns.size());
+        Eigen::VectorXd values(factors.rows());
+        for (Eigen::Index row = 0; const Equation* equation : equations) {
+            for (std::size_t i = 0; i < columns.size(); ++i)
+                if (const auto slide = equation->slides.find(columns[i]); slide != equation->slides.end())
+                    factors.block<3, 1>(row, i) << slide->second.x, slide->second.y, slide->second.z;
+            values.segment<3>(row) << equation->value.x, equation->value.y, equation->value.z;
+            row += 3;
+        }
+
+        // What the free slides can't do is left for the others.
+        const Eigen::MatrixXd free = factors.leftCols(freeCount),
+                              others = factors.rightCols(factors.cols() - freeCount);
+        const auto leave = [&](const Eigen::MatrixXd& m) -> Eigen::MatrixXd {
+            const Eigen::MatrixXd rest = m - free * solveLeast(free, m);
+            return (rest.array().abs() < 1e-9).select(0, rest);
+        };
+        Eigen::VectorXd slides(factors.cols());
+        slides.tail(others.cols()) = solveLeast(leave(others), leave(values));
+        slides.head(freeCount) = solveLeast(free, values - others * slides.tail(others.cols()));
+        if (!((factors * slides - values).cwiseAbs().maxCoeff() <= c_accuracy))
+            return false;
+        for (std::size_t i = 0; i < columns.size(); ++i)
+            if (std::abs(slides[Eigen::Index(i)]) > c_accuracy / 1000) // the rest is rounding
+                m_slides[columns[i]] = slides[Eigen::Index(i)];
+        return true;
+    }
+
+    const std::vector<Link>& m_links;
+    std::vector<Reached> m_points;
+    std::vector<std::vector<std::size_t>> m_linksOf;
+    std::vector<double> m_slides; // of each link
+    std::vector<Step> m_steps;
+    std::deque<Way> m_ways;
+    std::vector<Equation> m_equations;
+};
+
+} // namespace
+
+std::optional<std::vector<MbVector3D>> followMoves(const std::vector<std::optional<MbVector3D>>& given,
+                                                   const std::vector<Link>& links)
+{
+    return CLinkage(given, links).solve();
+}
+
+} // namespace linked

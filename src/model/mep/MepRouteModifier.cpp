@@ -1,0 +1,123 @@
+#include "model/mep/MepRouteModifier.h"
+
+#include "model/storage/IObjectProvider.h"
+
+namespace aec {
+
+namespace {
+
+// Pipes leave equipment the way its ports look.
+bool hasPorts(const IModelObject* object)
+{
+    const auto is = [&](const ShapeType& type) { return object && object->getTypeCode() == type.code; };
+    return is(ShapeTypes::AirEquipment) || is(ShapeTypes::MepEquipment2) || is(ShapeTypes::PlumbingFixture);
+}
+
+} // namespace
+
+CMepRouteModifier::CMepRouteModifier(const RouteEndMoves& moves, const IObjectProvider& provider)
+    : m_moves(moves), m_provider(provider)
+{
+    for (const auto& [end, move] : moves)
+        if (const CMepRoute* route = findRoute(provider, end.first))
+            addRoute(*route, end.second);
+}
+
+cce::CPoint CMepRouteModifier::getEndPoint(std::uint32_t routeId, RouteEnd end) const
+{
+    const cce::CRoute& route = m_routes.at(routeId);
+    return end == RouteEnd::Source ? route.getFirstPoint() : route.getLastPoint();
+}
+
+// `end` is the one by which the route is pulled.
+cce::CPoint CMepRouteModifier::addRoute(const CMepRoute& route, RouteEnd end)
+{
+    const std::uint32_t id = route.getId();
+    if (m_routes.contains(id))
+        return getEndPoint(id, end);
+    const cce::CRoute& edited = m_routes.emplace(id, m_editor.createRoute(route.getRoutePath())).first->second;
+
+    std::vector<std::size_t> stretching;
+    if (!getWholeMove(route, m_moves, m_provider))
+        stretching = getStretchingSegments(route, end);
+    for (const std::size_t segment : stretching)
+        m_editor.setStretchable(edited.segments[segment], true);
+
+    for (const RouteEnd side : c_routeEnds) {
+        const IModelObject* item = m_provider.get(getRouteTerminal(route, side).itemId);
+        const std::size_t segment = side == RouteEnd::Source ? 0 : edited.segments.size() - 1;
+        if (hasPorts(item) && std::ranges::count(stretching, segment) > 0)
+            m_editor.addSegmentDirectionConstraint(edited.segments[segment]);
+        if (!item)
+            m_editor.fixIfPossible(getEndPoint(id, side));
+        else if (!shapeCast<CMepRoute>(item))
+            m_editor.fix(getEndPoint(id, side));
+    }
+    for (const RouteBranch& branch : getRouteBranches(route, m_provider))
+        addBranch(route, end, branch);
+    return getEndPoint(id, end);
+}
+
+void CMepRouteModifier::addBranch(const CMepRoute& route, RouteEnd end, const RouteBranch& branch)
+{
+    const cce::CPoint point = addRoute(*findRoute(m_provider, branch.routeId), branch.end);
+    const PathPlace place = getPathPlace(route, branch.t);
+    const cce::CSegment& segment = m_routes.at(route.getId()).segments[place.segment];
+    if (place.isAtStart())
+        m_editor.addCoincidence(point, segment.start);
+    else if (place.isAtEnd())
+        m_editor.addCoincidence(point, segment.end);
+    else // it keeps its distance from the side that isn't pulled
+        m_editor.addPointOnSegmentConstraint(point, segment, end == RouteEnd::Source ? segment.end : segment.start);
+}
+
+void CMepRouteModifier::attachToParentRoutes(CMepRouteMoveVectors& vectors)
+{
+    for (const auto& [id, edited] : m_routes)
+        for (const RouteEnd end : c_routeEnds) {
+            const CMepRoute& route = *findRoute(m_provider, id);
+            const std::uint32_t parentId = getRouteTerminal(route, end).itemId;
+            if (!m_routes.contains(parentId) && shapeCast<CMepRoute>(m_provider.get(parentId)))
+                attachToParentRoute(route, end, parentId, *vectors.find(id));
+        }
+}
+
+void CMepRouteModifier::attachToParentRoute(const CMepRoute& route, RouteEnd end, std::uint32_t parentId,
+                                            CMoveVectors& vectors)
+{
+    const cce::CPoint point = getEndPoint(route.getId(), end);
+    const CMepRoute* parent = findRoute(m_provider, parentId);
+    if (!parent)
+        return m_editor.fix(point);
+    const PathPlace place = getPathPlace(*parent, parent->getPath()->NearPointProjection(getRouteEndPoint(route, end)));
+    const MbVector3D along = getSegmentVector(*parent, place.segment);
+    if (place.isAtStart() || place.isAtEnd() || along.IsZero() || !vectors.add(along))
+        return m_editor.fix(point);
+
+    const MbCurve3D& segment = *parent->getPath()->GetSegment(place.segment);
+    const cce::CPoint from = m_editor.createPoint(segment.GetLimitPoint(1));
+    const cce::CPoint to = m_editor.createPoint(segment.GetLimitPoint(2));
+    m_editor.fix(from);
+    m_editor.fix(to);
+    m_editor.addPointOnSegmentConstraint(point, m_editor.createSegment(from, to), from);
+}
+
+std::optional<std::vector<RouteChange>> CMepRouteModifier::solve(const RouteEndMoves& moves)
+{
+    for (const auto& [end, move] : moves)
+        if (m_routes.contains(end.first))
+            m_editor.movePoint(getEndPoint(end.first, end.second), move);
+    if (!m_editor.solve())
+        return std::nullopt;
+    std::vector<RouteChange> changes;
+    for (const auto& [id, route] : m_routes) {
+        RouteChange change{id, m_editor.toPath(route), {}};
+        for (std::size_t i = 0; i <= route.segments.size(); ++i)
+            change.cornerMoves.push_back(m_editor.getMove(route.getCorner(i)));
+        if (change.path.curve != route.path.curve)
+            changes.push_back(std::move(change));
+    }
+    return changes;
+}
+
+} // namespace aec

@@ -1,0 +1,95 @@
+#include "model/mep/MepRouteModifierWithConsumer.h"
+
+#include "hostapi/IConnectorsProvider.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/mep/MepRouteModifier.h"
+#include "model/mepstyles/Connector.h"
+#include "model/storage/IObjectProvider.h"
+
+namespace aec {
+
+namespace {
+
+constexpr double c_rounding = 1e-7; // mm; less isn't a move
+
+const CItemIdSet& getRouteIds(const IObjectProvider& provider, std::uint32_t id)
+{
+    static const CItemIdSet none;
+    const auto* terminal = dynamic_cast<const IRouteTerminal*>(provider.get(id));
+    return terminal ? terminal->getRouteIds() : none;
+}
+
+template <class Visit>
+void forEachEndAt(std::uint32_t id, const IObjectProvider& provider, const Visit& visit)
+{
+    for (const std::uint32_t routeId : getRouteIds(provider, id))
+        if (const CMepRoute* route = findRoute(provider, routeId))
+            for (const RouteEnd end : c_routeEnds)
+                if (getRouteTerminal(*route, end).itemId == id)
+                    visit(*route, end);
+}
+
+RouteEndMoves getRouteEndMoves(const std::map<std::uint32_t, MbVector3D>& moves, const IObjectProvider& provider)
+{
+    RouteEndMoves ends;
+    for (const auto& [id, move] : moves)
+        forEachEndAt(id, provider, [&, by = move](const CMepRoute& route, RouteEnd end) {
+            ends.emplace(std::pair(std::uint32_t(route.getId()), end), by);
+        });
+    return ends;
+}
+
+} // namespace
+
+std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D> moves, const CItemIdSet& carriedIds,
+                                              const IObjectProvider& provider)
+{
+    // An object that goes less far may hold back others, so the moves are looked at until all are allowed.
+    for (std::size_t round = 0; round < 2 * moves.size() + 2; ++round) {
+        const RouteEndMoves ends = getRouteEndMoves(moves, provider);
+        CMepRouteMoveVectors vectors(ends, provider);
+        CMepRouteModifier modifier(ends, provider);
+        modifier.attachToParentRoutes(vectors);
+        bool areAllowed = true;
+        for (auto& [id, move] : moves) {
+            if (carriedIds.has(id))
+                continue;
+            const MbVector3D allowed = vectors.getMoveVectors(getRouteIds(provider, id)).project(move);
+            if ((allowed - move).IsZero(c_rounding))
+                continue;
+            move = allowed.IsZero(c_rounding) ? MbVector3D() : allowed;
+            areAllowed = false;
+        }
+        if (!areAllowed)
+            continue;
+        auto changes = modifier.solve(ends);
+        return changes ? std::optional(MovesWithRoutes{std::move(moves), std::move(*changes)}) : std::nullopt;
+    }
+    return std::nullopt;
+}
+
+std::optional<std::vector<RouteChange>> reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors,
+                                                       const IObjectProvider& provider)
+{
+    RouteEndMoves ends;
+    for (const std::uint32_t id : ids) {
+        const IModelObject* object = provider.get(id);
+        if (!object)
+            continue;
+        const std::vector<Connector> ports = connectors.getConnectors(*object);
+        const MbMatrix3D matrix = CAltitudeGetter(provider).getMatrix(*object);
+        forEachEndAt(id, provider, [&](const CMepRoute& route, RouteEnd end) {
+            const auto index = getRouteTerminal(route, end).pointIndex;
+            if (!index || *index >= ports.size())
+                return;
+            const MbVector3D move = ports[*index].placement.GetOrigin() * matrix - getRouteEndPoint(route, end);
+            ends.emplace(std::pair(std::uint32_t(route.getId()), end), move.IsZero(c_rounding) ? MbVector3D() : move);
+        });
+    }
+    CMepRouteMoveVectors vectors(ends, provider);
+    CMepRouteModifier modifier(ends, provider);
+    modifier.attachToParentRoutes(vectors);
+    return modifier.solve(ends);
+}
+
+} // namespace aec

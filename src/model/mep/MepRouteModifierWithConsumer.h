@@ -1,0 +1,27 @@
+#pragma once
+
+#include "model/mep/MepRouteMoveVectors.h"
+#include "model/mep/RouteChanges.h"
+
+namespace aec {
+
+class IConnectorsProvider;
+
+// How far objects move, and what becomes of the routes that end at them.
+struct MovesWithRoutes
+{
+    std::map<std::uint32_t, MbVector3D> moves; // by item id
+    std::vector<RouteChange> changes;
+};
+
+// Moves objects as far as their routes can follow: segments keep their directions, so that a radiator on a straight
+// pipe only goes along the pipe. The carried ones go all the way. Nothing when the routes can't follow.
+std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D> moves, const CItemIdSet& carriedIds,
+                                              const IObjectProvider& provider);
+
+// Brings the ends of routes back to the ports of objects that were turned or got another style. Nothing when the
+// routes can't follow.
+std::optional<std::vector<RouteChange>> reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors,
+                                                       const IObjectProvider& provider);
+
+} // namespace aec

@@ -1,0 +1,93 @@
+#include "model/mep/RouteBasedShapeOperations.h"
+
+#include "base/Assertion.h"
+#include "model/activities/MepRouteFinder.h"
+#include "model/core/ObjectSet.h"
+#include "model/mep/FlowSegment.h"
+#include "model/mep/FlowSegmentRelations.h"
+#include "model/mep/MepRoute.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteBasedShapePlacer.h"
+#include "model/mep/RouteContents.h"
+#include "model/mep/RouteEnds.h"
+#include "model/storage/ITransaction.h"
+#include "model/storage/ValidationResult.h"
+
+namespace aec {
+
+bool placeOnRoutes(CRouteBasedShape& shape, const MbCartPoint3D& point, const CMepRouteFinder& routes,
+                   const IObjectProvider& provider)
+{
+    const std::uint32_t routeId = routes.findRouteIdByPoint(shape.getSystemTypeGroup(), point);
+    const std::vector<RoutePlacementCandidate> candidates = getPlacementCandidates(point, shape, routeId, provider);
+    if (candidates.empty()) {
+        MbPlacement3D placement = shape.getPlacement();
+        placement.SetOrigin(point);
+        shape.setPlacement(placement);
+        shape.setRoutes({}, eRoutePlacement::None);
+        return false;
+    }
+    const RoutePlacementCandidate& chosen = candidates[shape.getPlacementIndex() % candidates.size()];
+    shape.setPlacement(chosen.placement);
+    shape.setRoutes(chosen.routeIds, eRoutePlacement::Attached);
+    return true;
+}
+
+void refreshPlacementIndex(CRouteBasedShape& shape, const IObjectProvider& provider)
+{
+    if (shape.getRoutePlacement() != eRoutePlacement::Attached)
+        return;
+    const MbCartPoint3D point = shape.getPlacement().GetOrigin();
+    const CMepRouteFinder routes(provider, shape.getRouteIds());
+    const std::uint32_t routeId = routes.findRouteIdByPoint(shape.getSystemTypeGroup(), point);
+    const std::vector<RoutePlacementCandidate> candidates = getPlacementCandidates(point, shape, routeId, provider);
+    const auto present = std::ranges::find(candidates, shape.getPlacement(), &RoutePlacementCandidate::placement);
+    if (present == candidates.end())
+        return;
+    shape.setPlacementIndex(std::uint64_t(present - candidates.begin()));
+    shape.setRoutes(present->routeIds, shape.getRoutePlacement());
+}
+
+void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction)
+{
+    const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(shapeId));
+    AEC_ASSERT(shape);
+    const MbCartPoint3D point = shape->getPlacement().GetOrigin();
+    const CItemIdSet routeIds = shape->getRouteIds();
+    const auto isAt = [&](std::uint32_t itemId) {
+        const auto* item = shapeCast<CRouteBasedShape>(transaction.get(itemId));
+        return item && item->getPlacement().GetOrigin() == point;
+    };
+
+    const CRouteContents contents(transaction);
+    CItemIdSet touched;
+    for (const std::uint32_t routeId : routeIds) {
+        const CMepRoute* route = findRoute(transaction, routeId);
+        if (!route)
+            continue;
+        const auto [before, after] = getAdjacentRouteItems(routeId, point, contents, {.excluded = {shapeId}});
+        const CItemIdSet segments = contents.getFlowSegmentsBetween(routeId, before, after);
+        if (segments.empty() || isAt(before) || isAt(after))
+            continue;
+        touched |= segments;
+        const auto real = std::ranges::find_if(segments, [&](std::uint32_t id) { return !transaction.isPhantom(id); });
+        auto& first =
+            *shapeCast<CFlowSegment>(transaction.getForModify(real == segments.end() ? *segments.begin() : *real));
+        if (getRouteEndPoint(*route, RouteEnd::Source) == point) {
+            first.setRoutedPosition(routeId, shapeId, after);
+            continue;
+        }
+        first.setRoutedPosition(routeId, before, shapeId);
+        if (getRouteEndPoint(*route, RouteEnd::Target) == point)
+            continue;
+        std::unique_ptr<IModelObject> second = first.cloneData();
+        static_cast<CFlowSegment&>(*second).setRoutedPosition(routeId, shapeId, after);
+        touched.insert(transaction.create(std::move(second)));
+    }
+    const CItemIdSet phantoms = transaction.getAllIds() - transaction.getNonPhantomIds();
+    touched |= filterByTypes(transaction, phantoms, {CFlowSegment::c_typeCode}).getIds();
+    for (const std::uint32_t id : CFlowSegmentRelations::validate(touched, {}, transaction)->getInvalidObjects())
+        transaction.remove(id);
+}
+
+} // namespace aec

@@ -1,0 +1,209 @@
+#include "model/mep/RouteChanges.h"
+
+#include "aecmath/Curves3D.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteContents.h"
+#include "model/mep/RouteEnds.h"
+#include "model/storage/ITransaction.h"
+
+#include <map>
+
+namespace aec {
+
+namespace {
+
+constexpr double c_onRoute = 1e-3; // mm; ports of real projects lie on their routes as well as this
+
+class CFollowingShapes
+{
+public:
+    CFollowingShapes(const std::vector<RouteChange>& changes, const IObjectProvider& provider)
+        : m_provider(provider), m_contents(provider)
+    {
+        for (const RouteChange& change : changes)
+            m_changes.emplace(change.routeId, &change);
+        CItemIdSet touched;
+        for (const std::uint32_t id : getShapesOn(getChangedRoutes()))
+            if (const MbVector3D move = getMoveOf(getShape(id)); move.Length2() > 0) {
+                m_moves.emplace(id, move);
+                touched |= getShape(id).getRouteIds();
+            }
+        m_touchedRoutes = touched | getChangedRoutes();
+    }
+
+    const std::map<std::uint32_t, MbVector3D>& getMoves() const { return m_moves; }
+
+    bool keepTheirPlaces() const
+    {
+        return std::ranges::all_of(m_touchedRoutes, [this](std::uint32_t id) { return keepTheirPlaces(id); });
+    }
+
+private:
+    // What a shape takes of a route, from the first of its ports to the last.
+    struct Stretch
+    {
+        double first;
+        double last;
+        std::size_t ports;
+    };
+
+    const CRouteBasedShape& getShape(std::uint32_t id) const
+    {
+        return *shapeCast<CRouteBasedShape>(m_provider.get(id));
+    }
+
+    CItemIdSet getChangedRoutes() const
+    {
+        std::vector<std::uint32_t> ids;
+        for (const auto& [id, change] : m_changes)
+            ids.push_back(id);
+        return {ids.begin(), ids.end()};
+    }
+
+    CItemIdSet getShapesOn(const CItemIdSet& routeIds) const
+    {
+        std::vector<std::uint32_t> ids;
+        for (const std::uint32_t id : m_contents.getRouteBasedShapes(routeIds))
+            if (getShape(id).getRoutePlacement() == eRoutePlacement::Attached)
+                ids.push_back(id);
+        return {ids.begin(), ids.end()};
+    }
+
+    MbVector3D getMoveOf(const CRouteBasedShape& shape) const
+    {
+        MbVector3D move;
+        for (const std::uint32_t id : shape.getRouteIds()) {
+            const auto change = m_changes.find(id);
+            const CMepRoute* route = findRoute(m_provider, id);
+            if (change == m_changes.end() || !route)
+                continue;
+            const auto t = aecmath::getCurveT(*route->getPath(), shape.getPlacement().GetOrigin(), {}, c_onRoute);
+            if (!t)
+                continue;
+            const PathPlace place = getPathPlace(*route, *t);
+            const MbVector3D& atStart = change->second->cornerMoves[place.segment];
+            const MbVector3D& atEnd = change->second->cornerMoves[place.segment + 1];
+            if (place.isAtStart() || place.isAtEnd())
+                return place.isAtStart() ? atStart : atEnd;
+            move = atStart.Length2() < atEnd.Length2() ? atStart : atEnd;
+        }
+        return move;
+    }
+
+    static std::optional<Stretch> getStretch(const CRouteBasedShape& shape, const MbCurve3D& path,
+                                             const MbVector3D& move)
+    {
+        const auto t = aecmath::getCurveT(path, shape.getPlacement().GetOrigin() + move, {}, c_onRoute);
+        if (!t)
+            return std::nullopt;
+        Stretch stretch{*t, *t, 0};
+        const MbMatrix3D matrix = shape.getMatrix();
+        for (const MbPlacement3D& port : getConnectorPlacements(&shape))
+            if (const auto at = aecmath::getCurveT(path, port.GetOrigin() * matrix + move, t, c_onRoute)) {
+                stretch = {std::min(stretch.first, *at), std::max(stretch.last, *at), stretch.ports + 1};
+            }
+        return stretch;
+    }
+
+    bool keepTheirPlaces(std::uint32_t routeId) const
+    {
+        const CMepRoute* route = findRoute(m_provider, routeId);
+        if (!route)
+            return true;
+        const auto change = m_changes.find(routeId);
+        const MbCurve3D& before = *route->getPath();
+        const MbCurve3D& after = change == m_changes.end() ? before : *change->second->path.curve;
+        const MbVector3D move = change == m_changes.end() ? MbVector3D() : change->second->cornerMoves.front();
+
+        std::vector<std::pair<Stretch, Stretch>> stretches;
+        bool movesWhole = change == m_changes.end() || change->second->isRigid();
+        const CItemIdSet shapes = getShapesOn({routeId});
+        for (const std::uint32_t id : shapes) {
+            const auto own = m_moves.find(id);
+            movesWhole &= ((own == m_moves.end() ? MbVector3D() : own->second) - move).Length2() == 0;
+        }
+        if (movesWhole)
+            return true;
+        for (const std::uint32_t id : shapes) {
+            const auto old = getStretch(getShape(id), before, {});
+            if (!old)
+                continue;
+            const auto own = m_moves.find(id);
+            const auto now = getStretch(getShape(id), after, own == m_moves.end() ? MbVector3D() : own->second);
+            if (!now || now->ports < old->ports)
+                return false;
+            stretches.emplace_back(*old, *now);
+        }
+        std::ranges::sort(stretches, {}, [](const auto& stretch) { return stretch.first.first; });
+        for (std::size_t i = 1; i < stretches.size(); ++i) {
+            const auto overlap = [&](auto side) { return (stretches[i - 1].*side).last - (stretches[i].*side).first; };
+            using Pair = std::pair<Stretch, Stretch>;
+            if (aecmath::ParametricPrecise(overlap(&Pair::second)) > std::max(0., overlap(&Pair::first)))
+                return false;
+        }
+        return true;
+    }
+
+    const IObjectProvider& m_provider;
+    CRouteContents m_contents;
+    std::map<std::uint32_t, const RouteChange*> m_changes;
+    std::map<std::uint32_t, MbVector3D> m_moves;
+    CItemIdSet m_touchedRoutes;
+};
+
+MbMatrix3D makeMoveMatrix(const MbVector3D& move)
+{
+    MbMatrix3D matrix;
+    matrix.Move(move);
+    return matrix;
+}
+
+} // namespace
+
+bool RouteChange::isRigid() const
+{
+    return std::ranges::all_of(cornerMoves, [&](const MbVector3D& move) {
+        return move.x == cornerMoves[0].x && move.y == cornerMoves[0].y && move.z == cornerMoves[0].z;
+    });
+}
+
+RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move)
+{
+    RouteChange change{route.getId(), route.getRoutePath(), {}};
+    const SPtr<MbContour3D> moved = route.getPath()->Duplicate();
+    moved->Move(move);
+    change.path.curve = moved;
+    change.cornerMoves.assign(moved->GetSegmentsCount() + 1, move);
+    return change;
+}
+
+std::optional<CItemIdSet> changeRoutes(const std::vector<RouteChange>& changes, ITransaction& transaction)
+{
+    if (changes.empty())
+        return CItemIdSet();
+    const CFollowingShapes shapes(changes, transaction);
+    if (!shapes.keepTheirPlaces())
+        return std::nullopt;
+
+    std::vector<std::uint32_t> moved;
+    for (const auto& [id, move] : shapes.getMoves()) {
+        const std::unique_ptr<IModelObject> shape = transaction.get(id)->clone();
+        MbPlacement3D placement = static_cast<CRouteBasedShape&>(*shape).getPlacement();
+        placement.Move(move);
+        static_cast<CRouteBasedShape&>(*shape).setPlacement(placement);
+        transaction.transform(*shape, makeMoveMatrix(move));
+        moved.push_back(id);
+    }
+    for (const RouteChange& change : changes) {
+        const std::unique_ptr<IModelObject> route = transaction.get(change.routeId)->clone();
+        static_cast<CMepRoute&>(*route).setRoutePath(change.path);
+        if (change.isRigid())
+            transaction.transform(*route, makeMoveMatrix(change.cornerMoves.front()));
+        else
+            transaction.modify(change.routeId, *route);
+        moved.push_back(change.routeId);
+    }
+    return CItemIdSet(moved.begin(), moved.end());
+}
+
+} // namespace aec
