@@ -1,7 +1,12 @@
+#include "model/activities/MepRouteFinder.h"
 #include "model/elements/Wall.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
+#include "model/mep/NearbyRouteSegmentsGetter.h"
+#include "model/mep/RouteBasedShapeOperations.h"
+#include "model/mep/RouteBasedShapePlacer.h"
 #include "model/mep/RoutePoint.h"
+#include "model/mepstyles/PipeAccessoryStyle.h"
 #include "refhost/Network.h"
 
 #include <gmock/gmock.h>
@@ -50,6 +55,22 @@ struct MepMoves : testing::Test
         return shape ? shape->getPlacement().GetOrigin() : get<CPlacementBasedShape>(id).getPlacement().GetOrigin();
     }
 
+    std::uint32_t addValve(const MbCartPoint3D& point, const MbVector3D& along, const CItemIdSet& routes = {})
+    {
+        return project.add<CPipeAccessory>([&](CPipeAccessory& valve) {
+            valve.setStyleId(c_valve);
+            valve.setPlacement(MbPlacement3D(along, MbVector3D::zAxis | along, point));
+            valve.setRoutes(routes, routes.empty() ? eRoutePlacement::None : eRoutePlacement::Attached);
+        });
+    }
+
+    MepMoves()
+    {
+        project.styles().getStyles<CPipeAccessoryStyle>().addStyles(
+            {{c_valve, CPipeAccessoryStyle(ePipeAccessoryCategory::Valve)}});
+    }
+
+    static constexpr std::uint32_t c_valve = 2;
     refhost::Project project;
     Network water{project, eSystemType::ColdWater};
 };
@@ -87,4 +108,134 @@ TEST_F(MepMoves, LetRoutesFollowWhereTheirSegmentsCan)
         EXPECT_EQ(pathOf(route), row.result);
         EXPECT_EQ(placeOf(first), row.result.front());
     }
+}
+
+TEST_F(MepMoves, TakeBranchesAndFittingsAlong)
+{
+    const std::uint32_t main = connect({{0, 0, 0}, {0, 2000, 0}, {9000, 2000, 0}});
+    const std::uint32_t branch = water.addRoute({{0, 1000, 0}, {-3000, 1000, 0}, {-3000, 1000, 2000}});
+    water.join(branch, c_source, main);
+    water.join(branch, c_target, put<CMepEquipment2>({-3000, 1000, 2000}));
+    const std::uint32_t onLeg = addValve({0, 500, 0}, MbVector3D::yAxis, {main});
+    const std::uint32_t tee = water.add<CPipeComponent>({main, branch}, {0, 1000, 0}, 1);
+    const std::uint32_t far = addValve({5000, 2000, 0}, MbVector3D::xAxis, {main});
+    const std::uint32_t boiler = get<CMepRoute>(main).getSourceId();
+
+    EXPECT_TRUE(project.move({boiler}, {400, 100, 0}));
+    EXPECT_EQ(pathOf(main), (Points{{400, 100, 0}, {400, 2000, 0}, {9000, 2000, 0}}));
+    EXPECT_EQ(pathOf(branch), (Points{{400, 1000, 0}, {-3000, 1000, 0}, {-3000, 1000, 2000}}));
+    EXPECT_EQ(placeOf(onLeg), MbCartPoint3D(400, 500, 0));
+    EXPECT_EQ(placeOf(tee), MbCartPoint3D(400, 1000, 0));
+    EXPECT_EQ(placeOf(far), MbCartPoint3D(5000, 2000, 0));
+
+    EXPECT_FALSE(project.move({boiler}, {0, 400, 0})); // no room for the valve
+    EXPECT_EQ(pathOf(main).front(), MbCartPoint3D(400, 100, 0));
+    EXPECT_EQ(placeOf(boiler), MbCartPoint3D(400, 100, 0));
+}
+
+TEST_F(MepMoves, TakeDevicesAlongWithTheirWalls)
+{
+    const Network power(project, eSystemType::Lighting);
+    const auto wall = project.add<drawing::CWall>([](drawing::CWall& object) {
+        object.setGlobalBaseline(aecmath::LineSegment({0, 0}, {5000, 0}));
+    });
+    const auto socket = put<CWiringAccessory>({1000, 0, 300}), board = put<CDistributionBoard>({4000, 5000, 1500});
+    const auto cable =
+        power.addRoute({{1000, 0, 300}, {1000, 0, 2500}, {1000, 5000, 2500}, {4000, 5000, 2500}, {4000, 5000, 1500}});
+    power.join(cable, c_source, socket);
+    power.join(cable, c_target, board);
+    const auto transaction = project.scene().createTransaction();
+    transaction->getForModify(socket)->setOwnedIds({wall});
+    project.scene().commitTransaction(nullptr, *transaction);
+
+    EXPECT_TRUE(project.move({wall}, {0, 700, 0}));
+    EXPECT_EQ(placeOf(socket), MbCartPoint3D(1000, 700, 300));
+    EXPECT_EQ(
+        pathOf(cable),
+        (Points{{1000, 700, 300}, {1000, 700, 2500}, {1000, 5000, 2500}, {4000, 5000, 2500}, {4000, 5000, 1500}}));
+}
+
+TEST_F(MepMoves, PutLooseFittingsOntoRoutes)
+{
+    const std::uint32_t route = water.addRoute({{0, 0, 0}, {0, 5000, 0}});
+    Network(project, eSystemType::SupplyAir).addRoute({{2000, 0, 0}, {2000, 5000, 0}});
+    const MbVector3D aslant(std::cos(0.5), std::sin(0.5), 0);
+    const std::uint32_t valve = addValve({-500, 1000, 0}, aslant);
+    const auto stateOf = [&] {
+        return std::pair(get<CPipeAccessory>(valve).getRoutePlacement(), get<CPipeAccessory>(valve).getRouteIds());
+    };
+
+    EXPECT_TRUE(project.move({valve}, {2500, 0, 0})); // onto a duct
+    EXPECT_EQ(stateOf(), std::pair(eRoutePlacement::None, CItemIdSet()));
+    EXPECT_EQ(get<CPipeAccessory>(valve).getPlacement().GetAxisX(), aslant);
+
+    EXPECT_TRUE(project.move({valve}, {-2000, 0, 0}));
+    EXPECT_EQ(stateOf(), std::pair(eRoutePlacement::Attached, CItemIdSet{route}));
+    EXPECT_TRUE(get<CPipeAccessory>(valve).getPlacement().GetAxisX().Colinear(MbVector3D::yAxis));
+    EXPECT_EQ(placeOf(valve), MbCartPoint3D(0, 1000, 0));
+
+    EXPECT_TRUE(project.move({valve}, {0, 0, 100}));
+    EXPECT_EQ(stateOf(), std::pair(eRoutePlacement::None, CItemIdSet()));
+}
+
+TEST_F(MepMoves, LeadPipesToOtherRoutes)
+{
+    const std::uint32_t first = water.addRoute({{0, 0, 0}, {4000, 0, 0}}),
+                        second = water.addRoute({{0, 500, 0}, {4000, 500, 0}});
+    const std::uint32_t valve = addValve({1000, 500, 0}, MbVector3D::xAxis, {second});
+    const std::uint32_t pipe = water.addSegment<CMepPipe>(first);
+    EXPECT_TRUE(project.move({pipe}, {0, 500, 0}));
+    EXPECT_EQ(get<CMepPipe>(pipe).getRelatedIds(), (CItemIdSet{second, valve}));
+    EXPECT_TRUE(project.move({pipe}, {0, 500, 0}));
+    EXPECT_EQ(get<CMepPipe>(pipe).getDummyPosition().y, 1000);
+}
+
+TEST_F(MepMoves, CutPipesAtNewFittings)
+{
+    const std::uint32_t route = water.addRoute({{0, 0, 0}, {4000, 0, 0}});
+    const std::uint32_t pipe = water.addSegment<CMepPipe>(route);
+    for (const double x : {1000., 3000., 0.}) {
+        const std::uint32_t valve = addValve({x, 0, 0}, MbVector3D::xAxis, {route});
+        const auto transaction = project.scene().createTransaction();
+        splitFlowSegmentsAtShape(valve, *transaction);
+        project.scene().commitTransaction(nullptr, *transaction);
+    }
+    std::vector<std::uint32_t> starts;
+    for (const std::uint32_t id : project.objects().getIdsByType(CMepPipe::c_typeCode))
+        starts.push_back(std::uint32_t(placeOf(get<CMepPipe>(id).getStartItemId()).x));
+    EXPECT_THAT(starts, testing::UnorderedElementsAre(0, 1000, 3000));
+    EXPECT_EQ(placeOf(get<CMepPipe>(pipe).getEndItemId()).x, 1000);
+}
+
+TEST_F(MepMoves, FindTheWaysToSitOnRoutes)
+{
+    const std::uint32_t main = water.addRoute({{0, 0, 0}, {4000, 0, 0}, {4000, 0, 3000}, {4000, 9000, 3000}});
+    const std::uint32_t branch = water.addRoute({{2000, 0, 0}, {2000, 2000, 0}});
+    water.join(branch, c_source, main);
+    const IObjectProvider& objects = project.objects();
+    const auto segments = getNearbyRouteSegments(objects, main, {2000, 0, 0}, 100);
+    ASSERT_EQ(segments.size(), 3u);
+    EXPECT_EQ(segments[2].routeId, branch);
+    EXPECT_EQ(segments[2].end, MbCartPoint3D(2000, 2000, 0));
+    EXPECT_EQ(getNearbyRouteSegments(objects, main, {2000, 0, 0}, 2500).size(), 4u);
+    EXPECT_EQ(getNearbyRouteSegments(objects, branch, {2000, 2000, 0}, 0).size(), 1u);
+
+    // A tee has two ports in line and one aside: only the branch takes the third.
+    const std::vector<MbPlacement3D> tee{
+        {{50, 0, 0}, MbVector3D::xAxis}, {{-50, 0, 0}, -MbVector3D::xAxis}, {{0, 0, 50}, MbVector3D::zAxis}};
+    const auto found = computeRouteBasedShapePlacements(tee, segments, {2000, 0, 0});
+    ASSERT_EQ(found.size(), 2u);
+    for (const ShapePlacementCandidate& candidate : found) {
+        EXPECT_EQ(candidate.segments, (std::set<std::size_t>{0, 1, 2}));
+        EXPECT_EQ(candidate.placement.GetAxisZ(), MbVector3D::yAxis);
+    }
+    EXPECT_EQ(computeRouteBasedShapePlacements({}, segments, {2000, 0, 0}).size(), 3u);
+
+    // On the riser a valve faces the run before it.
+    const std::uint32_t valve = addValve({4000, 0, 1500}, MbVector3D::zAxis, {main});
+    const auto ways = getPlacementCandidates({4000, 0, 1500}, get<CPipeAccessory>(valve), main, objects);
+    ASSERT_FALSE(ways.empty());
+    EXPECT_TRUE(ways[0].placement.GetAxisX().Colinear(MbVector3D::zAxis));
+    EXPECT_TRUE(ways[0].placement.GetAxisZ().Colinear(MbVector3D::xAxis));
+    EXPECT_TRUE(getPlacementCandidates({2000, 0, 0}, get<CPipeAccessory>(valve), 4711, objects).empty());
 }
