@@ -52,7 +52,7 @@ inline constexpr const wchar_t* c_coverWidth = L"CoverWidth";
 inline constexpr const wchar_t* c_outletSize = L"OutletConnectionSize";
 
 inline constexpr const wchar_t* c_faucetSet = L"Pset_ValveTypeFaucet";
-inline constexpr const wchar_t* c_faucetType = L"FaucetType";
+inline constexpr CodedProperty c_faucetType{L"FaucetType", {L"DIVERTER", L"BIB", L"PILLAR"}};
 
 inline constexpr const wchar_t* c_pipePortSet = L"Pset_DistributionPortPipe";
 inline constexpr const wchar_t* c_ductPortSet = L"Pset_DistributionPortDuct";

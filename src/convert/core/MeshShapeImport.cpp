@@ -5,6 +5,7 @@
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcPredefinedType.h"
 #include "convert/core/IfcShapeTraits.h"
+#include "convert/core/KeptElementType.h"
 #include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
 #include "convert/import/materials/IfcMaterialAssociation.h"
 #include "ifc2x3/IfcElementQuantity.h"
@@ -77,14 +78,18 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
         geometryImporter.excludePartClass(partClass);
     if (rules.isProductOnly)
         geometryImporter.setProductOnly();
-    const auto geometry = geometryImporter.importGeometry(product);
+    CIfcMeshShapeGeometryImporter::ImportResult geometry{NoModelId, {}, {}};
+    const bool hasBody = product->m_Representation || !getAggregatedParts(*product).empty();
+    if (hasBody)
+        geometry = geometryImporter.importGeometry(product);
     const drawing::CLevel& level = rules.level ? *rules.level : getTuvelLevel(*product, run.context, run.target);
 
     drawing::CIfcMeshShape::Values values;
-    if (rules.readValues)
+    if (rules.readValues && hasBody)
         values = rules.readValues(*run.bodies.getModel(geometry.modelId));
     if (const std::wstring type = getPredefinedTypeText(*product); !type.empty())
         values.try_emplace(int(drawing::MeshValue::PredefinedTypeText), type);
+    keepElementType(*product, values);
     LayeredClass layered = getLayeredClass(*product);
     if (const auto layerSet = findLayerSet(*product, run.context.getMeasureFactors())) {
         readLayers(*product, layerSet->getThickness(), layered.thickness, run.context.getMeasureFactors(), values);

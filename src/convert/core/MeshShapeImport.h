@@ -24,7 +24,8 @@ struct MeshShapeRules
 // Where a door or a window stands; null when the opening is only cut out of a mesh.
 const drawing::CHole* findFilledHole(const ElementImport& run, const IfcProduct& product);
 
-// Keeps the product as it is: one mesh shape with its body, or those of its parts. Throws when there is no body.
+// Keeps the product as it is: one mesh shape with its body, or those of its parts. One that a file describes without
+// any body stays without. Throws when a body can't be read.
 void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& product,
                        const MeshShapeRules& rules = {});
 

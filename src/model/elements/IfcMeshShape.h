@@ -38,6 +38,10 @@ enum class MeshValue : int
     BarDiameter = 16,
     LayersOffset = 17, // where the layers begin, and whether they run along the axis (1) or against it (-1)
     LayersSense = 18,
+    TypeClass = 19, // of the type object: "IfcOutletType"
+    TypeName = 20,
+    TypeKind = 21,  // its enumeration, in the form of a file: ".POWEROUTLET."
+    TypeLabel = 22, // what a kind of the user's own is called
 };
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that

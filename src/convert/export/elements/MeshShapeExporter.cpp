@@ -6,6 +6,7 @@
 #include "convert/core/IfcPredefinedType.h"
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/KeptElementType.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "ifc2x3/EntityFactory.h"
@@ -245,7 +246,8 @@ void exportFilling(const ElementExport& run, const std::shared_ptr<IfcProduct>& 
             ifc::CIfcRelationsMaker(run.context).createRelFillsElement(element, opening);
 }
 
-void exportProduct(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies, const CIfcMeshShape& shape)
+std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies,
+                                          const CIfcMeshShape& shape)
 {
     CProjectExportContext& context = run.context;
     const ifc::CIfcRelationsMaker relations(context);
@@ -269,6 +271,7 @@ void exportProduct(const ElementExport& run, CIfcMeshShapeRepresentationExporter
     bodyOwner->m_Representation = body.shape;
     if (shape.getSandwichId() != c_emptyStyleId || hasDefaultMaterial(*product))
         relations.createRelAssociatesMaterial(bodyOwner, exportMaterial(context, *product, shape));
+    return product;
 }
 
 // The ground belongs to the project, not to a storey, and stays where it is.
@@ -289,11 +292,12 @@ void exportSite(const ElementExport& run, CIfcMeshShapeRepresentationExporter& b
 void exportMeshShapes(const ElementExport& run)
 {
     CIfcMeshShapeRepresentationExporter bodies;
+    ifc::CKeptElementTypeExporter types(run.context);
     run.forEach<CIfcMeshShape>([&](const CIfcMeshShape& shape) {
         if (shape.getClassName() == L"IfcSite")
             exportSite(run, bodies, shape);
         else
-            exportProduct(run, bodies, shape);
+            types.addOccurrence(shape, exportProduct(run, bodies, shape));
     });
 }
 

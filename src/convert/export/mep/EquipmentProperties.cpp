@@ -25,7 +25,7 @@ public:
     void operator()(const MepEquipment2FaucetParametrics& faucet) const
     {
         const bool isDiverter = faucet.faucetType == 0 || faucet.faucetType == 2;
-        m_sets.addText(mep::c_faucetType, isDiverter ? L"DIVERTER" : faucet.mounting == 0 ? L"BIB" : L"PILLAR");
+        m_sets.addCode(mep::c_faucetType, isDiverter ? 0 : faucet.mounting == 0 ? 1 : 2);
         m_sets.addText(L"FaucetOperation", L"CERAMICDISC");
         m_sets.addText(L"FaucetFunction", L"MIXED");
         m_sets.finishSet(mep::c_faucetSet);
