@@ -86,8 +86,16 @@ SPtr<const MbSolid> makeStyleBody(const aec::IAecStyleSource& styles, aec::eStyl
 {
     return readMepStyle(styles, type, id, [&]<class Style>(const Style& style) -> SPtr<const MbSolid> {
         if constexpr (requires { style.getParametrics(); }) {
-            if (const auto stored = findStoredBody(styles, style.getGeometryId()))
-                return stored;
+            const bool isStored = std::visit(
+                [](const auto& record) {
+                    return requires
+                    {
+                        record.geometryId;
+                    };
+                },
+                style.getParametrics());
+            if (isStored)
+                return findStoredBody(styles, style.getGeometryId());
             const MbCube box = std::visit([](const auto& record) { return boxOf(record); }, style.getParametrics());
             std::vector<Connector> ports;
             if (style.hasConnectors())

@@ -13,15 +13,10 @@
 #include "ifc2x3/IfcElectricDistributionPoint.h"
 #include "ifc2x3/IfcElectricalElement.h"
 #include "ifc2x3/IfcElementAssembly.h"
-#include "ifc2x3/IfcEnergyConversionDevice.h"
 #include "ifc2x3/IfcEquipmentElement.h"
 #include "ifc2x3/IfcFastener.h"
-#include "ifc2x3/IfcFlowController.h"
 #include "ifc2x3/IfcFlowFitting.h"
-#include "ifc2x3/IfcFlowMovingDevice.h"
 #include "ifc2x3/IfcFlowSegment.h"
-#include "ifc2x3/IfcFlowStorageDevice.h"
-#include "ifc2x3/IfcFlowTerminal.h"
 #include "ifc2x3/IfcFlowTreatmentDevice.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcFurnishingElement.h"
@@ -33,6 +28,7 @@
 #include "ifc2x3/IfcRamp.h"
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingMesh.h"
+#include "ifc2x3/IfcRelDecomposes.h"
 #include "ifc2x3/IfcStair.h"
 #include "ifc2x3/IfcStairFlight.h"
 #include "ifc2x3/IfcTendon.h"
@@ -44,8 +40,8 @@
 namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
-ElementImporter importBeams, importColumns, importDoors, importLevels, importPlates, importRebars, importRoofs,
-    importSites, importSlabs, importSpaces, importWalls, importWindows;
+ElementImporter importBeams, importColumns, importDoors, importEquipment, importLevels, importPlates, importRebars,
+    importRoofs, importSites, importSlabs, importSpaces, importWalls, importWindows;
 
 namespace {
 
@@ -65,6 +61,16 @@ void keepWithoutRailings(ElementImport& run)
     rules.excludedParts = {IFCRAILING};
     const auto keep = [&](const auto& product) { ifc::importAsMeshShape(run, product, rules); };
     (run.forEach<Entities>(keep), ...);
+}
+
+// The cores of a cable come with it.
+void keepFlowSegments(ElementImport& run)
+{
+    run.forEach<IfcFlowSegment>([&](const std::shared_ptr<IfcFlowSegment>& segment) {
+        const auto relation = segment->m_Decomposes.first();
+        if (!relation || !std::dynamic_pointer_cast<IfcFlowSegment>(relation->m_RelatingObject))
+            ifc::importAsMeshShape(run, segment);
+    });
 }
 
 // Their parts are products of their own, so only one that has a body instead is left.
@@ -96,11 +102,9 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcBuildingElementProxy>,
     keepAsMeshes<IfcFurnishingElement>,
     keepAsMeshes<IfcDiscreteAccessory>,
-    keepAsMeshes<IfcFlowTerminal>,
-    keepAsMeshes<IfcFlowController>,
-    keepAsMeshes<IfcFlowMovingDevice>,
+    importEquipment,
     keepAsMeshes<IfcFlowFitting>,
-    keepAsMeshes<IfcFlowSegment>,
+    keepFlowSegments,
     keepAsMeshes<IfcFlowTreatmentDevice>,
     keepAsMeshes<IfcFooting>,
     keepAsMeshes<IfcCovering>,
@@ -109,8 +113,6 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     importPlates,
     importSpaces,
     importRebars,
-    keepAsMeshes<IfcFlowStorageDevice>,
-    keepAsMeshes<IfcEnergyConversionDevice>,
     keepAsMeshes<IfcDistributionControlElement>,
     keepAsMeshes<IfcElectricDistributionPoint>,
     // What is left: parts without a whole, and what few programs write.

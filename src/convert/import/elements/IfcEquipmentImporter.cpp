@@ -1,0 +1,131 @@
+#include "convert/core/ElementImport.h"
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcObjectRelations.h"
+#include "convert/core/MeshShapeImport.h"
+#include "convert/import/geometry/IfcBuildingElementModelImporter.h"
+#include "convert/import/mep/EquipmentTypeImporter.h"
+#include "convert/import/mep/IfcDistributionPortImporter.h"
+#include "convert/import/mep/IfcSystemImporter.h"
+#include "convert/import/mep/ImportedStyleRegistry.h"
+#include "ifc2x3/IfcEnergyConversionDevice.h"
+#include "ifc2x3/IfcFlowController.h"
+#include "ifc2x3/IfcFlowMovingDevice.h"
+#include "ifc2x3/IfcFlowStorageDevice.h"
+#include "ifc2x3/IfcFlowTerminal.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "kernel/Model.h"
+#include "model/elements/Level.h"
+#include "model/mep/Equipment.h"
+#include "model/storage/ITransaction.h"
+
+namespace aec {
+
+namespace {
+
+// Makes equipment of products whose type the catalogue knows. Each gets a style with its own body and ports; equal ones
+// share it.
+class CIfcEquipmentCreator
+{
+public:
+    explicit CIfcEquipmentCreator(ElementImport& run)
+        : m_run(run),
+          m_fixtures(run.services.styleSource->getStyles<CPlumbingFixtureStyle>()),
+          m_equipment(run.services.styleSource->getStyles<CMepEquipment2Style>()),
+          m_airEquipment(run.services.styleSource->getStyles<CAirEquipmentStyle>()),
+          m_systems(*run.services.texts)
+    {}
+
+    void create(const std::shared_ptr<IfcElement>& product, const CPlumbingFixtureStyle& style)
+    {
+        create<CPlumbingFixture>(product, style, m_fixtures, PipePortParameters(), eSystemType::OtherPipes);
+    }
+    void create(const std::shared_ptr<IfcElement>& product, const CMepEquipment2Style& style)
+    {
+        create<CMepEquipment2>(product, style, m_equipment, PipePortParameters(), eSystemType::OtherPipes);
+    }
+    void create(const std::shared_ptr<IfcElement>& product, const CAirEquipmentStyle& style)
+    {
+        create<CAirEquipment>(product, style, m_airEquipment, AirPortParameters(), eSystemType::OtherAir);
+    }
+
+    void commit()
+    {
+        m_fixtures.commit();
+        m_equipment.commit();
+        m_airEquipment.commit();
+        m_systems.commit(m_run.services.styleSource->getStyles<CMepSystemStyleDescription>());
+    }
+
+private:
+    // The object stands in the middle below its body. A port that has no place sits there and points down.
+    template <class Shape, class Style>
+    void create(const std::shared_ptr<IfcElement>& product, Style style, CImportedStyleRegistry<Style>& styles,
+                const PortParameters& port, eSystemType systemType)
+    {
+        const CIfcImportContext& context = m_run.context;
+        const drawing::CLevel& level = ifc::getTuvelLevel(*product, context, m_run.target);
+        MbPlacement3D placement = context.getPlacementImporter().getPlacementOnLevel(*product, level);
+        Connector defaultPort{MbPlacement3D(MbCartPoint3D(), -MbVector3D::zAxis), port};
+
+        const auto body = m_run.bodies.importModel({{product, {}, ifc::getOpeningElements(*product)}});
+        if (body.modelId) {
+            const MbCube box = m_run.bodies.getModel(*body.modelId)->GetGabarit();
+            const MbCartPoint3D middle = box.Centre();
+            defaultPort.placement.SetOrigin({middle.x, middle.y, box.pmin.z});
+            placement.SetOrigin(placement.PointOn({middle.x, middle.y}));
+        }
+        style.setGeometryId(body.modelId.value_or(NoGeometryId));
+        style.setConnectors(ifc::importDistributionPorts(context, *product, style.getConnectors(), defaultPort));
+        style.setMaterialId(m_run.materials.getSandwichId(SandwichUse::OneLayer, product));
+
+        auto shape = m_run.createObject<Shape>();
+        shape->setLevelId(level.getId());
+        shape->setStyleId(styles.add(style));
+        shape->setAnchor(1); // the middle of the body
+        shape->setOffsetX(0);
+        shape->setOffsetY(0);
+        shape->setPlacement(placement);
+        shape->setElevationOffset(0);
+        shape->setSystemType(systemType);
+        if (context.isFileFromTuvel())
+            shape->setMark(ifc::importMark(*product));
+        m_run.addObject(*product, std::move(shape), body.cutOpenings);
+        m_systems.registerElementSystem(*product, systemType);
+    }
+
+    ElementImport& m_run;
+    CImportedStyleRegistry<CPlumbingFixtureStyle> m_fixtures;
+    CImportedStyleRegistry<CMepEquipment2Style> m_equipment;
+    CImportedStyleRegistry<CAirEquipmentStyle> m_airEquipment;
+    CIfcSystemImporter m_systems;
+};
+
+// What is made of parts instead of a body of its own is kept as one mesh of them.
+bool hasOnlyParts(const IfcProduct& product)
+{
+    return !product.m_Representation && !ifc::getAggregatedParts(product).empty();
+}
+
+template <class... Products>
+void importProducts(ElementImport& run, CIfcEquipmentCreator& creator)
+{
+    const auto import = [&](const auto& product) {
+        const auto type = hasOnlyParts(*product) ? std::nullopt : importEquipmentType(run, *product);
+        const auto create = [&] { std::visit([&](const auto& style) { creator.create(product, style); }, *type); };
+        if (!type || !run.attempt(*product, create))
+            ifc::importAsMeshShape(run, product);
+    };
+    (run.forEach<Products>(import), ...);
+}
+
+} // namespace
+
+void importEquipment(ElementImport& run)
+{
+    const auto creator = std::make_shared<CIfcEquipmentCreator>(run);
+    importProducts<IfcFlowTerminal, IfcFlowController, IfcFlowMovingDevice, IfcFlowStorageDevice,
+                   IfcEnergyConversionDevice>(run, *creator);
+    run.commitAtEnd([creator] { creator->commit(); });
+}
+
+} // namespace aec

@@ -1,0 +1,135 @@
+#include "convert/import/mep/IfcDistributionPortImporter.h"
+
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcImportContext.h"
+#include "convert/core/IfcImportError.h"
+#include "convert/core/IfcObjectRelations.h"
+#include "convert/core/MepPropertyNames.h"
+#include "ifc2x3/IfcDistributionPort.h"
+#include "ifc2x3/IfcElement.h"
+#include "ifc2x3/IfcPropertySet.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace aec::ifc {
+
+namespace {
+
+struct Port
+{
+    Connector connector;
+    std::optional<std::int64_t> number;
+};
+
+eFlowDirection convertFlowDirection(IfcFlowDirectionEnum direction)
+{
+    switch (direction) {
+    case IfcFlowDirectionEnum::SOURCE:
+        return eFlowDirection::Source;
+    case IfcFlowDirectionEnum::SINK:
+        return eFlowDirection::Sink;
+    default:
+        return eFlowDirection::SourceAndSink;
+    }
+}
+
+// Parameters of the kind that the set is for. False without such a set.
+template <class Parameters, class Joint, std::size_t count>
+bool readSet(const IfcDistributionPort& source, const wchar_t* setName, const mep::JointText<Joint> (&joints)[count],
+             Port& port)
+{
+    const auto set = findPropertySetByName(source, setName);
+    if (!set)
+        return false;
+    Parameters parameters;
+    if (const auto joint = findPropertyByName(set->m_HasProperties, mep::c_joint))
+        if (const auto texts = enumeratedPropertyValuesToArray(*joint); !texts.empty()) {
+            const auto row = std::ranges::find(joints, texts.front(), &mep::JointText<Joint>::text);
+            parameters.oConnectorType = row == std::end(joints) ? Joint::Other : row->joint;
+        }
+    if (const auto number = findPropertyByName(set->m_HasProperties, mep::c_portNumber))
+        port.number = getPropertyValue<IfcInteger>(*number).m_value;
+    port.connector.portParameters = parameters;
+    return true;
+}
+
+Port readPort(const CIfcImportContext& context, const IfcElement& element, const IfcDistributionPort& source,
+              const Connector& byDefault)
+{
+    Port port{byDefault, {}};
+    readSet<PipePortParameters>(source, mep::c_pipePortSet, mep::c_pipeJoints, port) ||
+        readSet<AirPortParameters>(source, mep::c_ductPortSet, mep::c_ductJoints, port);
+    if (source.m_FlowDirection)
+        std::visit([&](auto& parameters) { parameters.oFlowDirection = convertFlowDirection(*source.m_FlowDirection); },
+                   port.connector.portParameters);
+    if (source.m_ObjectPlacement)
+        port.connector.placement = context.getPlacementImporter().getRelativePlacement(source, element);
+    return port;
+}
+
+// A port whose number is the index of a free place gets that, each of the others the first place that is left.
+std::vector<Connector> order(std::vector<Port> ports)
+{
+    std::vector<Port*> places(ports.size());
+    std::vector<Port*> others;
+    for (Port& port : ports)
+        if (port.number && *port.number >= 0 && *port.number < std::ssize(places) && !places[*port.number])
+            places[*port.number] = &port;
+        else
+            others.push_back(&port);
+    if (others.size() == ports.size())
+        std::ranges::stable_sort(others, {}, [](const Port* port) {
+            const MbCartPoint3D& origin = port->connector.placement.GetOrigin();
+            return std::tuple(origin.x, origin.y, origin.z);
+        });
+
+    std::vector<Connector> connectors;
+    auto next = others.begin();
+    for (const Port* port : places)
+        connectors.push_back((port ? port : *next++)->connector);
+    return connectors;
+}
+
+// What the port says holds, whatever else is known of the connector stays.
+void merge(const IfcElement& element, const Connector& port, Connector& connector)
+{
+    connector.placement = port.placement;
+    std::visit(
+        [&]<class Known, class Read>(Known& known, const Read& read) {
+            if constexpr (std::is_same_v<Known, Read>) {
+                if (read.oFlowDirection)
+                    known.oFlowDirection = read.oFlowDirection;
+                if constexpr (requires { read.oConnectorType; })
+                    if (read.oConnectorType)
+                        known.oConnectorType = read.oConnectorType;
+            } else {
+                IFC_IMPORT_THROW(element, L"Types of ports readed from object and from style don't coincide");
+            }
+        },
+        connector.portParameters, port.portParameters);
+}
+
+} // namespace
+
+std::vector<Connector> importDistributionPorts(const CIfcImportContext& context, const IfcElement& element,
+                                               const std::vector<Connector>& known, const Connector& byDefault)
+{
+    std::vector<Port> ports;
+    for (const auto& port : getPorts(element))
+        if (const auto source = std::dynamic_pointer_cast<IfcDistributionPort>(port))
+            ports.push_back(readPort(context, element, *source, byDefault));
+
+    std::vector<Connector> connectors = order(std::move(ports));
+    for (std::size_t i = 0; i < known.size(); ++i) {
+        Connector connector = known[i];
+        if (i < connectors.size())
+            merge(element, connectors[i], connector);
+        else
+            connectors.emplace_back();
+        connectors[i] = connector;
+    }
+    return connectors;
+}
+
+} // namespace aec::ifc

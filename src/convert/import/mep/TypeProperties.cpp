@@ -1,0 +1,87 @@
+#include "convert/import/mep/TypeProperties.h"
+
+#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcImportError.h"
+#include "convert/core/IfcImportLogger.h"
+#include "convert/core/IfcMeasureFactorsProvider.h"
+#include "convert/core/IfcObjectRelations.h"
+#include "convert/core/MepPropertyNames.h"
+#include "ifc2x3/IfcPropertyEnumeratedValue.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcPropertySingleValue.h"
+#include "ifc2x3/IfcTypeObject.h"
+
+namespace aec {
+
+namespace {
+
+template <class Read>
+auto readOrLog(const std::shared_ptr<IfcProperty>& property, Read read) -> std::optional<decltype(read(*property))>
+{
+    if (property)
+        try {
+            return read(*property);
+        } catch (const std::exception& error) {
+            CIfcImportLogger::logImportError(error, *property);
+        }
+    return std::nullopt;
+}
+
+} // namespace
+
+CTypeProperties::CTypeProperties(const IfcTypeObject& type, const wchar_t* setName,
+                                 const ifc::CIfcMeasureFactorsProvider& factors)
+    : m_set(ifc::findTypePropertySetByName(type, setName)), m_factors(factors)
+{}
+
+std::shared_ptr<IfcProperty> CTypeProperties::find(const wchar_t* name) const
+{
+    return m_set ? ifc::findPropertyByName(m_set->m_HasProperties, name) : nullptr;
+}
+
+std::vector<std::wstring> CTypeProperties::getTexts(const wchar_t* name) const
+{
+    const auto property = std::dynamic_pointer_cast<IfcPropertyEnumeratedValue>(find(name));
+    return property ? ifc::enumeratedPropertyValuesToArray(*property) : std::vector<std::wstring>();
+}
+
+std::optional<std::wstring> CTypeProperties::getText(const wchar_t* name) const
+{
+    const auto texts = getTexts(name);
+    return texts.empty() ? std::nullopt : std::optional(texts.front());
+}
+
+std::optional<std::uint32_t> CTypeProperties::getCode(const mep::CodedProperty& property) const
+{
+    for (const std::wstring& text : getTexts(property.name))
+        for (std::uint32_t code = 0; code < property.texts.size() && property.texts[code]; ++code)
+            if (text == property.texts[code])
+                return code;
+    return std::nullopt;
+}
+
+std::optional<Length> CTypeProperties::getLength(const wchar_t* name) const
+{
+    return readOrLog(find(name), [&](const IfcProperty& property) {
+        const auto length = std::dynamic_pointer_cast<IfcLengthMeasure>(ifc::getIfcPropertySingleValue(property));
+        if (!length)
+            IFC_IMPORT_THROW(property, L"Unexpected property type");
+        return Length(m_factors.toMillimetres(length->m_value));
+    });
+}
+
+std::optional<Length> CTypeProperties::getLengthOrNumber(const wchar_t* name) const
+{
+    const auto property = std::dynamic_pointer_cast<IfcPropertySingleValue>(find(name));
+    if (const auto number = std::dynamic_pointer_cast<IfcReal>(property ? property->m_NominalValue : nullptr))
+        return number->m_value;
+    return property ? getLength(name) : std::nullopt;
+}
+
+std::optional<bool> CTypeProperties::getFlag(const wchar_t* name) const
+{
+    return readOrLog(find(name),
+                     [](const IfcProperty& property) { return ifc::getPropertyValue<IfcBoolean>(property).m_value; });
+}
+
+} // namespace aec
