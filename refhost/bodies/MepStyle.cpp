@@ -74,6 +74,12 @@ SPtr<MbSolid> makeBody(const MbCube& box, const std::vector<Connector>& ports)
     return parts.empty() ? nullptr : AggregateSolids(parts);
 }
 
+template <class Record>
+constexpr bool hasStoredBody = requires(Record record)
+{
+    record.geometryId;
+};
+
 SPtr<const MbSolid> findStoredBody(const IAecStyleSource& styles, const Guid& geometryId)
 {
     const SPtr<const MbModel> model = styles.getModelStorage().getModel(geometryId);
@@ -86,14 +92,8 @@ SPtr<const MbSolid> makeStyleBody(const aec::IAecStyleSource& styles, aec::eStyl
 {
     return readMepStyle(styles, type, id, [&]<class Style>(const Style& style) -> SPtr<const MbSolid> {
         if constexpr (requires { style.getParametrics(); }) {
-            const bool isStored = std::visit(
-                [](const auto& record) {
-                    return requires
-                    {
-                        record.geometryId;
-                    };
-                },
-                style.getParametrics());
+            const bool isStored =
+                std::visit([]<class Record>(const Record&) { return hasStoredBody<Record>; }, style.getParametrics());
             if (isStored)
                 return findStoredBody(styles, style.getGeometryId());
             const MbCube box = std::visit([](const auto& record) { return boxOf(record); }, style.getParametrics());

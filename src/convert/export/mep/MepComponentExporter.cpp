@@ -135,8 +135,8 @@ void CMepComponentExporter::exportComponent(const char* name, const IModelObject
 {
     MbMatrix3D matrix;
     const IShapeGeometry* geometry = m_run.geometry.getShapeGeometry(object.getId(), matrix);
-    if (!geometry || !geometry->getItem())
-        return ElementExport::logSkipped(name, object, "it has no body");
+    if (!geometry) // such as an imported fixture that the file gave no body
+        matrix = CAltitudeGetter(m_run.objects).getMatrix(object);
     const Style style = *dynamic_cast<const IStyledObject&>(object).getStyles().begin();
     const auto element = m_types.makeOccurrence(style.first, style.second);
     if (!element)
@@ -152,7 +152,7 @@ void CMepComponentExporter::exportComponent(const char* name, const IModelObject
     MbPlacement3D onBase = placement;
     onBase.Move({0, 0, -base.elevation});
 
-    element->m_Representation = exportBody(style, geometry->getSolid().get(), shape);
+    element->m_Representation = exportBody(style, geometry ? geometry->getSolid().get() : nullptr, shape);
     element->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, base.id, onBase);
     m_context.insertRoot(element);
     m_mep.addElement(element, object, level.id);

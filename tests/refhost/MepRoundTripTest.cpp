@@ -1,0 +1,150 @@
+#include "ifc2x3/IfcDistributionPort.h"
+#include "ifc2x3/IfcElementType.h"
+#include "ifc2x3/IfcFlowFitting.h"
+#include "ifc2x3/IfcFlowMovingDevice.h"
+#include "ifc2x3/IfcFlowTerminal.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "kernel/Solid.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Wall.h"
+#include "model/mep/CircuitStyleDescriptions.h"
+#include "model/mep/Equipment.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/Network.h"
+#include "refhost/WallText.h"
+
+#include <boost/algorithm/string/case_conv.hpp>
+#include <gmock/gmock.h>
+
+using namespace aec;
+using namespace refhost::test;
+using refhost::Network;
+using refhost::Project;
+using testing::ElementsAre;
+
+namespace {
+
+void exchange(const ExportedFile& file, Project& copy)
+{
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+}
+
+std::shared_ptr<IfcElementType> getType(const IfcObject& object)
+{
+    for (const auto& relation : object.m_IsDefinedBy)
+        if (const auto byType = std::dynamic_pointer_cast<IfcRelDefinesByType>(relation))
+            return std::dynamic_pointer_cast<IfcElementType>(byType->m_RelatingType);
+    return nullptr;
+}
+
+// Where the bodies of all but the one wall begin and end, seen from its corner.
+MbCube findBody(const Project& project)
+{
+    MbCube wall, others;
+    for (const std::uint32_t id : project.objects().getAllIds()) {
+        const IModelObject* object = project.objects().get(id);
+        const IShapeGeometry* geometry = project.geometry().findShapeGeometry(id);
+        if (const auto* mesh = shapeCast<drawing::CIfcMeshShape>(object))
+            others |= mesh->getLocalGabarit();
+        else if (geometry)
+            (shapeCast<drawing::CWall>(object) ? wall : others) |= geometry->getPrimarySolid()->GetGabarit();
+    }
+    others.Move(MbCartPoint3D() - wall.pmin);
+    return others;
+}
+
+// Beside a wall: a product of some class and type, turned, with a body of 400 x 300 x 200 beside its origin.
+std::string makeProduct(const std::string& product, const std::string& type)
+{
+    return makeWall(0, 250, 24) + "#200=" + product + "('t1',$,'Thing',$,$,#201,#204,$);\n" +
+           "#201=IFCLOCALPLACEMENT(#7,#202);\n"
+           "#202=IFCAXIS2PLACEMENT3D(#203,#12,#215);\n"
+           "#203=IFCCARTESIANPOINT((1000.,2000.,500.));\n"
+           "#204=IFCPRODUCTDEFINITIONSHAPE($,$,(#205));\n"
+           "#205=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#206));\n"
+           "#206=IFCEXTRUDEDAREASOLID(#207,#5,#12,200.);\n"
+           "#207=IFCRECTANGLEPROFILEDEF(.AREA.,$,#208,400.,300.);\n"
+           "#208=IFCAXIS2PLACEMENT2D(#209,$);\n"
+           "#209=IFCCARTESIANPOINT((300.,0.));\n"
+           "#210=IFCRELCONTAINEDINSPATIALSTRUCTURE('t2',$,$,$,(#200),#6);\n"
+           "#211=" +
+           type +
+           ";\n"
+           "#212=IFCRELDEFINESBYTYPE('t4',$,$,$,(#200),#211);\n"
+           "#213=IFCDISTRIBUTIONPORT('t5',$,'Port',$,$,#201,$,.SOURCE.);\n"
+           "#214=IFCRELCONNECTSPORTTOELEMENT('t6',$,$,$,#213,#200);\n"
+           "#215=IFCDIRECTION((0.,1.,0.));\n";
+}
+
+} // namespace
+
+TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
+{
+    const struct
+    {
+        const char *product, *type, *typeClass;
+    } cases[] = {
+        {"IFCFLOWTERMINAL", "IFCSANITARYTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.WASHHANDBASIN.)",
+         "IfcSanitaryTerminalType"},
+        {"IFCFLOWMOVINGDEVICE", "IFCFANTYPE('x',$,'T',$,$,$,$,$,'Roof',.USERDEFINED.)", "IfcFanType"},
+        {"IFCENERGYCONVERSIONDEVICE", "IFCBOILERTYPE('x',$,'T',$,$,$,$,$,$,.WATER.)", "IfcBoilerType"},
+        {"IFCFLOWTERMINAL", "IFCOUTLETTYPE('x',$,'T',$,$,$,$,$,$,.POWEROUTLET.)", "IfcOutletType"},
+        {"IFCFURNISHINGELEMENT", "IFCFURNITURETYPE('x',$,'T',$,$,$,$,$,$,.SITE.)", "IfcFurnitureType"},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.type);
+        Project project, copy;
+        project.importFromIfc(makeFile(c_building + makeProduct(c.product, c.type)));
+        const ExportedFile file(project);
+        EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
+        std::vector<std::shared_ptr<IfcElement>> elements;
+        for (const auto& [id, entity] : file.model.getMapIfcEntities())
+            if (const auto element = std::dynamic_pointer_cast<IfcElement>(entity); element && getType(*element))
+                elements.push_back(element);
+        ASSERT_EQ(elements.size(), 1u);
+        EXPECT_EQ(boost::algorithm::to_upper_copy(std::string(elements[0]->className())), c.product);
+        EXPECT_EQ(getType(*elements[0])->className(), std::string_view(c.typeClass));
+        EXPECT_EQ(textOf(getType(*elements[0])->m_Name), L"T");
+
+        exchange(file, copy);
+        const MbCube body = findBody(copy);
+        EXPECT_TRUE(body.pmin.IsSame({850, 2100, 500}, 1e-3) && body.pmax.IsSame({1150, 2500, 700}, 1e-3));
+    }
+}
+
+TEST(MepRoundTrip, ProductsWithoutBodyStay)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_building + "#50=IFCFLOWFITTING('50',$,'T-piece',$,$,#9,$,$);\n"
+                                                "#51=IFCPIPEFITTINGTYPE('51',$,'T',$,$,$,$,$,$,.JUNCTION.);\n"
+                                                "#52=IFCRELDEFINESBYTYPE('52',$,$,$,(#50),#51);\n"
+                                                "#60=IFCFLOWTERMINAL('60',$,'Basin',$,$,#9,$,$);\n"
+                                                "#61=IFCSANITARYTERMINALTYPE('61',$,'B',$,$,$,$,$,$,.WASHHANDBASIN.);\n"
+                                                "#62=IFCRELDEFINESBYTYPE('62',$,$,$,(#60),#61);\n"
+                                                "#63=IFCDISTRIBUTIONPORT('63',$,'Port',$,$,$,$,.SOURCE.);\n"
+                                                "#64=IFCRELCONNECTSPORTTOELEMENT('64',$,$,$,#63,#60);\n"));
+    const ExportedFile file(project);
+    const auto fittings = file.get<IfcFlowFitting>();
+    const auto terminals = file.get<IfcFlowTerminal>();
+    ASSERT_EQ(fittings.size(), 1u);
+    ASSERT_EQ(terminals.size(), 1u);
+    EXPECT_EQ(textOf(fittings[0]->m_Name), L"T-piece");
+    EXPECT_EQ(textOf(getType(*fittings[0])->m_Name), L"T");
+    EXPECT_EQ(file.get<IfcDistributionPort>().size(), 1u);
+    for (const IfcProduct* product : {(IfcProduct*)fittings[0].get(), (IfcProduct*)terminals[0].get()}) {
+        EXPECT_TRUE(product->m_ObjectPlacement);
+        EXPECT_FALSE(product->m_Representation);
+    }
+}
+
+// A cable leaves as its conductors with their cores, and comes back as one body.
+TEST(MepRoundTrip, CablesComeBackWhole)
+{
+    Project project, copy;
+    const Network light(project, eSystemType::Lighting);
+    light.addSegment<CLineElectricalCircuit>(
+        light.addRoute({{0, 0, 0}, {1000, 0, 0}}), Network::c_end, Network::c_end,
+        project.styles().add(CLineElectricalCircuitStyleDescription(0, L"2 x NYM", {2, 1})));
+    exchange(ExportedFile(project), copy);
+    EXPECT_EQ(getShapes<drawing::CIfcMeshShape>(copy).size(), 1u);
+}
