@@ -50,7 +50,6 @@ constexpr Row c_rows[] = {
     row<COpening>,
     row<drawing::CRoof>,
     row<drawing::CWall>,
-    row<drawing::CWindow>,
     row<drawing::CBeam>,
     row<drawing::CColumn>,
     row<drawing::CPlate>,
@@ -77,7 +76,11 @@ public:
     SPtr<const MbSolid> getPrimarySolid() const override { return m_bodies.finished; }
     SPtr<const MbSolid> getSolid() const override { return m_bodies.uncut; }
     SPtr<const MbItem> getItem() const override { return m_bodies.finished; }
-    const GeometryInstance* getPart(const GeometryPartId&) const override { return nullptr; }
+    const CompositeInstance* getPart(const GeometryPartId& id) const override
+    {
+        const auto part = std::ranges::find(m_bodies.parts, id, &BodyPart::id);
+        return part == m_bodies.parts.end() ? nullptr : &part->root;
+    }
     const CItemIdSet& getCuttingRoofs() const { return m_bodies.roofs; }
 
 private:

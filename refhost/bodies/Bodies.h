@@ -1,10 +1,14 @@
 #pragma once
 
+#include "hostapi/CompositeGeometry.h"
+#include "hostapi/GeometryParts.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "hostapi/StyleType.h"
 
 #include "kernel/RefItem.h"
 #include "model/core/ItemIdSet.h"
+#include <memory>
+
 #include <memory>
 
 class MbSolid;
@@ -39,12 +43,19 @@ namespace refhost {
 class CFloor;
 class COpening;
 
+struct BodyPart
+{
+    GeometryPartId id;
+    CompositeInstance root;
+};
+
 // What an object looks like, in model coordinates.
 struct Bodies
 {
     SPtr<const MbSolid> uncut;    // without the cuts of doors, windows and roofs
     SPtr<const MbSolid> finished; // with them
     CItemIdSet roofs = {};        // that cut it
+    std::vector<BodyPart> parts = {};
 };
 
 // A function for each class that has a body, in a file of its own. They are called for sound objects only.
@@ -63,7 +74,8 @@ Bodies makeBodies(const aec::drawing::CRoom& room, const aec::IObjectProvider& o
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
 
-// The lines that stand for a beam in drawings.
+// The lines that stand for a column or a beam in drawings.
+BodyPart makeColumnSymbol(const aec::drawing::CColumn& column, const aec::IObjectProvider& objects);
 std::unique_ptr<const aec::IBeamSymbolicGeometry> makeBeamSymbol(const aec::drawing::CBeam& beam,
                                                                  const aec::IObjectProvider& objects);
 

@@ -41,6 +41,7 @@ Bodies makeBodies(const drawing::CColumn& column, const IObjectProvider& objects
         bodies.roofs = addRoofCuts(*bodies.uncut, objects, cuts);
     if (!cuts.empty())
         bodies.finished = UnionResult(*bodies.uncut, cuts, bo_Difference);
+    bodies.parts.push_back(makeColumnSymbol(column, objects));
     return bodies;
 }
 Bodies makeBodies(const drawing::CPlate& plate, const IObjectProvider& objects)

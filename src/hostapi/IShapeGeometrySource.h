@@ -12,10 +12,12 @@ class MbCurve3D;
 class MbItem;
 class MbPlacement3D;
 class MbSolid;
-struct GeometryInstance;
+struct CompositeGeometry;
 struct GeometryPartId;
 struct MbMatrix3D;
 struct MbVector3D;
+template <class Definition>
+struct GeometryInstance;
 
 namespace aec {
 
@@ -37,8 +39,9 @@ public:
     virtual SPtr<const MbSolid> getSolid() const = 0;
     // What the object looks like, whether solid, mesh or several of them, or null.
     virtual SPtr<const MbItem> getItem() const = 0;
-    // One part of the object's geometry tree, such as the posts of a railing, or null.
-    virtual const GeometryInstance* getPart(const GeometryPartId& part) const = 0;
+    // One part of the object's geometry tree, such as the posts of a railing, or null. It leads into the same
+    // coordinates as the bodies.
+    virtual const GeometryInstance<CompositeGeometry>* getPart(const GeometryPartId& part) const = 0;
 };
 
 // The axis and the cross-sections of a beam.
@@ -88,7 +91,7 @@ public:
 // The bodies of a model's objects. Model coordinates are those in which the elevations of the levels are included.
 //
 // A body in coordinates of its own comes with a matrix into model coordinates: all objects of one MEP style share the
-// body of the style, and a stairway has a body in its own placement.
+// body of the style, and a stairway may have a body in its own placement.
 class IShapeGeometrySource
 {
 public:

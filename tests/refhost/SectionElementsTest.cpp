@@ -311,6 +311,21 @@ TEST_F(SectionElements, AreDrawnAsLines)
     EXPECT_TRUE(box.pmin.IsSame({1000, -50, 3300}, 1e-9) && box.pmax.IsSame({1000, 50, 3500}, 1e-9));
     EXPECT_TRUE(getBeamAxisCurves(level, source).empty());
     EXPECT_TRUE(getBeamSectionCurvesAt(level, source, 0).empty());
+
+    const std::uint32_t columnId =
+        add<CColumn>(eStyleType::eColumnStyle, *section(aecmath::ProfileRectangleDesc{100, 200}), [](CColumn& column) {
+            column.setPlacement(MbPlacement3D(MbCartPoint3D(1000, 0, 0)));
+            column.setInsertPointPlacement(0);
+            column.setHeight(3000);
+        });
+    const auto getColumnCurves = [&](double t) {
+        return getSectionCurvesAt(columnId, project.objects(), project.geometry(), t);
+    };
+    MbCube columnBox = getColumnCurves(1).at(0)->GetGabarit();
+    EXPECT_TRUE(columnBox.pmin.IsSame({1000, -100, 6000}, 1e-9) && columnBox.pmax.IsSame({1100, 100, 6000}, 1e-9));
+    const SymbolCurves columnAxis = getAxisCurves(columnId, project.objects(), project.geometry());
+    EXPECT_EQ(columnAxis.at(0)->GetLimitPoint(1), MbCartPoint3D(1000, 0, 3000));
+    EXPECT_TRUE(getAxisCurves(level, project.objects(), project.geometry()).empty());
 }
 
 // A host that mitres beams where they meet writes their faces; one that leaves them whole writes their sections.

@@ -33,7 +33,7 @@ struct Body final : IShapeGeometry
     SPtr<const MbSolid> getPrimarySolid() const override { return solid; }
     SPtr<const MbSolid> getSolid() const override { return solid; }
     SPtr<const MbItem> getItem() const override { return solid; }
-    const GeometryInstance* getPart(const GeometryPartId&) const override { return nullptr; }
+    const GeometryInstance<CompositeGeometry>* getPart(const GeometryPartId&) const override { return nullptr; }
 
     SPtr<const MbSolid> solid;
 };

@@ -1,6 +1,7 @@
 #include "aecmath/Curves3D.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/elements/Beam.h"
+#include "model/elements/Column.h"
 #include "refhost/bodies/Bodies.h"
 
 namespace refhost {
@@ -35,6 +36,23 @@ private:
 std::unique_ptr<const IBeamSymbolicGeometry> makeBeamSymbol(const drawing::CBeam& beam, const IObjectProvider& objects)
 {
     return std::make_unique<BeamSymbol>(beam, objects);
+}
+
+BodyPart makeColumnSymbol(const drawing::CColumn& column, const IObjectProvider& objects)
+{
+    auto symbol = std::make_shared<SymbolicGeometry>();
+    const SPtr<MbCurve3D> axis = column.getAxis();
+    axis->Move({0, 0, CAltitudeGetter(objects).getAltitude(column) + column.getElevationOffset()});
+    symbol->axisCurves.push_back(axis);
+    const PlacedSection section = column.getPlacedSection();
+    for (const SPtr<MbContour>& contour : getContours(section.regions)) {
+        const SPtr<MbContour> placed = contour->Duplicate();
+        placed->Transform(section.placement.GetMatrixFrom());
+        symbol->sectionCurves.push_back(placed);
+    }
+    auto composite = std::make_shared<CompositeGeometry>();
+    composite->symbolics.emplace_back(std::move(symbol));
+    return {GeometryParts::Symbol, CompositeInstance(std::move(composite))};
 }
 
 } // namespace refhost
