@@ -1,9 +1,7 @@
 #include "ifc2x3/IfcBuildingStorey.h"
 #include "ifc2x3/IfcDistributionPort.h"
-#include "ifc2x3/IfcElectricDistributionPoint.h"
 #include "ifc2x3/IfcFlowFitting.h"
 #include "ifc2x3/IfcFlowSegment.h"
-#include "ifc2x3/IfcFlowTerminal.h"
 #include "ifc2x3/IfcPropertyEnumeratedValue.h"
 #include "ifc2x3/IfcRelAggregates.h"
 #include "ifc2x3/IfcRelAssignsToGroup.h"
@@ -16,18 +14,14 @@
 #include "model/elements/Level.h"
 #include "model/mep/AirDuctStyleDescription.h"
 #include "model/mep/CircuitStyleDescriptions.h"
-#include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/MepPipeStyleDescription.h"
 #include "model/mep/MepSystemStyleDescription.h"
 #include "model/mepstyles/AirAccessoryStyle.h"
-#include "model/mepstyles/AirComponentStyle.h"
 #include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
-#include "model/mepstyles/PlumbingFixtureStyle.h"
-#include "model/mepstyles/TemplatedStyle.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
 #include "refhost/Network.h"
@@ -274,75 +268,6 @@ TEST_F(MepElements, AirTerminalsAndFansTellTheirUse)
     ASSERT_EQ(elements.size(), std::size(cases));
     for (std::size_t i = 0; i < elements.size(); ++i)
         EXPECT_EQ(getChoices(*elements[i]), cases[i].choices) << i;
-}
-
-// One object of every kind that the catalogue knows: each leaves once, with a body, ports and a type.
-TEST_F(MepElements, EveryKindLeavesWhole)
-{
-    std::size_t count = 0;
-    const auto addAll = [&]<class Style>(std::type_identity<Style>, std::uint32_t categories, const auto& addShape) {
-        for (std::uint32_t i = 0; i < categories; ++i, ++count)
-            addShape(project.styles().add(Style(typename Style::Category(i))));
-    };
-    const auto pipes = water.addRoute({{0, 0, 0}, {90000, 0, 0}});
-    const Network air(project, eSystemType::SupplyAir);
-    const auto ducts = air.addRoute({{0, 5000, 0}, {90000, 5000, 0}});
-    const auto along = [&](double y) { return MbCartPoint3D(1000. * double(count + 1), y, 0); };
-    addAll(std::type_identity<CPipeAccessoryStyle>(), 18,
-           [&](std::uint32_t style) { water.add<CPipeAccessory>(pipes, along(0), style); });
-    addAll(std::type_identity<CPipeComponentStyle>(), 9,
-           [&](std::uint32_t style) { water.add<CPipeComponent>(pipes, along(0), style); });
-    addAll(std::type_identity<CAirAccessoryStyle>(), 10,
-           [&](std::uint32_t style) { air.add<CAirAccessory>(ducts, along(5000), style); });
-    addAll(std::type_identity<CAirComponentStyle>(), 8,
-           [&](std::uint32_t style) { air.add<CAirComponent>(ducts, along(5000), style); });
-    addAll(std::type_identity<CMepEquipment2Style>(), 10,
-           [&](std::uint32_t style) { addOn<CMepEquipment2>(ground, style); });
-    addAll(std::type_identity<CAirEquipmentStyle>(), 7,
-           [&](std::uint32_t style) { addOn<CAirEquipment>(ground, style, eSystemType::SupplyAir); });
-    addAll(std::type_identity<CPlumbingFixtureStyle>(), 10,
-           [&](std::uint32_t style) { addOn<CPlumbingFixture>(ground, style, eSystemType::ColdWater); });
-
-    const auto addDevices = [&]<class Shape>(std::type_identity<Shape>, eStyleType type, std::size_t kinds,
-                                             const Guid& (*getKind)(std::size_t)) {
-        for (std::size_t i = 0; i < kinds; ++i, ++count) {
-            const Guid& kind = getKind(i);
-            CStyleTemplate deviceTemplate;
-            deviceTemplate.setTemplateKindId(kind);
-            project.styleTemplates().add(kind, deviceTemplate);
-            CTemplatedStyle style(getStyleTypeGuid(type));
-            style.setTemplateId(kind);
-            project.add<Shape>([&](Shape& shape) { shape.setStyleId(project.styles().add(type, style)); });
-        }
-    };
-    addDevices(std::type_identity<CLightFixture>(), eStyleType::eLightFixtureStyle, 5, getLightFixtureKindId);
-    addDevices(std::type_identity<CWiringAccessory>(), eStyleType::eWiringAccessoryStyle, 22, getWiringAccessoryKindId);
-    addDevices(std::type_identity<CDistributionBoard>(), eStyleType::eDistributionBoardStyle, 11,
-               getDistributionBoardKindId);
-
-    const ExportedFile file(project);
-    EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
-    const auto elements = getElements(file);
-    // Files have no class for an air accessory of no kind, a lamp and eight wiring accessories.
-    EXPECT_EQ(elements.size(), count - 1 - 1 - 8);
-    std::map<std::string, int> classes;
-    int portless = 0;
-    for (const auto& element : elements) {
-        ++classes[element->className()];
-        const std::string name = element->className();
-        EXPECT_TRUE(element->m_Representation) << name;
-        portless += element->m_HasPorts.empty();
-        EXPECT_TRUE(
-            element->m_entity_enum == IFCELECTRICDISTRIBUTIONPOINT ||
-            std::ranges::any_of(element->m_IsDefinedBy,
-                                [](const auto& relation) { return relation->m_entity_enum == IFCRELDEFINESBYTYPE; }))
-            << name;
-    }
-    EXPECT_EQ(portless, 6); // whose styles say nothing of them
-    EXPECT_EQ(classes.at("IfcElectricDistributionPoint"), 11);
-    EXPECT_EQ(classes.at("IfcFlowTreatmentDevice"), 3);
-    EXPECT_EQ(classes.at("IfcDistributionControlElement"), 2);
-    EXPECT_EQ(classes.at("IfcFlowStorageDevice"), 1);
 }
 
 TEST_F(MepElements, OddObjectsCostNoOthers)

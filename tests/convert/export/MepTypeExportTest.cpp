@@ -116,64 +116,6 @@ const std::string c_depths = " NominalLength=120 NominalWidth=300 NominalDepth=8
 
 } // namespace
 
-TEST_F(MepTypeExport, EachCategoryHasItsTypeAndOccurrence)
-{
-    EXPECT_EQ(
-        describeCategories<CPipeAccessoryStyle>(2, 18),
-        (Rows{"IfcFlowController: IfcValveType NOTDEFINED", "IfcFlowController: IfcValveType ISOLATING",
-              "IfcFlowController: IfcValveType ISOLATING", "IfcFlowController: IfcValveType CHECK",
-              "IfcFlowTreatmentDevice: IfcFilterType STRAINER", "IfcFlowController: IfcFlowMeterType WATERMETER",
-              "IfcFlowController: IfcValveType REGULATING", "IfcFlowController: IfcValveType REGULATING",
-              "IfcFlowController: IfcValveType PRESSURERELIEF", "IfcFlowController: IfcValveType PRESSUREREDUCING",
-              "IfcFlowController: IfcFlowMeterType ENERGYMETER", "IfcFlowController: IfcValveType AIRRELEASE",
-              "IfcFlowController: IfcValveType REGULATING",
-              "IfcDistributionControlElement: IfcFlowInstrumentType PRESSUREGAUGE",
-              "IfcFlowController: IfcValveType ISOLATING", "IfcFlowController: IfcValveType ISOLATING",
-              "IfcDistributionControlElement: IfcFlowInstrumentType THERMOMETER",
-              "IfcFlowController: IfcValveType ISOLATING"}));
-    EXPECT_EQ(describeCategories<CPipeComponentStyle>(2, 9),
-              (Rows{"IfcFlowFitting: IfcPipeFittingType NOTDEFINED", "IfcFlowFitting: IfcPipeFittingType BEND",
-                    "IfcFlowFitting: IfcPipeFittingType JUNCTION", "IfcFlowFitting: IfcPipeFittingType TRANSITION",
-                    "IfcFlowFitting: IfcPipeFittingType CONNECTOR", "IfcFlowFitting: IfcPipeFittingType CONNECTOR",
-                    "IfcFlowFitting: IfcPipeFittingType OBSTRUCTION", "IfcFlowFitting: IfcPipeFittingType JUNCTION",
-                    "IfcFlowFitting: IfcPipeFittingType USERDEFINED"}));
-    EXPECT_EQ(describeCategories<CAirComponentStyle>(2, 8),
-              (Rows{"IfcFlowFitting: IfcDuctFittingType NOTDEFINED", "IfcFlowFitting: IfcDuctFittingType OBSTRUCTION",
-                    "IfcFlowFitting: IfcDuctFittingType TRANSITION", "IfcFlowFitting: IfcDuctFittingType BEND",
-                    "IfcFlowFitting: IfcDuctFittingType JUNCTION", "IfcFlowFitting: IfcDuctFittingType CONNECTOR",
-                    "IfcFlowFitting: IfcDuctFittingType JUNCTION", "IfcFlowFitting: IfcDuctFittingType CONNECTOR"}));
-    EXPECT_EQ(
-        describeCategories<CAirAccessoryStyle>(2, 10),
-        (Rows{"nothing", "IfcFlowTreatmentDevice: IfcFilterType AIRPARTICLEFILTER",
-              "IfcFlowController: IfcDamperType CONTROLDAMPER", "IfcFlowTreatmentDevice: IfcDuctSilencerType ROUND",
-              "IfcFlowController: IfcDamperType BACKDRAFTDAMPER", "IfcFlowController: IfcDamperType FIREDAMPER",
-              "IfcFlowController: IfcDamperType SMOKEDAMPER", "IfcFlowMovingDevice: IfcFanType USERDEFINED",
-              "IfcEnergyConversionDevice: IfcCoilType ELECTRICHEATINGCOIL",
-              "IfcEnergyConversionDevice: IfcCoilType DXCOOLINGCOIL"}));
-    EXPECT_EQ(describeCategories<CMepEquipment2Style>(2, 10),
-              (Rows{"IfcFlowController: IfcValveType NOTDEFINED", "IfcFlowController: IfcValveType FAUCET",
-                    "IfcFlowFitting: IfcPipeFittingType JUNCTION", "IfcFlowMovingDevice: IfcPumpType USERDEFINED",
-                    "IfcFlowTerminal: IfcElectricApplianceType WASHINGMACHINE",
-                    "IfcEnergyConversionDevice: IfcSpaceHeaterType USERDEFINED",
-                    "IfcEnergyConversionDevice: IfcSpaceHeaterType TUBULARRADIATOR",
-                    "IfcFlowStorageDevice: IfcTankType EXPANSION", "IfcEnergyConversionDevice: IfcBoilerType WATER",
-                    "IfcEnergyConversionDevice: IfcBoilerType WATER"}));
-    EXPECT_EQ(
-        describeCategories<CAirEquipmentStyle>(2, 7),
-        (Rows{"IfcFlowTerminal: IfcAirTerminalType NOTDEFINED", "IfcFlowTerminal: IfcAirTerminalType USERDEFINED",
-              "IfcFlowTerminal: IfcAirTerminalType USERDEFINED", "IfcFlowTerminal: IfcAirTerminalType USERDEFINED",
-              "IfcEnergyConversionDevice: IfcUnitaryEquipmentType AIRHANDLER",
-              "IfcFlowMovingDevice: IfcFanType USERDEFINED", "IfcFlowTerminal: IfcAirTerminalType USERDEFINED"}));
-    EXPECT_EQ(
-        describeCategories<CPlumbingFixtureStyle>(1, 10),
-        (Rows{"IfcFlowTerminal: IfcSanitaryTerminalType NOTDEFINED",
-              "IfcFlowTerminal: IfcSanitaryTerminalType TOILETPAN",
-              "IfcFlowTerminal: IfcSanitaryTerminalType WASHHANDBASIN", "IfcFlowTerminal: IfcSanitaryTerminalType BATH",
-              "IfcFlowTerminal: IfcSanitaryTerminalType SINK", "IfcFlowTerminal: IfcSanitaryTerminalType SHOWER",
-              "IfcFlowTerminal: IfcWasteTerminalType FLOORTRAP", "IfcFlowTerminal: IfcWasteTerminalType ROOFDRAIN",
-              "IfcFlowTerminal: IfcSanitaryTerminalType BIDET", "IfcFlowTerminal: IfcSanitaryTerminalType URINAL"}));
-}
-
 TEST_F(MepTypeExport, TheHostsDefaultStylesAreGeneric)
 {
     const std::string controller = "IfcFlowController: IfcDistributionElementType";

@@ -1,0 +1,252 @@
+#include "ifc2x3/IfcDistributionElement.h"
+#include "ifc2x3/IfcDistributionElementType.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcRelConnectsPortToElement.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "model/core/StyleTypes.h"
+#include "model/elements/Level.h"
+#include "model/mep/ElectricalObjects.h"
+#include "model/mep/Equipment.h"
+#include "model/mepstyles/AirAccessoryStyle.h"
+#include "model/mepstyles/AirComponentStyle.h"
+#include "model/mepstyles/AirEquipmentStyle.h"
+#include "model/mepstyles/MepEquipment2Style.h"
+#include "model/mepstyles/PipeAccessoryStyle.h"
+#include "model/mepstyles/PipeComponentStyle.h"
+#include "model/mepstyles/PlumbingFixtureStyle.h"
+#include "model/mepstyles/TemplatedStyle.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/Network.h"
+
+#include <gmock/gmock.h>
+
+using namespace aec;
+using refhost::Network;
+using refhost::test::ExportedFile;
+
+namespace {
+
+// One object of every kind and category that hosts have styles for, two metres from each other. The styles have the
+// names of their categories.
+class Catalogue
+{
+public:
+    Catalogue()
+    {
+        addFittings<CPipeComponent, CPipeComponentStyle>(9, eSystemType::ColdWater);
+        addFittings<CAirComponent, CAirComponentStyle>(8, eSystemType::SupplyAir);
+        addFittings<CPipeAccessory, CPipeAccessoryStyle>(18, eSystemType::ColdWater);
+        addFittings<CAirAccessory, CAirAccessoryStyle>(10, eSystemType::SupplyAir);
+        addEquipment<CMepEquipment2, CMepEquipment2Style>(10);
+        addEquipment<CAirEquipment, CAirEquipmentStyle>(7);
+        addEquipment<CPlumbingFixture, CPlumbingFixtureStyle>(10);
+        addDevices<CLightFixture>(eStyleType::eLightFixtureStyle, 5, getLightFixtureKindId);
+        addDevices<CWiringAccessory>(eStyleType::eWiringAccessoryStyle, 22, getWiringAccessoryKindId);
+        addDevices<CDistributionBoard>(eStyleType::eDistributionBoardStyle, 11, getDistributionBoardKindId);
+    }
+
+    refhost::Project project{L"Catalogue"};
+
+private:
+    template <class Style>
+    std::uint32_t addStyle(int category)
+    {
+        Style style{typename Style::Category(category)};
+        style.setName(Style::getCategoryName(style.getCategory(), *project.getServices().texts));
+        return project.styles().add(style);
+    }
+
+    template <class Shape, class Style>
+    void addFittings(int categories, eSystemType system)
+    {
+        const Network network(project, system);
+        const auto route = network.addRoute({{-1000, m_row, 0}, {2000. * categories, m_row, 0}});
+        for (int category = 0; category < categories; ++category)
+            network.add<Shape>(route, {2000. * category, m_row, 0}, addStyle<Style>(category));
+        m_row += 2000;
+    }
+
+    template <class Shape, class Style>
+    void addEquipment(int categories)
+    {
+        for (int category = 0; category < categories; ++category)
+            project.add<Shape>([&](Shape& shape) {
+                shape.setStyleId(addStyle<Style>(category));
+                shape.refreshSystemType();
+                shape.setLevelId(m_level);
+                shape.setPlacement(MbPlacement3D({2000. * category, m_row, 0}));
+            });
+        m_row += 2000;
+    }
+
+    template <class Shape>
+    void addDevices(eStyleType type, int kinds, const Guid& (*getKind)(std::size_t))
+    {
+        for (int kind = 0; kind < kinds; ++kind) {
+            CStyleTemplate styleTemplate;
+            styleTemplate.setTemplateKindId(getKind(kind));
+            project.styleTemplates().add(getKind(kind), styleTemplate);
+            CTemplatedStyle style(getStyleTypeGuid(type), L"Device");
+            style.setTemplateId(getKind(kind));
+            project.add<Shape>([&](Shape& shape) {
+                shape.setStyleId(project.styles().add(type, style));
+                shape.setPlacement(MbPlacement3D({2000. * kind, m_row, 0}));
+            });
+        }
+        m_row += 2000;
+    }
+
+    std::uint32_t m_level = project.add<drawing::CLevel>([](auto& level) { level.setName(L"Ground floor"); });
+    double m_row = 0;
+};
+
+std::string narrow(const std::wstring& text)
+{
+    return {text.begin(), text.end()};
+}
+
+// The entity's class and the last of its attributes that is a choice: "IfcValveType CHECK".
+std::string describeKind(const ExportedFile& file, const IfcPPEntity& entity)
+{
+    const std::size_t start = file.text.find("\n#" + std::to_string(entity.m_entity_id) + "="),
+                      end = file.text.find('\n', start + 1), last = file.text.rfind('.', end),
+                      first = file.text.rfind('.', last - 1) + 1;
+    return std::string(entity.className()) + " " + file.text.substr(first, last - first);
+}
+
+// "Check valve: IfcFlowController, IfcValveType CHECK, 2 ports, Pset_ValveTypeCommon"
+std::string describe(const ExportedFile& file, const IfcDistributionElement& element)
+{
+    const std::size_t count = element.m_HasPorts.size();
+    const std::string ports = std::to_string(count) + (count == 1 ? " port" : " ports");
+    for (const auto& relation : element.m_IsDefinedBy)
+        if (const auto byType = std::dynamic_pointer_cast<IfcRelDefinesByType>(relation)) {
+            const IfcTypeObject& type = *byType->m_RelatingType;
+            std::string text = narrow(textOf(type.m_Name)) + ": " + element.className() + ", " +
+                               describeKind(file, type) + ", " + ports;
+            for (const auto& set : type.m_HasPropertySets)
+                text += ", " + narrow(textOf(set->m_Name));
+            return text;
+        }
+    return describeKind(file, element) + ", " + ports;
+}
+
+} // namespace
+
+// Files have no class for an air accessory of no kind, a light fixture and eight wiring accessories.
+TEST(MepCatalogue, LeavesWhole)
+{
+    const Catalogue catalogue;
+    const ExportedFile file(catalogue.project);
+    EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
+
+    std::string elements = "\n";
+    for (const auto& [id, entity] : file.model.getMapIfcEntities())
+        if (const auto element = std::dynamic_pointer_cast<IfcDistributionElement>(entity)) {
+            const std::string description = describe(file, *element);
+            EXPECT_TRUE(element->m_Representation) << description;
+            elements += description + "\n";
+        }
+    EXPECT_EQ(elements, R"(
+Other: IfcFlowFitting, IfcPipeFittingType NOTDEFINED, 0 ports
+Bend: IfcFlowFitting, IfcPipeFittingType BEND, 2 ports, Pset_PipeFittingTypeCommon
+Tee: IfcFlowFitting, IfcPipeFittingType JUNCTION, 3 ports, Pset_PipeFittingTypeCommon
+Reducer: IfcFlowFitting, IfcPipeFittingType TRANSITION, 2 ports, Pset_PipeFittingTypeCommon
+Coupling: IfcFlowFitting, IfcPipeFittingType CONNECTOR, 2 ports, Pset_PipeFittingTypeCommon
+Crossing: IfcFlowFitting, IfcPipeFittingType CONNECTOR, 2 ports, Pset_PipeFittingTypeCommon
+Cap: IfcFlowFitting, IfcPipeFittingType OBSTRUCTION, 1 port, Pset_PipeFittingTypeCommon
+Cross: IfcFlowFitting, IfcPipeFittingType JUNCTION, 4 ports, Pset_PipeFittingTypeCommon
+Cleanout: IfcFlowFitting, IfcPipeFittingType USERDEFINED, 2 ports, Pset_PipeFittingTypeCommon
+Other: IfcFlowFitting, IfcDuctFittingType NOTDEFINED, 0 ports
+Cap: IfcFlowFitting, IfcDuctFittingType OBSTRUCTION, 1 port, Pset_DuctFittingTypeCommon
+Transition: IfcFlowFitting, IfcDuctFittingType TRANSITION, 2 ports, Pset_DuctFittingTypeCommon
+Bend: IfcFlowFitting, IfcDuctFittingType BEND, 2 ports, Pset_DuctFittingTypeCommon
+Tee: IfcFlowFitting, IfcDuctFittingType JUNCTION, 3 ports, Pset_DuctFittingTypeCommon
+Coupling: IfcFlowFitting, IfcDuctFittingType CONNECTOR, 2 ports, Pset_DuctFittingTypeCommon
+Cross: IfcFlowFitting, IfcDuctFittingType JUNCTION, 4 ports, Pset_DuctFittingTypeCommon
+Adapter: IfcFlowFitting, IfcDuctFittingType CONNECTOR, 2 ports, Pset_DuctFittingTypeCommon
+Other: IfcFlowController, IfcValveType NOTDEFINED, 0 ports
+Valve: IfcFlowController, IfcValveType ISOLATING, 2 ports, Pset_ValveTypeCommon
+Ball valve: IfcFlowController, IfcValveType ISOLATING, 2 ports, Pset_ValveTypeCommon
+Check valve: IfcFlowController, IfcValveType CHECK, 2 ports, Pset_ValveTypeCommon
+Strainer: IfcFlowTreatmentDevice, IfcFilterType STRAINER, 2 ports
+Water meter: IfcFlowController, IfcFlowMeterType WATERMETER, 2 ports, Pset_FlowMeterTypeWaterMeter
+Balancing valve: IfcFlowController, IfcValveType REGULATING, 2 ports, Pset_ValveTypeCommon
+Control valve: IfcFlowController, IfcValveType REGULATING, 2 ports, Pset_ValveTypeCommon
+Pressure relief valve: IfcFlowController, IfcValveType PRESSURERELIEF, 2 ports, Pset_ValveTypeCommon
+Pressure reducing valve: IfcFlowController, IfcValveType PRESSUREREDUCING, 2 ports, Pset_ValveTypeCommon
+Heat meter: IfcFlowController, IfcFlowMeterType ENERGYMETER, 2 ports, Pset_FlowMeterTypeCommon
+Air release valve: IfcFlowController, IfcValveType AIRRELEASE, 1 port, Pset_ValveTypeCommon
+System filling valve: IfcFlowController, IfcValveType REGULATING, 2 ports, Pset_ValveTypeCommon
+Manometer: IfcDistributionControlElement, IfcFlowInstrumentType PRESSUREGAUGE, 1 port, Pset_FlowInstrumentTypeCommon
+Bypass valve: IfcFlowController, IfcValveType ISOLATING, 2 ports, Pset_ValveTypeCommon
+Butterfly valve: IfcFlowController, IfcValveType ISOLATING, 2 ports, Pset_ValveTypeCommon
+Thermometer: IfcDistributionControlElement, IfcFlowInstrumentType THERMOMETER, 1 port, Pset_FlowInstrumentTypeCommon
+Globe valve: IfcFlowController, IfcValveType ISOLATING, 2 ports, Pset_ValveTypeCommon
+Filter: IfcFlowTreatmentDevice, IfcFilterType AIRPARTICLEFILTER, 2 ports
+Control damper: IfcFlowController, IfcDamperType CONTROLDAMPER, 2 ports, Pset_DamperTypeCommon, Pset_DamperTypeControlDamper
+Silencer: IfcFlowTreatmentDevice, IfcDuctSilencerType ROUND, 2 ports, Pset_DuctSilencerTypeCommon
+Non-return damper: IfcFlowController, IfcDamperType BACKDRAFTDAMPER, 2 ports, Pset_DamperTypeCommon, Pset_DamperTypeNonReturnDamper
+Fire damper: IfcFlowController, IfcDamperType FIREDAMPER, 2 ports, Pset_DamperTypeCommon, Pset_DamperTypeFireDamper
+Smoke damper: IfcFlowController, IfcDamperType SMOKEDAMPER, 2 ports, Pset_DamperTypeCommon, Pset_DamperTypeSmokeDamper
+Inline fan: IfcFlowMovingDevice, IfcFanType USERDEFINED, 2 ports, Pset_FanTypeCommon
+Duct heater: IfcEnergyConversionDevice, IfcCoilType ELECTRICHEATINGCOIL, 2 ports
+Duct cooler: IfcEnergyConversionDevice, IfcCoilType DXCOOLINGCOIL, 2 ports
+Other: IfcFlowController, IfcValveType NOTDEFINED, 0 ports
+Faucet: IfcFlowController, IfcValveType FAUCET, 2 ports, Pset_ValveTypeFaucet
+Manifold: IfcFlowFitting, IfcPipeFittingType JUNCTION, 5 ports, Pset_PipeFittingTypeCommon
+Pump: IfcFlowMovingDevice, IfcPumpType USERDEFINED, 2 ports, Pset_FlowMovingDevicePump
+Washing machine: IfcFlowTerminal, IfcElectricApplianceType WASHINGMACHINE, 3 ports
+Radiator: IfcEnergyConversionDevice, IfcSpaceHeaterType USERDEFINED, 2 ports
+Towel radiator: IfcEnergyConversionDevice, IfcSpaceHeaterType TUBULARRADIATOR, 2 ports
+Expansion vessel: IfcFlowStorageDevice, IfcTankType EXPANSION, 1 port, Pset_TankTypeCommon
+Plate heat exchanger: IfcEnergyConversionDevice, IfcBoilerType WATER, 4 ports
+Boiler: IfcEnergyConversionDevice, IfcBoilerType WATER, 5 ports
+Other: IfcFlowTerminal, IfcAirTerminalType NOTDEFINED, 0 ports
+Air terminal: IfcFlowTerminal, IfcAirTerminalType USERDEFINED, 1 port, Pset_AirTerminalTypeRound
+Vent cowl cap: IfcFlowTerminal, IfcAirTerminalType USERDEFINED, 1 port, Pset_AirTerminalTypeRectangular
+Range hood: IfcFlowTerminal, IfcAirTerminalType USERDEFINED, 2 ports, Pset_AirTerminalTypeRectangular
+Air handling unit: IfcEnergyConversionDevice, IfcUnitaryEquipmentType AIRHANDLER, 4 ports, Pset_UnitaryEquipmentTypeAirHandler
+Fan: IfcFlowMovingDevice, IfcFanType USERDEFINED, 2 ports, Pset_FanTypeCommon
+Anti-downdraught cowl: IfcFlowTerminal, IfcAirTerminalType USERDEFINED, 1 port, Pset_AirTerminalTypeRectangular
+Other: IfcFlowTerminal, IfcSanitaryTerminalType NOTDEFINED, 0 ports
+Toilet pan: IfcFlowTerminal, IfcSanitaryTerminalType TOILETPAN, 2 ports, Pset_SanitaryTerminalTypeToiletPan
+Wash basin: IfcFlowTerminal, IfcSanitaryTerminalType WASHHANDBASIN, 1 port, Pset_SanitaryTerminalTypeWashHandBasin
+Bath: IfcFlowTerminal, IfcSanitaryTerminalType BATH, 1 port, Pset_SanitaryTerminalTypeBath
+Sink: IfcFlowTerminal, IfcSanitaryTerminalType SINK, 1 port, Pset_SanitaryTerminalTypeSink
+Shower: IfcFlowTerminal, IfcSanitaryTerminalType SHOWER, 1 port, Pset_SanitaryTerminalTypeShower
+Floor drain: IfcFlowTerminal, IfcWasteTerminalType FLOORTRAP, 1 port, Pset_WasteTerminalTypeFloorTrap
+Roof drain: IfcFlowTerminal, IfcWasteTerminalType ROOFDRAIN, 1 port, Pset_WasteTerminalTypeRoofDrain
+Bidet: IfcFlowTerminal, IfcSanitaryTerminalType BIDET, 2 ports, Pset_SanitaryTerminalTypeBidet
+Urinal: IfcFlowTerminal, IfcSanitaryTerminalType URINAL, 2 ports, Pset_SanitaryTerminalTypeUrinal
+Device: IfcFlowTerminal, IfcLightFixtureType NOTDEFINED, 1 port
+Device: IfcFlowTerminal, IfcLightFixtureType POINTSOURCE, 1 port
+Device: IfcFlowTerminal, IfcLightFixtureType DIRECTIONSOURCE, 1 port
+Device: IfcFlowTerminal, IfcLightFixtureType USERDEFINED, 1 port
+Device: IfcFlowTerminal, IfcOutletType NOTDEFINED, 1 port
+Device: IfcFlowTerminal, IfcOutletType POWEROUTLET, 1 port
+Device: IfcFlowTerminal, IfcOutletType AUDIOVISUALOUTLET, 1 port
+Device: IfcFlowTerminal, IfcOutletType COMMUNICATIONSOUTLET, 1 port
+Device: IfcFlowTerminal, IfcOutletType USERDEFINED, 1 port
+Device: IfcFlowController, IfcSwitchingDeviceType NOTDEFINED, 1 port
+Device: IfcFlowController, IfcSwitchingDeviceType CONTACTOR, 1 port
+Device: IfcFlowController, IfcSwitchingDeviceType EMERGENCYSTOP, 1 port
+Device: IfcFlowController, IfcSwitchingDeviceType STARTER, 1 port
+Device: IfcFlowController, IfcSwitchingDeviceType SWITCHDISCONNECTOR, 1 port
+Device: IfcFlowController, IfcSwitchingDeviceType TOGGLESWITCH, 1 port
+Device: IfcFlowController, IfcSwitchingDeviceType USERDEFINED, 1 port
+Device: IfcFlowFitting, IfcJunctionBoxType NOTDEFINED, 1 port
+Device: IfcFlowFitting, IfcJunctionBoxType USERDEFINED, 1 port
+IfcElectricDistributionPoint NOTDEFINED, 1 port
+IfcElectricDistributionPoint ALARMPANEL, 1 port
+IfcElectricDistributionPoint CONSUMERUNIT, 1 port
+IfcElectricDistributionPoint CONTROLPANEL, 1 port
+IfcElectricDistributionPoint DISTRIBUTIONBOARD, 1 port
+IfcElectricDistributionPoint GASDETECTORPANEL, 1 port
+IfcElectricDistributionPoint INDICATORPANEL, 1 port
+IfcElectricDistributionPoint MIMICPANEL, 1 port
+IfcElectricDistributionPoint MOTORCONTROLCENTRE, 1 port
+IfcElectricDistributionPoint SWITCHBOARD, 1 port
+IfcElectricDistributionPoint USERDEFINED, 1 port
+)");
+}
