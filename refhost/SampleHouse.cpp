@@ -14,6 +14,7 @@ void buildSampleHouse(Project& project)
     addFrames(house);
     addRoof(house);
     addFurniture(house);
+    addServices(house);
 }
 
 } // namespace refhost

@@ -25,7 +25,8 @@ template <class Record>
 MbCube boxOf(const Record& record)
 {
     if constexpr (std::is_same_v<Record, MepEquipment2RadiatorParametrics> ||
-                  std::is_same_v<Record, MepEquipment2TowelRadiatorParametrics>)
+                  std::is_same_v<Record, MepEquipment2TowelRadiatorParametrics> ||
+                  std::is_same_v<Record, MepEquipment2BoilerParametrics>)
         return makeBox(0, 0, record.width, record.depth, record.height);
     else if constexpr (requires { record.sizeX, record.sizeY, record.height; })
         return makeBox(-record.sizeX / 2, -record.sizeY / 2, record.sizeX, record.sizeY, record.height);

@@ -53,5 +53,6 @@ void addRooms(const House& house);  // between all walls
 void addFrames(const House& house); // a porch and a carport
 void addRoof(const House& house);
 void addFurniture(const House& house);
+void addServices(const House& house); // heating, water, drains, ventilation and light
 
 } // namespace refhost

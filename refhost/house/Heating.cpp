@@ -1,0 +1,95 @@
+#include "model/mep/Equipment.h"
+#include "model/mep/MepPipeStyleDescription.h"
+#include "model/mepstyles/MepEquipment2Style.h"
+#include "model/mepstyles/PipeComponentStyle.h"
+#include "refhost/house/Lines.h"
+#include "refhost/house/Services.h"
+
+namespace refhost {
+
+using namespace aec;
+
+namespace {
+
+constexpr std::uint32_t c_in = 0, c_out = 1; // the ports of a radiator
+
+std::uint32_t addRadiator(const House& house, std::uint32_t levelId, const MbCartPoint& corner, std::uint32_t styleId)
+{
+    return addTerminal<CMepEquipment2>(house.project, levelId, {corner.x, corner.y, 150}, styleId,
+                                       eSystemType::Heating);
+}
+
+// One of the two pipes that each radiator has. They lie in the floor, one beneath the other, and rise beside the
+// radiators.
+struct HeatingPipe
+{
+    Lines<CMepPipe, CPipeComponent>& lines;
+    std::uint32_t pipeStyle, teeStyle;
+    std::uint32_t port; // of the radiators
+    double x;           // of its way from north to south
+    double foot;        // where it rises, to the left of a radiator's port
+    double depth;       // in the floor
+
+    // From the first radiator to the last, past the second, which stands on the same side as the last.
+    std::uint32_t lay(double floor, const std::uint32_t (&radiators)[3]) const
+    {
+        const double z = floor - depth;
+        MbCartPoint3D feet[3], heads[3];
+        for (int i = 0; i < 3; ++i) {
+            heads[i] = lines.getPoint({radiators[i], port});
+            heads[i].x -= foot;
+            feet[i] = {heads[i].x, heads[i].y, z};
+        }
+        const std::uint32_t line = lines.add(
+            {radiators[0], port}, {heads[0], feet[0], {x, feet[0].y, z}, {x, feet[2].y, z}, feet[2], heads[2]},
+            {radiators[2], port}, pipeStyle);
+        lines.addTee(line, lines.add({}, {feet[1], heads[1]}, {radiators[1], port}, pipeStyle), feet[1], teeStyle);
+        return line;
+    }
+};
+
+} // namespace
+
+void addHeating(const House& house, std::uint32_t boiler)
+{
+    const StyleSource& styles = house.project.styles();
+    CMepEquipment2Style radiator(eMepEquipment2Category::Radiator);
+    radiator.setName(L"Radiator 800");
+    const std::uint32_t radiatorStyle = styles.add(radiator);
+    CPipeComponentStyle tee(ePipeComponentCategory::Tee);
+    tee.setName(L"Tee 20");
+    const std::uint32_t teeStyle = styles.add(tee),
+                        pipeStyle = styles.add(CMepPipeStyleDescription(0, L"Copper 20", {}));
+
+    // In the north, then two in the south.
+    const auto addRadiators = [&](std::uint32_t level, double lastX) {
+        return std::array{addRadiator(house, level, {1625, 7650}, radiatorStyle),
+                          addRadiator(house, level, {1625, 250}, radiatorStyle),
+                          addRadiator(house, level, {lastX, 250}, radiatorStyle)};
+    };
+    const auto ground = addRadiators(house.ground.level, 5025), upper = addRadiators(house.upper.level, 7625);
+
+    Lines<CMepPipe, CPipeComponent> lines(house.project, eSystemType::Heating);
+    for (const bool isFlow : {true, false}) {
+        const TerminalPort boilerPort{boiler, isFlow ? BoilerPort::Flow : BoilerPort::Return};
+        const MbCartPoint3D source = lines.getPoint(boilerPort);
+        const HeatingPipe pipe{lines,    pipeStyle,          teeStyle,          isFlow ? c_in : c_out,
+                               source.x, isFlow ? 95. : 45., isFlow ? 14. : 38.};
+        const std::uint32_t groundLine = pipe.lay(0, {ground[0], ground[1], ground[2]});
+        const std::uint32_t upperLine = pipe.lay(c_storeyHeight, {upper[0], upper[1], upper[2]});
+
+        const MbCartPoint3D below(source.x, source.y, -pipe.depth);
+        const std::uint32_t rise = lines.add({}, {below}, boilerPort, pipeStyle);
+        lines.addTee(groundLine, rise, below, teeStyle);
+
+        // Past the boiler to the upper floor.
+        const MbCartPoint3D branch(source.x, source.y, isFlow ? 500 : 300),
+            above(source.x, 5000, c_storeyHeight - pipe.depth);
+        const std::uint32_t riser = lines.add({}, {branch, {above.x, above.y, branch.z}, above}, {}, pipeStyle);
+        lines.addTee(rise, riser, branch, teeStyle);
+        lines.addTee(upperLine, riser, above, teeStyle);
+    }
+    lines.finish();
+}
+
+} // namespace refhost
