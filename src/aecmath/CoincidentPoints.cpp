@@ -97,25 +97,26 @@ private:
 
 std::vector<std::pair<std::size_t, std::size_t>> findCoincidentPoints(const std::vector<MbCartPoint3D>& points)
 {
+    constexpr std::uint32_t none = ~0u;
     CPointGroups groups(points);
-    std::vector<std::vector<std::uint32_t>> members;
-    std::vector<std::uint32_t> places(points.size()); // of the groups in the list above, from 1
-    for (std::uint32_t i = 0; i < points.size(); ++i) {
-        const std::uint32_t group = groups.getGroup(i);
-        if (group == i)
-            continue;
-        if (!places[group]) {
-            members.push_back({group});
-            places[group] = static_cast<std::uint32_t>(members.size());
-        }
-        members[places[group] - 1].push_back(i);
-    }
+    std::vector<std::uint32_t> nextInGroup(points.size(), none); // from the point after which the group is named
+    for (std::uint32_t i = 0; i < points.size(); ++i)
+        if (const std::uint32_t group = groups.getGroup(i); group != i)
+            nextInGroup[i] = std::exchange(nextInGroup[group], i);
 
     std::vector<std::pair<std::size_t, std::size_t>> pairs;
-    for (auto& group : members) {
-        std::ranges::stable_sort(group, [&](std::uint32_t a, std::uint32_t b) { return points[a] < points[b]; });
-        for (std::size_t i = 1; i < group.size(); ++i)
-            pairs.emplace_back(group[i - 1], group[i]);
+    std::vector<std::uint32_t> members;
+    for (std::uint32_t group = 0; group < points.size(); ++group) {
+        if (nextInGroup[group] == none || groups.getGroup(group) != group)
+            continue;
+        members.clear();
+        for (std::uint32_t i = group; i != none; i = nextInGroup[i])
+            members.push_back(i);
+        std::ranges::sort(members, [&](std::uint32_t a, std::uint32_t b) {
+            return points[a] < points[b] || (!(points[b] < points[a]) && a < b);
+        });
+        for (std::size_t i = 1; i < members.size(); ++i)
+            pairs.emplace_back(members[i - 1], members[i]);
     }
     return pairs;
 }
