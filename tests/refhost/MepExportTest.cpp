@@ -1,13 +1,17 @@
 #include "ifc2x3/IfcBuildingStorey.h"
+#include "ifc2x3/IfcCableSegmentType.h"
 #include "ifc2x3/IfcDistributionPort.h"
+#include "ifc2x3/IfcFlowController.h"
 #include "ifc2x3/IfcFlowFitting.h"
 #include "ifc2x3/IfcFlowSegment.h"
+#include "ifc2x3/IfcPipeSegmentType.h"
 #include "ifc2x3/IfcPropertyEnumeratedValue.h"
 #include "ifc2x3/IfcRelAggregates.h"
 #include "ifc2x3/IfcRelAssignsToGroup.h"
 #include "ifc2x3/IfcRelConnectsPortToElement.h"
 #include "ifc2x3/IfcRelConnectsPorts.h"
 #include "ifc2x3/IfcRelContainedInSpatialStructure.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcRelReferencedInSpatialStructure.h"
 #include "ifc2x3/IfcSweptDiskSolid.h"
 #include "ifc2x3/IfcSystem.h"
@@ -147,12 +151,35 @@ TEST_F(MepElements, ValvesAndTeesJoinTheirPipes)
                               styles.add(CPipeComponentStyle(ePipeComponentCategory::Tee)));
 
     const ExportedFile file(project);
+    // Fittings lie along their length, accessories across it.
+    const auto valveSizes = getNumbers(*file.get<IfcFlowController>().at(0)),
+               teeSizes = getNumbers(*file.get<IfcFlowFitting>().at(0));
+    EXPECT_NEAR(valveSizes.at(L"NominalWidth"), 60, 1e-6);
+    EXPECT_NEAR(teeSizes.at(L"NominalLength"), 60, 1e-6);
+
     EXPECT_EQ(file.get<IfcRelConnectsPorts>().size(), 2u);
     const auto systems = getSystems(file);
     ASSERT_EQ(systems.size(), 1u);
     EXPECT_THAT(systems.begin()->second.first,
                 UnorderedElementsAre("IfcFlowFitting", "IfcFlowController", "IfcFlowSegment", "IfcFlowSegment"));
     EXPECT_EQ(systems.begin()->second.second, 2 + 4 + 3u);
+}
+
+TEST_F(MepElements, PipesWithBendsMakeTheirTypeFlexible)
+{
+    PipeParameters sizes;
+    for (const double bend : {0., 500.})
+        for (const double y : {bend, 0.})
+            water.addSegment<CMepPipe>(water.addRoute({{0, 0, 0}, {1000, 0, 0}, {2000, y, 0}}), Network::c_end,
+                                       Network::c_end, bend ? 3 : 2);
+    project.styles().getStyles<CMepPipeStyleDescription>().addStyles(
+        {{2, CMepPipeStyleDescription(2, L"Rigid", sizes)}, {3, CMepPipeStyleDescription(3, L"Bent", sizes)}});
+    const ExportedFile file(project);
+    const auto types = file.get<IfcPipeSegmentType>();
+    ASSERT_EQ(types.size(), 2u);
+    for (const auto& type : types)
+        EXPECT_EQ(type->m_PredefinedType->m_enum == IfcPipeSegmentTypeEnum::RIGIDSEGMENT,
+                  textOf(type->m_Name) == L"Rigid");
 }
 
 TEST_F(MepElements, RisersPassThroughStoreys)
@@ -204,7 +231,13 @@ TEST_F(MepElements, CircuitsHoldTheirConductorsAndCores)
                                              style);
     const ExportedFile file(project);
     EXPECT_EQ(file.get<IfcFlowSegment>().size(), 9u);
-    EXPECT_EQ(file.get<IfcRelAggregates>().size(), 2 + 3u); // with site or building, and storeys
+    EXPECT_EQ(file.get<IfcRelAggregates>().size(), 2 + 3u);      // with the building and its storeys
+    std::map<std::size_t, IfcCableSegmentTypeEnum::Value> types; // by the number of their segments
+    for (const auto& relation : file.get<IfcRelDefinesByType>())
+        types[relation->m_RelatedObjects.size()] =
+            std::dynamic_pointer_cast<IfcCableSegmentType>(relation->m_RelatingType)->m_PredefinedType->m_enum;
+    EXPECT_THAT(types, ElementsAre(std::pair(2, IfcCableSegmentTypeEnum::CABLESEGMENT),
+                                   std::pair(6, IfcCableSegmentTypeEnum::CONDUCTORSEGMENT)));
     const auto bodies = file.get<IfcSweptDiskSolid>();
     ASSERT_EQ(bodies.size(), 1u);
     EXPECT_EQ(bodies[0]->m_Radius->m_value, 9);
