@@ -73,8 +73,13 @@ void addHeating(const House& house, std::uint32_t boiler)
     for (const bool isFlow : {true, false}) {
         const TerminalPort boilerPort{boiler, isFlow ? BoilerPort::Flow : BoilerPort::Return};
         const MbCartPoint3D source = lines.getPoint(boilerPort);
-        const HeatingPipe pipe{lines,    pipeStyle,          teeStyle,          isFlow ? c_in : c_out,
-                               source.x, isFlow ? 95. : 45., isFlow ? 14. : 38.};
+        const HeatingPipe pipe{.lines = lines,
+                               .pipeStyle = pipeStyle,
+                               .teeStyle = teeStyle,
+                               .port = isFlow ? c_in : c_out,
+                               .x = source.x,
+                               .foot = isFlow ? 95. : 45.,
+                               .depth = isFlow ? 14. : 38.};
         const std::uint32_t groundLine = pipe.lay(0, {ground[0], ground[1], ground[2]});
         const std::uint32_t upperLine = pipe.lay(c_storeyHeight, {upper[0], upper[1], upper[2]});
 

@@ -72,25 +72,19 @@ public:
         const bool isStart = way.GetLimitPoint(1).IsSame(point, 1e-3);
         const MbVector3D outwards = isStart ? way.GetLimitTangent(1) : -way.GetLimitTangent(2);
         const MbVector3D along = getPath(line).Tangent(*aecmath::getCurveT(getPath(line), point));
-        put(m_project.add<Fitting>([&](Fitting& tee) {
+        const std::uint32_t id = m_project.add<Fitting>([&](Fitting& tee) {
             tee.setStyleId(styleId);
             tee.setRoutes({line, branch}, aec::eRoutePlacement::Attached);
             tee.setPlacement(MbPlacement3D(along, -outwards, point));
-        }),
-            {line, branch}, point);
+        });
+        put(id, {line, branch}, point);
     }
 
     template <class Accessory>
     void addAccessory(std::uint32_t line, const MbCartPoint3D& point, std::uint32_t styleId)
     {
         const MbVector3D along = getPath(line).Tangent(*aecmath::getCurveT(getPath(line), point));
-        const MbPlacement3D across(point, along);
-        put(m_project.add<Accessory>([&](Accessory& accessory) {
-            accessory.setStyleId(styleId);
-            accessory.setRoutes({line}, aec::eRoutePlacement::Attached);
-            accessory.setPlacement(MbPlacement3D(along, across.GetAxisX(), point));
-        }),
-            {line}, point);
+        put(m_network.add<Accessory>(line, point, styleId, along), {line}, point);
     }
 
     // Lays the segments between all of that.

@@ -165,6 +165,26 @@ TEST_F(MepElements, ValvesAndTeesJoinTheirPipes)
     EXPECT_EQ(systems.begin()->second.second, 2 + 4 + 3u);
 }
 
+// A placement in a file can't mirror, so the body and the ports do.
+TEST_F(MepElements, MirroredFittingsStillMeetTheirPipes)
+{
+    const std::uint32_t style = project.styles().add(CPipeComponentStyle(ePipeComponentCategory::Bend));
+    for (const bool isMirrored : {false, true}) {
+        const double x = isMirrored ? 5000 : 0, y = isMirrored ? 1000 : -1000;
+        const auto route = water.addRoute({{x, y, 0}, {x, 0, 0}, {x + 1000, 0, 0}});
+        const auto bend = project.add<CPipeComponent>([&](CPipeComponent& shape) {
+            shape.setStyleId(style);
+            shape.setRoutes({route}, eRoutePlacement::Attached);
+            shape.setPlacement(MbPlacement3D({x, 0, 0}, MbVector3D::zAxis, MbVector3D::xAxis, isMirrored));
+        });
+        water.addSegment<CMepPipe>(route, Network::c_end, bend);
+        water.addSegment<CMepPipe>(route, bend, Network::c_end);
+    }
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcFlowFitting>().size(), 2u);
+    EXPECT_EQ(file.get<IfcRelConnectsPorts>().size(), 4u);
+}
+
 TEST_F(MepElements, PipesWithBendsMakeTheirTypeFlexible)
 {
     PipeParameters sizes;
