@@ -1,27 +1,11 @@
 #include "convert/core/ElementImport.h"
 #include "convert/core/IfcImportError.h"
-#include "hostapi/IMui.h"
 #include "ifc2x3/IfcBuildingStorey.h"
+#include "model/activities/ShapeRenamer.h"
 #include "model/elements/Level.h"
 #include "model/storage/ITransaction.h"
 
 namespace aec {
-
-namespace {
-
-// "Level 1", or with the first number that no level has yet.
-std::wstring makeLevelName(const ElementImport& run)
-{
-    constexpr std::uint32_t levelWithNumber = 2;
-    std::set<std::wstring> taken;
-    for (const std::uint32_t id : run.target.getIdsByType(drawing::CLevel::c_typeCode))
-        taken.insert(shapeCast<drawing::CLevel>(run.target.get(id))->getName());
-    for (int number = 1;; ++number)
-        if (auto name = run.services.texts->formatText(levelWithNumber, {std::to_wstring(number)}); !taken.count(name))
-            return name;
-}
-
-} // namespace
 
 // A level for each storey, at the height of its placement. A file without usable storeys gets one, so that its elements
 // have something to stand on.
@@ -40,7 +24,8 @@ void importLevels(ElementImport& run)
 
     if (levels.empty()) {
         auto level = run.createObject<drawing::CLevel>();
-        level->setName(makeLevelName(run));
+        constexpr std::uint32_t levelWithNumber = 2;
+        CShapeRenamer(run.target, *run.services.texts).rename(*level, levelWithNumber);
         levels.emplace(0, run.target.create(std::move(level)));
     }
     run.context.setLowestLevelId(levels.begin()->second);
