@@ -145,6 +145,17 @@ AttributeDefaults::AttributeDefaults()
         {eAttribute::WallFootingReinforcementStyleId, noStyle},
         {eAttribute::WallFootingMark, L""},
 
+        {eAttribute::AssemblyShapeAssemblyId, L""},
+        {eAttribute::AssemblyShapeElevation, 0.},
+        {eAttribute::AssemblyShapeLevelId, noLevel},
+        {eAttribute::AssemblyShapeInsertPointPlacement, unsigned(ownOrigin)},
+        {eAttribute::AssemblyShapeInsertPointX, 0.},
+        {eAttribute::AssemblyShapeInsertPointY, 0.},
+        {eAttribute::AssemblyShapeFirstAngle, 0.},
+        {eAttribute::AssemblyShapeSecondAngle, 0.},
+        {eAttribute::AssemblyShapeThirdAngle, 0.},
+        {eAttribute::AssemblyShapeMark, L""},
+
         {eAttribute::BuildingElementShapeStyleId, noStyle},
         {eAttribute::BuildingElementShapeInsertPointPlacement, 1},
         {eAttribute::BuildingElementShapeInsertPointX, 0.},

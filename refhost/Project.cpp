@@ -10,6 +10,7 @@
 #include "model/activities/LinearShapeConnections.h"
 #include "model/activities/ShapesMover.h"
 #include "model/core/ObjectSet.h"
+#include "model/elements/AssemblyShape.h"
 #include "model/elements/Beam.h"
 #include "model/elements/BuildingElementShape.h"
 #include "model/elements/BuildingElementStyle.h"
@@ -75,6 +76,7 @@ constexpr struct
     {"Footing", aec::drawing::CSingleFooting::c_typeCode, make<aec::drawing::CSingleFooting>},
     {"Wall footing", aec::drawing::CWallFooting::c_typeCode, make<aec::drawing::CWallFooting>},
     {"Element", aec::drawing::CBuildingElementShape::c_typeCode, make<aec::drawing::CBuildingElementShape>},
+    {"Assembly", aec::drawing::CAssemblyShape::c_typeCode, nullptr}, // needs the assemblies, too
     {"Rebar", aec::drawing::CRebar::c_typeCode, make<aec::drawing::CRebar>},
     {"Door", aec::drawing::CDoor::c_typeCode, make<aec::drawing::CDoor>},
     {"Window", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
@@ -126,6 +128,20 @@ class Validator final : public aec::IShapeValidator
     }
 };
 
+class GeometrySources final : public aec::IShapeGeometrySourceFactory
+{
+public:
+    explicit GeometrySources(const aec::IAecStyleSource& styles) : m_styles(styles) {}
+    std::unique_ptr<aec::IShapeGeometrySource> createSource(const aec::IObjectProvider& objects, const CItemIdSet&,
+                                                            aec::ICancelable&) const override
+    {
+        return std::make_unique<GeometrySource>(objects, m_styles);
+    }
+
+private:
+    const aec::IAecStyleSource& m_styles;
+};
+
 class NoMounter final : public activity::ITerminalMounter
 {
     std::optional<activity::TerminalMounting> mount(const MbCartPoint3D&) const override { return std::nullopt; }
@@ -147,9 +163,12 @@ Project::Project(std::wstring name) : m_name(std::move(name))
 
 std::unique_ptr<aec::IModelObject> Project::createObject(std::uint64_t typeCode) const
 {
+    const aec::ObjectHost host{&m_styles, &m_attributes, &m_userAttributes};
+    if (typeCode == aec::drawing::CAssemblyShape::c_typeCode)
+        return std::make_unique<aec::drawing::CAssemblyShape>(host, &m_assemblies);
     for (const auto& row : c_classes)
         if (row.code == typeCode)
-            return row.make({&m_styles, &m_attributes, &m_userAttributes});
+            return row.make(host);
     return nullptr;
 }
 
@@ -216,6 +235,16 @@ void Project::findRooms()
     m_scene.commitTransaction(nullptr, *transaction);
 }
 
+aec::Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, const std::wstring& mark)
+{
+    const aec::Guid assembly = m_assemblies.add(name, mark, objects(), ids);
+    const auto transaction = m_scene.createTransaction();
+    for (const std::uint32_t id : ids)
+        transaction->remove(id);
+    m_scene.commitTransaction(nullptr, *transaction);
+    return assembly;
+}
+
 GeometrySource& Project::geometry() const
 {
     if (!m_geometry || m_geometryVersion != m_scene.getVersion()) {
@@ -262,10 +291,11 @@ void Project::exportToIfc(const boost::filesystem::path& target) const
 void Project::exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed) const
 {
     const Validator validator;
+    GeometrySources geometrySources(m_styles);
     NoMounter mounter;
     SeededGuids guids(seed);
     aec::CIfcExporterCreatorProvider::create()
-        ->create(&m_settings, nullptr, nullptr, &validator, this, nullptr, mounter, &guids)
+        ->create(&m_settings, &geometrySources, &m_assemblies, &validator, this, nullptr, mounter, &guids)
         ->exportToIfc(this, target, m_settings);
 }
 

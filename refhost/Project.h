@@ -12,6 +12,7 @@
 #include "model/openings/WallHoleCoupling.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/Scene.h"
+#include "refhost/Assemblies.h"
 #include "refhost/AttributeDefaults.h"
 #include "refhost/Connectors.h"
 #include "refhost/GeometrySource.h"
@@ -86,6 +87,10 @@ public:
     // Gives the automatic rooms the outlines that the walls round them leave.
     void findRooms();
 
+    // Takes objects out of the model and makes an assembly of them, with the levels on which they stand. It comes back
+    // wherever a CAssemblyShape refers to it.
+    aec::Guid makeAssembly(const std::wstring& name, const CItemIdSet& ids, const std::wstring& mark = {});
+
     const aec::IObjectProvider& objects() const { return m_scene.getStorageObjectProvider(); }
     aec::drawing::CScene& scene() { return m_scene; }
     StyleSource& styles() { return m_styles; }
@@ -126,6 +131,7 @@ private:
     mutable StyleTemplates m_styleTemplates;
     mutable RebarGeometryProvider m_rebarGeometry;
     mutable Connectors m_connectors;
+    Assemblies m_assemblies;
     aec::drawing::CScene m_scene;
     mutable std::optional<GeometrySource> m_geometry;
     mutable std::uint64_t m_geometryVersion = 0;

@@ -15,6 +15,7 @@ void buildSampleHouse(Project& project)
     addRoof(house);
     addFurniture(house);
     addServices(house);
+    addGarages(house);
 }
 
 } // namespace refhost

@@ -11,12 +11,14 @@ std::unique_ptr<IIfcExporterCreator> CIfcExporterCreatorProvider::create()
 {
     class Creator final : public IIfcExporterCreator
     {
-        std::unique_ptr<IIfcExporter> create(const CIfcExportSettings* settings, IShapeGeometrySourceFactory*,
-                                             const IAssemblySource*, const IShapeValidator*,
+        std::unique_ptr<IIfcExporter> create(const CIfcExportSettings* settings,
+                                             IShapeGeometrySourceFactory* geometrySourceFactory,
+                                             const IAssemblySource* assemblySource, const IShapeValidator*,
                                              const IModelObjectFactory* objectFactory, const IObjectsValidator*,
                                              activity::ITerminalMounter&, IGuidGenerator* guidGenerator) const override
         {
-            return std::make_unique<CIfcExporter>(settings, objectFactory, guidGenerator);
+            return std::make_unique<CIfcExporter>(settings, geometrySourceFactory, assemblySource, objectFactory,
+                                                  guidGenerator);
         }
     };
     return std::make_unique<Creator>();

@@ -54,5 +54,6 @@ void addFrames(const House& house); // a porch and a carport
 void addRoof(const House& house);
 void addFurniture(const House& house);
 void addServices(const House& house); // heating, water, drains, ventilation and light
+void addGarages(const House& house);
 
 } // namespace refhost

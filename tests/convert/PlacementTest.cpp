@@ -8,6 +8,7 @@
 #include "ifc2x3/IfcGridPlacement.h"
 #include "ifc2x3/IfcSite.h"
 #include "ifc2x3/IfcWall.h"
+#include "model/storage/ShapeContainer.h"
 
 using namespace aec;
 using namespace aec::ifc;
@@ -117,7 +118,8 @@ TEST_F(PlacementExport, CarriesObjectsToTheirAssemblyInstance)
 {
     MbMatrix3D instance;
     instance.Move({5000, 0, 100});
-    context.setTransformation(instance);
+    const drawing::CShapesPtrContainer content;
+    context.setAssemblyPlace({{&content, 0, 100001, instance}});
     const auto placement = createPlacementOnLevel(context, 100001, MbPlacement3D(MbCartPoint3D(1, 2, 3)));
     EXPECT_EQ(placement->m_PlacementRelTo, context.getBuilding()->m_ObjectPlacement);
     EXPECT_EQ(calculateGlobalPlacement(*placement, {}), MbPlacement3D(MbCartPoint3D(5001, 2, 103)));

@@ -3,6 +3,7 @@
 #include "base/Assertion.h"
 #include "base/Exceptions.h"
 #include "base/Text.h"
+#include "convert/core/AssemblyExport.h"
 #include "convert/core/ElementExport.h"
 #include "convert/core/IfcProjectExporter.h"
 #include "convert/core/IfcSpatialReferenceCollector.h"
@@ -83,9 +84,14 @@ void writeFile(const IfcPPModel& model, const boost::filesystem::path& target)
 
 } // namespace
 
-CIfcExporter::CIfcExporter(const CIfcExportSettings* settings, const IModelObjectFactory* objectFactory,
+CIfcExporter::CIfcExporter(const CIfcExportSettings* settings, const IShapeGeometrySourceFactory* geometrySourceFactory,
+                           const IAssemblySource* assemblySource, const IModelObjectFactory* objectFactory,
                            IGuidGenerator* guidGenerator)
-    : m_pSettings(settings), m_objectFactory(objectFactory), m_guidGenerator(guidGenerator)
+    : m_pSettings(settings),
+      m_geometrySourceFactory(geometrySourceFactory),
+      m_assemblySource(assemblySource),
+      m_objectFactory(objectFactory),
+      m_guidGenerator(guidGenerator)
 {}
 
 void CIfcExporter::exportToIfc(const IProject* project, const boost::filesystem::path& target,
@@ -106,14 +112,17 @@ void CIfcExporter::exportProject(const IProject& project, const std::shared_ptr<
     exportLevels(*services.objectProvider, context);
 
     CIfcSpatialReferenceCollector spatialReferences(context);
-    exportElements({.context = context,
-                    .objects = *services.objectProvider,
-                    .geometry = *services.geometrySource,
-                    .relations = services.geometrySource->getRelationsSource(),
-                    .connectors = services.connectorsProvider,
-                    .styleTemplates = services.styleTemplateSource,
-                    .spatialReferences = spatialReferences,
-                    .parentId = ReservedItemId::ItemNoName});
+    const ElementExport run{.context = context,
+                            .objects = *services.objectProvider,
+                            .geometry = *services.geometrySource,
+                            .relations = services.geometrySource->getRelationsSource(),
+                            .connectors = services.connectorsProvider,
+                            .styleTemplates = services.styleTemplateSource,
+                            .spatialReferences = spatialReferences,
+                            .parentId = ReservedItemId::ItemNoName};
+    exportElements(run);
+    if (m_assemblySource && m_geometrySourceFactory)
+        exportAssemblies(run, *m_assemblySource, *m_geometrySourceFactory);
     context.finish();
 }
 

@@ -9,7 +9,9 @@ namespace aec {
 class CIfcExporter final : public IIfcExporter
 {
 public:
-    CIfcExporter(const CIfcExportSettings* settings, const IModelObjectFactory* objectFactory,
+    // Without a source of assemblies, or one for their geometry, the instances of assemblies are left out.
+    CIfcExporter(const CIfcExportSettings* settings, const IShapeGeometrySourceFactory* geometrySourceFactory,
+                 const IAssemblySource* assemblySource, const IModelObjectFactory* objectFactory,
                  IGuidGenerator* guidGenerator);
 
     void exportToIfc(const IProject* project, const boost::filesystem::path& target,
@@ -19,6 +21,8 @@ private:
     void exportProject(const IProject& project, const std::shared_ptr<IfcPPModel>& model) const;
 
     const CIfcExportSettings* m_pSettings;
+    const IShapeGeometrySourceFactory* m_geometrySourceFactory;
+    const IAssemblySource* m_assemblySource;
     const IModelObjectFactory* m_objectFactory;
     IGuidGenerator* m_guidGenerator;
 };

@@ -120,9 +120,11 @@ std::shared_ptr<IfcAxis2Placement2D> createIfcAxis2Placement2D(CProjectExportCon
     return placement;
 }
 
-std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext& context,
-                                                           const std::shared_ptr<IfcObjectPlacement>& parent,
-                                                           const MbPlacement3D& placement)
+namespace {
+
+std::shared_ptr<IfcLocalPlacement> createPlacement(CProjectExportContext& context,
+                                                   const std::shared_ptr<IfcObjectPlacement>& parent,
+                                                   const MbPlacement3D& placement)
 {
     auto local = std::make_shared<IfcLocalPlacement>();
     local->m_PlacementRelTo = parent;
@@ -131,11 +133,45 @@ std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext
     return local;
 }
 
+MbPlacement3D turnAxisY(MbPlacement3D placement)
+{
+    placement.SetAxisY(-placement.GetAxisY());
+    return placement;
+}
+
+MbPlacement3D placeOnStorey(const CProjectExportContext& context, std::uint32_t levelId, const MbPlacement3D& placement)
+{
+    const MbPlacement3D placed(placement.GetMatrixFrom() * context.getTransformation(levelId));
+    return context.isMirrored() ? turnAxisY(placed) : placed;
+}
+
+} // namespace
+
+std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext& context,
+                                                           const std::shared_ptr<IfcObjectPlacement>& parent,
+                                                           const MbPlacement3D& placement)
+{
+    if (!parent || !context.isMirrored())
+        return createPlacement(context, parent, placement);
+    return createPlacement(context, parent, turnAxisY(placement) * turnAxisY({}));
+}
+
 std::shared_ptr<IfcLocalPlacement> createPlacementOnLevel(CProjectExportContext& context, std::uint32_t levelId,
                                                           const MbPlacement3D& placement)
 {
-    return createIfcLocalPlacement(context, context.getLevelPlacement(levelId),
-                                   MbPlacement3D(placement.GetMatrixFrom() * context.getTransformation()));
+    return createPlacement(context, context.getLevelPlacement(levelId), placeOnStorey(context, levelId, placement));
+}
+
+std::shared_ptr<IfcLocalPlacement> createPlacementInProduct(CProjectExportContext& context,
+                                                            const std::shared_ptr<IfcObjectPlacement>& product,
+                                                            std::uint32_t levelId, const MbPlacement3D& placement)
+{
+    const auto toWorld = [&](const std::shared_ptr<IfcObjectPlacement>& local) {
+        return calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*local), context.getMeasureFactors());
+    };
+    const MbPlacement3D placed =
+        placeOnStorey(context, levelId, placement) * toWorld(context.getLevelPlacement(levelId));
+    return createPlacement(context, product, calculateRelativePlacement(placed, toWorld(product)));
 }
 
 namespace {

@@ -10,7 +10,8 @@
 // Between the placements of files and those of the kernel.
 //
 // A * B, for placements, is A seen where B is given; relative placements undo that. Exported placements must be
-// right-handed and orthonormal.
+// right-handed and orthonormal. In the mirror image of an assembly, therefore, each product has its Y axis the other
+// way round, and createProductShape turns the shape over.
 namespace aec {
 
 class CProjectExportContext;
@@ -50,7 +51,7 @@ std::shared_ptr<IfcAxis2Placement3D> createIfcAxis2Placement3D(CProjectExportCon
                                                                const MbPlacement3D& placement = {});
 std::shared_ptr<IfcAxis2Placement2D> createIfcAxis2Placement2D(CProjectExportContext& context,
                                                                const MbPlacement& placement = {});
-// Relative to another placement, or in world coordinates when that is null.
+// Relative to the placement of a product, or in world coordinates when that is null.
 std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext& context,
                                                            const std::shared_ptr<IfcObjectPlacement>& parent,
                                                            const MbPlacement3D& placement = {});
@@ -58,6 +59,10 @@ std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext
 // when one is being written.
 std::shared_ptr<IfcLocalPlacement> createPlacementOnLevel(CProjectExportContext& context, std::uint32_t levelId,
                                                           const MbPlacement3D& placement);
+// The same for one that has to be placed relative to a product, such as an opening.
+std::shared_ptr<IfcLocalPlacement> createPlacementInProduct(CProjectExportContext& context,
+                                                            const std::shared_ptr<IfcObjectPlacement>& product,
+                                                            std::uint32_t levelId, const MbPlacement3D& placement);
 
 // Carries what is mapped to the placement, and makes it larger by the scales. The placement's axes only give
 // directions.

@@ -75,7 +75,9 @@ std::shared_ptr<IfcBuildingElement> CProjectExportContext::getBuildingElement(st
 
 std::shared_ptr<IfcBuildingStorey> CProjectExportContext::getBuildingStorey(std::uint32_t levelId) const
 {
-    return std::dynamic_pointer_cast<IfcBuildingStorey>(findObjectEntity(ReservedItemId::ItemNoName, levelId));
+    return m_assemblyPlace
+               ? nullptr
+               : std::dynamic_pointer_cast<IfcBuildingStorey>(findObjectEntity(ReservedItemId::ItemNoName, levelId));
 }
 
 std::shared_ptr<IfcObjectPlacement> CProjectExportContext::getObjectPlacement(std::uint32_t parentId,
@@ -88,13 +90,16 @@ std::shared_ptr<IfcObjectPlacement> CProjectExportContext::getObjectPlacement(st
 
 std::shared_ptr<IfcSpatialStructureElement> CProjectExportContext::getContainer(std::uint32_t levelId) const
 {
-    if (auto storey = getBuildingStorey(levelId))
-        return storey;
-    return m_entities.building;
+    const std::uint32_t id = m_assemblyPlace ? m_assemblyPlace->levelId : levelId;
+    const auto storey =
+        std::dynamic_pointer_cast<IfcSpatialStructureElement>(findObjectEntity(ReservedItemId::ItemNoName, id));
+    return storey ? storey : m_entities.building;
 }
 
 std::shared_ptr<IfcObjectPlacement> CProjectExportContext::getLevelPlacement(std::uint32_t levelId)
 {
+    if (m_assemblyPlace)
+        levelId = m_assemblyPlace->levelId;
     const auto container = getContainer(levelId);
     const auto* level = container == m_entities.building && m_services.objectProvider
                             ? shapeCast<drawing::CLevel>(m_services.objectProvider->get(levelId))
@@ -106,6 +111,16 @@ std::shared_ptr<IfcObjectPlacement> CProjectExportContext::getLevelPlacement(std
         placement = ifc::createIfcLocalPlacement(*this, container->m_ObjectPlacement,
                                                  MbPlacement3D(MbCartPoint3D(0, 0, level->getElevation())));
     return placement;
+}
+
+MbMatrix3D CProjectExportContext::getTransformation(std::uint32_t levelId) const
+{
+    if (!m_assemblyPlace)
+        return {};
+    MbMatrix3D ontoBase;
+    if (const auto* level = shapeCast<drawing::CLevel>(m_assemblyPlace->content->get(levelId)))
+        ontoBase.Move({0, 0, level->getElevation() - m_assemblyPlace->baseElevation});
+    return ontoBase * m_assemblyPlace->matrix;
 }
 
 void CProjectExportContext::exportMark(const std::shared_ptr<IfcObject>& object, const std::wstring& mark)

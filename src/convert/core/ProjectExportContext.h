@@ -11,12 +11,22 @@
 #include <map>
 #include <optional>
 #include <string>
+#include <typeindex>
 
 namespace aec {
 
 class IGuidGenerator;
 class IIfcMaterialSource;
 class IModelObjectFactory;
+
+// The instance of an assembly whose content is being written.
+struct AssemblyPlace
+{
+    const IObjectProvider* content; // with levels of its own
+    double baseElevation;           // of the level from which the assembly's coordinates count
+    std::uint32_t levelId;          // of the instance; its storey has all the content
+    MbMatrix3D matrix;              // from the assembly's coordinates into those of this level
+};
 
 // The state of one export: the IFC model, who wrote what into it, and what all products refer to.
 //
@@ -86,6 +96,7 @@ public:
     // Null when there is none, or one of another kind.
     std::shared_ptr<IfcBuildingElement> getBuildingElement(std::uint32_t parentId, std::uint32_t objectId) const;
     std::shared_ptr<IfcProduct> getProduct(std::uint32_t parentId, std::uint32_t objectId) const;
+    // The content of assemblies has no storeys.
     std::shared_ptr<IfcBuildingStorey> getBuildingStorey(std::uint32_t levelId) const;
     // The registered product must exist.
     std::shared_ptr<IfcObjectPlacement> getObjectPlacement(std::uint32_t parentId, std::uint32_t objectId) const;
@@ -125,10 +136,24 @@ public:
     void addToPresentationLayer(const IfcProductRepresentation& shape);
     std::shared_ptr<IfcAxis2Placement3D> getWorldCoordinateSystem() const;
 
-    // Carries model coordinates to where the objects stand: the placement of the assembly instance that is being
-    // written, otherwise the identity. Exporters apply it to every placement, and to geometry in model coordinates.
-    const MbMatrix3D& getTransformation() const { return m_transformation; }
-    void setTransformation(const MbMatrix3D& transformation) { m_transformation = transformation; }
+    // Nothing while the objects of the project itself are written. What exporters do with IfcPlacementAlgo.h,
+    // getContainer and createProductShape gets into its place by itself.
+    const std::optional<AssemblyPlace>& getAssemblyPlace() const { return m_assemblyPlace; }
+    void setAssemblyPlace(std::optional<AssemblyPlace> place) { m_assemblyPlace = std::move(place); }
+    // From where an object stands on its level to where it stands on its storey: the identity outside of assemblies.
+    MbMatrix3D getTransformation(std::uint32_t levelId) const;
+    bool isMirrored() const { return m_assemblyPlace && m_assemblyPlace->matrix.Determinant() < 0; }
+
+    // What exporters keep from one assembly instance to the next, such as bodies that many objects share. Made from the
+    // arguments at the first call.
+    template <class Kept, class... Arguments>
+    Kept& keep(Arguments&&... arguments)
+    {
+        std::shared_ptr<void>& kept = m_kept[typeid(Kept)];
+        if (!kept)
+            kept = std::make_shared<Kept>(std::forward<Arguments>(arguments)...);
+        return *static_cast<Kept*>(kept.get());
+    }
 
     const ifc::CIfcMeasureFactorsProvider& getMeasureFactors() const { return m_measureFactors; } // all 1
     const IAecStyleSource& getProjectStyles() const { return *m_services.styleSource; }
@@ -166,7 +191,8 @@ private:
     const IModelObjectFactory* m_objectFactory;
     IGuidGenerator& m_guidGenerator;
     std::optional<common::CDeterministicRandomDevice> m_ownGuids;
-    MbMatrix3D m_transformation;
+    std::optional<AssemblyPlace> m_assemblyPlace;
+    std::map<std::type_index, std::shared_ptr<void>> m_kept;
     CCoordinatesTable m_coordinates;
     std::map<std::uint32_t, std::shared_ptr<IfcPresentationStyleAssignment>> m_colors;
     std::unique_ptr<IIfcMaterialSource> m_stylesExporter;

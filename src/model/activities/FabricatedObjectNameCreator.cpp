@@ -4,6 +4,7 @@
 #include "hostapi/IMui.h"
 #include "model/activities/ClassRows.h"
 #include "model/elements/AreaShape.h"
+#include "model/elements/AssemblyShape.h"
 #include "model/elements/Beam.h"
 #include "model/elements/BuildingElementShape.h"
 #include "model/elements/BuildingElementStyle.h"
@@ -124,6 +125,11 @@ std::wstring nameOf(const drawing::CBuildingElementShape& element, const IMui& t
                                  sizeOf(eAttribute::BuildingElementShapeHeight)});
 }
 
+std::wstring nameOf(const drawing::CAssemblyShape& instance, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.getText(446) + L" - " + instance.getAssemblyName();
+}
+
 std::wstring nameOf(const CMepRoute& route, const IMui& texts, const IAecStyleSource& styles)
 {
     return texts.getText(736) + L" - " + styles.getMepSystemStyle(route.getSystemStyleId()).getName();
@@ -187,6 +193,7 @@ constexpr Row c_rows[] = {
     row<drawing::CSingleFooting>,
     row<drawing::CRebar>,
     row<CConnection>,
+    row<drawing::CAssemblyShape>,
     row<drawing::CBuildingElementShape>,
     row<CMepRoute>,
     row<CRoutePoint>,

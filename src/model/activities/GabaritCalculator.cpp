@@ -8,6 +8,7 @@
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/ClassRows.h"
 #include "model/elements/AreaShape.h"
+#include "model/elements/AssemblyShape.h"
 #include "model/elements/Beam.h"
 #include "model/elements/BuildingElementShape.h"
 #include "model/elements/Column.h"
@@ -90,6 +91,15 @@ MbCube measure(const drawing::CBuildingElementShape& element)
     MbCube box;
     if (model.getModel())
         model.getModel()->AddYourGabaritMtr(box, matrix);
+    return box;
+}
+
+MbCube measure(const drawing::CAssemblyShape& instance)
+{
+    MbCube box = instance.getAssemblyBox();
+    if (!box.IsEmpty())
+        box.Transform(instance.getMatrix());
+    box.Move({0, 0, instance.getElevationOffset()});
     return box;
 }
 
@@ -208,6 +218,7 @@ constexpr Row c_rows[] = {
     row<drawing::CPlate>,
     row<drawing::CSingleFooting>,
     row<drawing::CRebar>,
+    row<drawing::CAssemblyShape>,
     row<drawing::CBuildingElementShape>,
     row<drawing::CIfcMeshShape>,
     row<drawing::CRoof>,

@@ -87,10 +87,15 @@ struct Style
     std::shared_ptr<IfcMaterialList> materials{}; // null for none
 };
 
+struct Styles : std::map<std::uint32_t, Style>
+{};
+
 class CIfcBuildingElementProxyExporter
 {
 public:
-    explicit CIfcBuildingElementProxyExporter(const ElementExport& run) : m_run(run), m_context(run.context) {}
+    explicit CIfcBuildingElementProxyExporter(const ElementExport& run)
+        : m_run(run), m_context(run.context), m_styles(run.context.keep<Styles>())
+    {}
 
     void exportElement(const CBuildingElementShape& element);
 
@@ -102,7 +107,7 @@ private:
 
     const ElementExport& m_run;
     CProjectExportContext& m_context;
-    std::map<std::uint32_t, Style> m_styles;
+    Styles& m_styles;
 };
 
 std::shared_ptr<IfcMappedItem> CIfcBuildingElementProxyExporter::createItem(const Style& style,

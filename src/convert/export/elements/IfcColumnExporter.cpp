@@ -21,12 +21,19 @@ namespace {
 
 using drawing::CColumn;
 
+// By style.
+struct ColumnTypes : std::map<std::uint32_t, std::shared_ptr<IfcRelDefinesByType>>
+{};
+
 // Columns leave as their section goes up, and those of one style have one type.
 class CIfcColumnExporter
 {
 public:
     explicit CIfcColumnExporter(const ElementExport& run)
-        : m_run(run), m_context(run.context), m_sections(run.context, eStyleType::eColumnStyle)
+        : m_run(run),
+          m_context(run.context),
+          m_sections(run.context, eStyleType::eColumnStyle),
+          m_types(run.context.keep<ColumnTypes>())
     {}
 
     void exportColumn(const CColumn& column);
@@ -38,7 +45,7 @@ private:
     const ElementExport& m_run;
     CProjectExportContext& m_context;
     CSectionExporter m_sections;
-    std::map<std::uint32_t, std::shared_ptr<IfcRelDefinesByType>> m_types; // by style
+    ColumnTypes& m_types;
 };
 
 void CIfcColumnExporter::exportColumn(const CColumn& column)

@@ -80,12 +80,14 @@ void CIfcWallExporter::exportWall(const CWall& wall) const
     ifc::exportUserAttributes(product, wall, m_context);
 }
 
-// A wall on a full circle has no axis that begins and ends, so it isn't a standard case.
+// A wall on a full circle has no axis that begins and ends, and one in a mirror no plain extrusion, so they aren't
+// standard cases.
 std::shared_ptr<IfcWall> CIfcWallExporter::createWallEntity(const CWall& wall, const MbRegion& plan) const
 {
     const MbPlacement placement = ifc::makeBaselinePlacement(wall);
     const MbRect1D heights = wall.getVerticalExtent();
-    const bool isStandardCase = wall.getGlobalBaseline().type() != aecmath::Element2DType::Circle;
+    const bool isStandardCase =
+        wall.getGlobalBaseline().type() != aecmath::Element2DType::Circle && !m_context.isMirrored();
 
     const auto product = isStandardCase ? m_context.insertRoot<IfcWallStandardCase>() : m_context.insertRoot<IfcWall>();
     product->m_ObjectPlacement =
@@ -140,7 +142,7 @@ std::shared_ptr<IfcElementQuantity> CIfcWallExporter::exportQuantities(const CWa
 
 std::shared_ptr<IfcPropertySet> CIfcWallExporter::exportBaselineOffsetProperties(const CWall& wall) const
 {
-    const int alignment = wall.getAlignment();
+    const int alignment = m_context.isMirrored() ? 2 - wall.getAlignment() : wall.getAlignment();
     ifc::CIfcPropertiesMaker properties(m_context);
     properties.addInteger(L"BaselineOffset", alignment == 0 || alignment == 2 ? alignment : 1);
     return properties.makePropertySet(L"PS_TUVEL_WallBaselineOffset");

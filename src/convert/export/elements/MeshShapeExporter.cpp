@@ -29,11 +29,13 @@
 #include "ifc2x3/IfcStairFlight.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Sandwich.h"
 
 #include <initializer_list>
 #include <numbers>
+#include <set>
 
 // Imported products go out as the classes that they came from, with what the import kept of them. What a class needs
 // beyond its placement, body, name, mark and material stands in the tables below; a class that isn't there needs
@@ -274,25 +276,35 @@ std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShap
     return product;
 }
 
-// The ground belongs to the project, not to a storey, and stays where it is.
+struct ExportedSites : std::set<const CIfcMeshShape*>
+{};
+
+// The ground belongs to the project, not to a storey, and stays where it is. In an assembly, too, where it is written
+// for the first instance.
 void exportSite(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies, const CIfcMeshShape& shape)
 {
+    if (!run.context.keep<ExportedSites>().insert(&shape).second)
+        return;
+    const std::optional<AssemblyPlace> assembly = run.context.getAssemblyPlace();
+    run.context.setAssemblyPlace({});
     const auto site = run.context.insertRoot<IfcSite>();
     site->m_Name = shape.getName();
     site->m_CompositionType = IfcElementCompositionEnum::ELEMENT;
     site->m_ObjectPlacement = ifc::createIfcLocalPlacement(run.context, nullptr);
-    site->m_Representation = bodies.exportAbsoluteShape(run.context, shape);
+    site->m_Representation =
+        bodies.exportAbsoluteShape(run.context, shape, CAltitudeGetter(run.objects).getAltitude(shape));
     run.context.addObjectEntity(run.parentId, shape.getId(), site);
     run.context.exportMark(site, shape.getMark());
     ifc::CIfcRelationsMaker(run.context).createRelAggregates(run.context.getProject(), site);
+    run.context.setAssemblyPlace(assembly);
 }
 
 } // namespace
 
 void exportMeshShapes(const ElementExport& run)
 {
-    CIfcMeshShapeRepresentationExporter bodies;
-    ifc::CKeptElementTypeExporter types(run.context);
+    auto& bodies = run.context.keep<CIfcMeshShapeRepresentationExporter>();
+    auto& types = run.context.keep<ifc::CKeptElementTypeExporter>(run.context);
     run.forEach<CIfcMeshShape>([&](const CIfcMeshShape& shape) {
         if (shape.getClassName() == L"IfcSite")
             exportSite(run, bodies, shape);

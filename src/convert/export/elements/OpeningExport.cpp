@@ -17,18 +17,11 @@ std::shared_ptr<IfcOpeningElement> exportOpening(const ElementExport& run, std::
                                                  const OpeningBody& body)
 {
     CProjectExportContext& context = run.context;
-    const auto toWorld = [&](const std::shared_ptr<IfcObjectPlacement>& placement) {
-        return ifc::calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*placement),
-                                             context.getMeasureFactors());
-    };
-    const MbPlacement3D placement = MbPlacement3D(body.placement.GetMatrixFrom() * context.getTransformation()) *
-                                    toWorld(context.getLevelPlacement(body.levelId));
     const auto elementPlacement = context.getObjectPlacement(run.parentId, elementId);
     const auto opening = context.insertRoot<IfcOpeningElement>();
     opening->m_Name = body.name;
     opening->m_ObjectType = body.type;
-    opening->m_ObjectPlacement = ifc::createIfcLocalPlacement(
-        context, elementPlacement, ifc::calculateRelativePlacement(placement, toWorld(elementPlacement)));
+    opening->m_ObjectPlacement = ifc::createPlacementInProduct(context, elementPlacement, body.levelId, body.placement);
     opening->m_Representation = CIfcBodyRepresentationExporter::createProductShape(
         context, CIfcBodyRepresentationExporter::createBodyRepresentation(context, body.items));
     ifc::CIfcRelationsMaker(context).createRelVoidsElement(context.getBuildingElement(run.parentId, elementId),

@@ -5,6 +5,7 @@
 #include "convert/core/ProjectExportContext.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
 #include "ifc2x3/IfcBooleanClippingResult.h"
+#include "ifc2x3/IfcCartesianTransformationOperator2DnonUniform.h"
 #include "ifc2x3/IfcCartesianTransformationOperator3DnonUniform.h"
 #include "ifc2x3/IfcGeometricRepresentationContext.h"
 #include "ifc2x3/IfcMappedItem.h"
@@ -147,10 +148,36 @@ CIfcBodyRepresentationExporter::createMappedRepresentation(Context& context,
     return items.empty() ? nullptr : createBody(context, L"MappedRepresentation", items);
 }
 
+namespace {
+
+// As the same representation, seen in a mirror at the XZ plane.
+std::shared_ptr<IfcShapeRepresentation> mirror(CProjectExportContext& context,
+                                               const std::shared_ptr<IfcShapeRepresentation>& original)
+{
+    const bool isFlat = original->m_ContextOfItems != context.getGeometricContext();
+    const MbPlacement3D mirrored(MbMatrix3D({1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {}));
+    const auto map = CIfcBodyRepresentationExporter::createRepresentationMap(context, original);
+    const auto item = isFlat ? createItem(context, map,
+                                          ifc::createIfcCartesianTransformationOperator2DnonUniform(
+                                              context, *ifc::makePlacement2D(mirrored), 1, 1))
+                             : CIfcBodyRepresentationExporter::makeMappedItem(context, map, mirrored);
+    auto representation = context.insertEntity<IfcShapeRepresentation>();
+    representation->m_ContextOfItems = original->m_ContextOfItems;
+    representation->m_RepresentationIdentifier = original->m_RepresentationIdentifier;
+    representation->m_RepresentationType = L"MappedRepresentation";
+    representation->m_Items = {item};
+    return representation;
+}
+
+} // namespace
+
 std::shared_ptr<IfcProductDefinitionShape>
 CIfcBodyRepresentationExporter::createProductShape(Context& context, std::vector<Representation> representations)
 {
     std::erase(representations, nullptr);
+    if (context.isMirrored())
+        for (Representation& representation : representations)
+            representation = mirror(context, representation);
     if (representations.empty())
         return nullptr;
     auto shape = context.insertEntity<IfcProductDefinitionShape>();

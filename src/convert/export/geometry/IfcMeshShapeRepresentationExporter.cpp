@@ -78,13 +78,11 @@ CIfcMeshShapeRepresentationExporter::exportRepresentation(CProjectExportContext&
 
 std::shared_ptr<IfcProductDefinitionShape>
 CIfcMeshShapeRepresentationExporter::exportAbsoluteShape(CProjectExportContext& context,
-                                                         const drawing::CIfcMeshShape& shape)
+                                                         const drawing::CIfcMeshShape& shape, double altitude)
 {
-    const MappedBody body = exportBody(context, shape);
-    const auto level = std::dynamic_pointer_cast<IfcLocalPlacement>(context.getLevelPlacement(shape.getLevelId()));
-    AEC_ASSERT(level);
-    const MbPlacement3D placement = body.placement * ifc::calculateGlobalPlacement(*level, context.getMeasureFactors());
-    return createShape(context, body.map, placement, body.scale);
+    MappedBody body = exportBody(context, shape);
+    body.placement.Move({0, 0, altitude});
+    return createShape(context, body.map, body.placement, body.scale);
 }
 
 CIfcMeshShapeRepresentationExporter::MappedBody

@@ -34,9 +34,9 @@ public:
 
     Result exportRepresentation(CProjectExportContext& context, const drawing::CIfcMeshShape& shape);
 
-    // For a product that stands at the origin of the model, whatever assembly is being written.
-    std::shared_ptr<IfcProductDefinitionShape> exportAbsoluteShape(CProjectExportContext& context,
-                                                                   const drawing::CIfcMeshShape& shape);
+    // For a product that stands at the origin of the model. The altitude is that of the shape's level.
+    std::shared_ptr<IfcProductDefinitionShape>
+    exportAbsoluteShape(CProjectExportContext& context, const drawing::CIfcMeshShape& shape, double altitude);
 
 private:
     // The map that gives the shape, made larger by the scale, at the placement.

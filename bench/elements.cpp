@@ -1,0 +1,101 @@
+// Takes equal elements of a catalogue out of a project: a shell of 20,000 triangles, placed once and many times. What
+// more of them cost is what their places cost. The second benchmark places them in assemblies, ten in each.
+
+#include "kernel/Mesh.h"
+#include "kernel/Model.h"
+#include "model/elements/AssemblyShape.h"
+#include "model/elements/BuildingElementShape.h"
+#include "model/elements/BuildingElementStyle.h"
+#include "model/elements/Level.h"
+#include "refhost/Project.h"
+
+#include <benchmark/benchmark.h>
+#include <boost/filesystem/operations.hpp>
+#include <glog/logging.h>
+
+#include <numbers>
+
+namespace {
+
+using namespace aec::drawing;
+namespace fs = boost::filesystem;
+
+const fs::path c_file = fs::temp_directory_path() / "bench_elements.ifc";
+
+SPtr<MbModel> makeShell()
+{
+    constexpr std::uint32_t rings = 100, sides = 100;
+    const SPtr<MbGrid> grid = new MbGrid;
+    for (std::uint32_t ring = 0; ring <= rings; ++ring)
+        for (std::uint32_t side = 0; side < sides; ++side) {
+            const double turn = side * 2 * std::numbers::pi / sides, radius = 300 + 100 * std::sin(ring * 0.05);
+            grid->AddPoint({radius * std::cos(turn), radius * std::sin(turn), ring * 10.});
+        }
+    for (std::uint32_t ring = 0; ring < rings; ++ring)
+        for (std::uint32_t side = 0; side < sides; ++side) {
+            const std::uint32_t a = ring * sides + side, b = ring * sides + (side + 1) % sides;
+            grid->AddTriangle({a, b, b + sides});
+            grid->AddTriangle({a, b + sides, a + sides});
+        }
+    const SPtr<MbMesh> mesh = new MbMesh;
+    mesh->AddGrid(grid);
+    const SPtr<MbModel> model = new MbModel;
+    model->AddItem(mesh);
+    return model;
+}
+
+struct Hall
+{
+    refhost::Project project;
+    std::uint32_t level = project.add<CLevel>([](CLevel&) {});
+
+    CItemIdSet addElements(int count)
+    {
+        aec::CBuildingElementStyle style;
+        style.setId(2);
+        style.setModelId(project.styles().modelStorage().addModel(makeShell()));
+        project.styles().getStyles<aec::CBuildingElementStyle>().addStyles({{style.getId(), style}});
+        CItemIdSet ids;
+        for (int i = 0; i < count; ++i)
+            ids.insert(project.add<CBuildingElementShape>([&](CBuildingElementShape& element) {
+                element.setLevelId(level);
+                element.setStyleId(style.getId());
+                element.setPlacement(MbPlacement3D(MbCartPoint3D(i % 40 * 1000, i / 40 * 1000, 0)));
+            }));
+        return ids;
+    }
+    void measure(benchmark::State& state) const
+    {
+        FLAGS_minloglevel = google::GLOG_ERROR;
+        for (auto _ : state)
+            project.exportToIfc(c_file);
+        state.counters["kB"] = double(fs::file_size(c_file)) * 1e-3;
+        fs::remove(c_file);
+    }
+};
+
+void exportElements(benchmark::State& state)
+{
+    Hall hall;
+    hall.addElements(int(state.range(0)));
+    hall.measure(state);
+}
+
+void exportElementsInAssemblies(benchmark::State& state)
+{
+    constexpr int elementsInEach = 10;
+    Hall hall;
+    const aec::Guid row = hall.project.makeAssembly(L"Row", hall.addElements(elementsInEach));
+    for (int i = 0; i < state.range(0) / elementsInEach; ++i)
+        hall.project.add<CAssemblyShape>([&](CAssemblyShape& instance) {
+            instance.setAssemblyId(row);
+            instance.setLevelId(hall.level);
+            instance.setPlacement(MbPlacement3D(MbCartPoint3D(0, i * 1000, 0)));
+        });
+    hall.measure(state);
+}
+
+} // namespace
+
+BENCHMARK(exportElements)->Arg(1)->Arg(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK(exportElementsInAssemblies)->Arg(10)->Arg(1000)->Unit(benchmark::kMillisecond);

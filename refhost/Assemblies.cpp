@@ -1,0 +1,47 @@
+#include "refhost/Assemblies.h"
+
+#include "base/Guid.h"
+#include "model/activities/GabaritCalculator.h"
+#include "model/core/LevelBasedShape.h"
+#include "model/core/ObjectSet.h"
+#include "model/elements/Level.h"
+#include "model/storage/ShapeContainer.h"
+
+namespace refhost {
+
+using namespace aec;
+
+Guid Assemblies::add(const std::wstring& name, const std::wstring& mark, const IObjectProvider& objects,
+                     const CItemIdSet& ids)
+{
+    CItemIdSet content = ids;
+    std::optional<double> base;
+    for (const std::uint32_t id : ids)
+        if (const auto* shape = shapeCast<CLevelBasedShape>(objects.get(id)))
+            if (const auto* level = shapeCast<drawing::CLevel>(objects.get(shape->getLevelId()))) {
+                content.insert(level->getId());
+                base = std::min(base.value_or(level->getElevation()), level->getElevation());
+            }
+
+    const Guid guid = createGuid();
+    Assembly& assembly = m_assemblies[guid];
+    assembly.name = name;
+    assembly.mark = mark;
+    drawing::CShapesPtrContainer container;
+    container.addAll(CObjectSet(objects, content));
+    assembly.scene.resetObjects(container);
+    for (const IModelObject* object : CObjectSet(assembly.getObjects(), CObjectSet::Content::All))
+        assembly.box |= calculateGabarit(*object, assembly.getObjects());
+    if (!assembly.box.IsEmpty())
+        assembly.box.Move({0, 0, -base.value_or(0)});
+    return guid;
+}
+
+const IAssemblyDefinition& Assemblies::get(const Guid& assembly) const
+{
+    static const Assembly empty;
+    const auto found = m_assemblies.find(assembly);
+    return found == m_assemblies.end() ? empty : found->second;
+}
+
+} // namespace refhost

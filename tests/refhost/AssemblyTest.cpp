@@ -1,0 +1,164 @@
+#include "aecmath/Solids.h"
+#include "convert/core/IfcImportContext.h"
+#include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
+#include "ifc2x3/IfcProduct.h"
+#include "kernel/Contour.h"
+#include "kernel/Model.h"
+#include "kernel/Sweep.h"
+#include "model/elements/AssemblyShape.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/SampleHouse.h"
+
+#include <gmock/gmock.h>
+
+#include <numbers>
+
+using namespace refhost::test;
+using aec::drawing::CAssemblyShape;
+using aec::drawing::CLevel;
+using refhost::Project;
+
+namespace {
+
+// A product that an exported file places in the building, as an import reads its body.
+struct PlacedProduct
+{
+    std::shared_ptr<IfcProduct> product;
+    SPtr<const MbModel> body;
+    MbMatrix3D place;
+};
+
+class PlacedProducts
+{
+public:
+    explicit PlacedProducts(const std::string& text)
+    {
+        IfcPPReaderSTEP().readStreamData(text, *m_model);
+        m_model->resolveInverseAttributes();
+        const aec::CIfcImportContext context(m_model, m_host);
+        refhost::ModelStorage bodies;
+        aec::CIfcBuildingElementModelImporter modelImporter(context, bodies);
+        const aec::CIfcMeshShapeGeometryImporter importer(context, modelImporter);
+        for (const auto& [id, entity] : m_model->getMapIfcEntities()) {
+            const auto product = std::dynamic_pointer_cast<IfcProduct>(entity);
+            if (product && product->m_Representation)
+                all.push_back({product, bodies.getModel(importer.importGeometry(product).modelId),
+                               context.getPlacementImporter().getGlobalPlacement(*product).GetMatrixFrom()});
+        }
+    }
+
+    std::vector<PlacedProduct> all;
+
+private:
+    std::shared_ptr<IfcPPModel> m_model = std::make_shared<IfcPPModel>();
+    Project m_host;
+};
+
+// The middle tells a body from its mirror image.
+struct Look
+{
+    MbCube box;
+    MbCartPoint3D middle;
+
+    Look(const MbModel& body, const MbMatrix3D& place)
+    {
+        body.AddYourGabaritMtr(box, place);
+        MbVector3D sum;
+        double volume = 0;
+        for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(body)) {
+            sum += (solid->GetCentre() - MbCartPoint3D()) * solid->GetVolume();
+            volume += solid->GetVolume();
+        }
+        if (volume > 0)
+            middle = (MbCartPoint3D() + sum * (1 / volume)) * place;
+    }
+    friend bool operator==(const Look& a, const Look& b)
+    {
+        constexpr double accuracy = 0.01;
+        return a.box.pmin.IsSame(b.box.pmin, accuracy) && a.box.pmax.IsSame(b.box.pmax, accuracy) &&
+               a.middle.IsSame(b.middle, accuracy);
+    }
+    friend std::ostream& operator<<(std::ostream& out, const Look& look)
+    {
+        for (const MbCartPoint3D& p : {look.box.pmin, look.box.pmax, look.middle})
+            out << "(" << p.x << ", " << p.y << ", " << p.z << ") ";
+        return out;
+    }
+};
+
+// The sample house has every kind of element; what it hasn't is one that an import left as it came.
+void addHouse(Project& project)
+{
+    buildSampleHouse(project);
+    const MbCartPoint corners[] = {{0, 0}, {300, 0}, {300, 100}, {100, 100}, {100, 200}, {0, 200}};
+    const SPtr<MbModel> model = new MbModel;
+    model->AddItem(ExtrusionSolid({MbPlacement3D(), MbContour::Polyline(corners, true)}, {0, 0, 1}, {50, 0}));
+    const aec::Guid modelId = project.styles().modelStorage().addModel(model);
+    project.add<aec::drawing::CIfcMeshShape>([&](aec::drawing::CIfcMeshShape& shape) {
+        shape.init({}, L"IfcCovering", {});
+        shape.setModelId(modelId);
+        shape.setLevelId(*project.objects().getIdsByType(CLevel::c_typeCode).begin());
+        shape.setPlacement(MbPlacement3D(MbCartPoint3D(1000, 2000, 300), MbVector3D(1, 1, 2), MbVector3D(2, 0, -1)));
+    });
+}
+
+std::uint32_t addInstance(Project& project, const aec::Guid& assembly, std::uint32_t level, const MbPlacement3D& place,
+                          double elevation = 0)
+{
+    return project.add<CAssemblyShape>([&](CAssemblyShape& instance) {
+        instance.setAssemblyId(assembly);
+        instance.setLevelId(level);
+        instance.setPlacement(place);
+        instance.setElevationOffset(elevation);
+    });
+}
+
+} // namespace
+
+// Whatever an assembly holds stands where its instance puts it.
+TEST(Assemblies, PutEverythingInItsPlace)
+{
+    Project house(L"House");
+    addHouse(house);
+    const PlacedProducts definition(ExportedFile(house).text);
+
+    const CItemIdSet levels = house.objects().getIdsByType(CLevel::c_typeCode);
+    CItemIdSet content = house.objects().getAllIds();
+    content -= levels;
+    const aec::Guid assembly = house.makeAssembly(L"House", content);
+    constexpr double storey = 3000, offset = 150, angle = std::numbers::pi / 6;
+    MbPlacement3D turned(MbCartPoint3D(30000, 5000, 0));
+    turned.Rotate(MbAxis3D(turned.GetOrigin(), MbVector3D::zAxis), angle);
+    MbPlacement3D mirrored(MbMatrix3D({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {70000, -4000, 100}));
+    mirrored.Rotate(MbAxis3D(mirrored.GetOrigin(), MbVector3D::zAxis), angle);
+    const struct
+    {
+        const char* name;
+        std::uint32_t level;
+        MbPlacement3D place;
+        double height;
+    } instances[] = {
+        {"straight", *levels.begin(), {}, 0},
+        {"turned", *levels.begin(), turned, offset},
+        {"mirrored", *std::next(levels.begin()), mirrored, storey},
+    };
+    for (const auto& instance : instances)
+        addInstance(house, assembly, instance.level, instance.place, instance.height == offset ? offset : 0);
+
+    const ExportedFile file(house);
+    const PlacedProducts placed(file.text);
+    const std::size_t count = definition.all.size();
+    ASSERT_GT(count, 100u);
+    ASSERT_EQ(placed.all.size(), std::size(instances) * count);
+    for (std::size_t i = 0; i < placed.all.size(); ++i) {
+        const auto& instance = instances[i / count];
+        const PlacedProduct &original = definition.all[i % count], &copy = placed.all[i];
+        MbMatrix3D matrix = instance.place.GetMatrixFrom();
+        matrix.Move({0, 0, instance.height});
+        SCOPED_TRACE(std::string(instance.name) + " " + copy.product->className());
+        EXPECT_EQ(textOf(copy.product->m_Name), textOf(original.product->m_Name));
+        EXPECT_EQ(Look(*copy.body, copy.place * matrix.Div()), Look(*original.body, original.place));
+    }
+}
