@@ -109,4 +109,12 @@ void axisOfPipe(benchmark::State& state)
 }
 BENCHMARK(axisOfPipe)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
+void exportBuilding(benchmark::State& state)
+{
+    const Building& building = getBuilding(state.range(0));
+    for (auto _ : state)
+        building.project.exportToIfc("/dev/null");
+}
+BENCHMARK(exportBuilding)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
+
 } // namespace

@@ -62,13 +62,14 @@ private:
     std::shared_ptr<IfcProductDefinitionShape> exportBody(const Style& style, const MbSolid* body,
                                                           const MbMatrix3D& shape);
     void exportMaterial(const std::shared_ptr<IfcElement>& element, const IModelObject& object) const;
-    void exportSizes(const std::shared_ptr<IfcElement>& element, const Style& style) const;
+    void exportSizes(const std::shared_ptr<IfcElement>& element, const Style& style);
 
     MepExport& m_mep;
     const ElementExport& m_run;
     CProjectExportContext& m_context;
     CMepTypeExporter m_types;
     std::map<Style, Bodies::Map> m_bodies;
+    std::map<Style, MbCube> m_boxes; // of the bodies in their own axes
 };
 
 CLevelIndex::Level CMepComponentExporter::findLevel(const IModelObject& object, double height) const
@@ -115,11 +116,14 @@ void CMepComponentExporter::exportMaterial(const std::shared_ptr<IfcElement>& el
         element, m_context.getStylesExporter().exportOneLayerMaterial(sandwichId));
 }
 
-// Those of the style's body in its own axes. Fittings lie along X, all else stands with its width there.
-void CMepComponentExporter::exportSizes(const std::shared_ptr<IfcElement>& element, const Style& style) const
+// Fittings lie along X, all else stands with its width there.
+void CMepComponentExporter::exportSizes(const std::shared_ptr<IfcElement>& element, const Style& style)
 {
-    const auto body = m_context.getProjectStyles().getStyleGeometrySource().getStyleSolid(style.first, style.second);
-    const MbCube box = body ? body->GetGabarit() : MbCube();
+    const auto [place, isNew] = m_boxes.try_emplace(style);
+    MbCube& box = place->second;
+    const IStyleGeometrySource& bodies = m_context.getProjectStyles().getStyleGeometrySource();
+    if (const auto body = isNew ? bodies.getStyleSolid(style.first, style.second) : nullptr)
+        box = body->GetGabarit();
     if (box.IsEmpty())
         return;
     const bool isFitting = element->m_entity_enum == IFCFLOWFITTING;
