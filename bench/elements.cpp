@@ -69,7 +69,7 @@ struct Hall
         FLAGS_minloglevel = google::GLOG_ERROR;
         for (auto _ : state)
             project.exportToIfc(c_file);
-        state.counters["kB"] = double(fs::file_size(c_file)) * 1e-3;
+        state.counters["MB"] = double(fs::file_size(c_file)) * 1e-6;
         fs::remove(c_file);
     }
 };

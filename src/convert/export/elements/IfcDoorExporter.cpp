@@ -36,7 +36,12 @@ bool hasColors(const MbSolid& solid)
 class CIfcDoorExporter
 {
 public:
-    explicit CIfcDoorExporter(const ElementExport& run) : m_run(run), m_context(run.context), m_styles(run) {}
+    explicit CIfcDoorExporter(const ElementExport& run)
+        : m_run(run),
+          m_context(run.context),
+          m_styles(run.context.keep<CIfcDoorStyleExporter>(run.context)),
+          m_placeholders(run.context.keep<Placeholders>())
+    {}
 
     void exportDoor(const CDoor& door)
     {
@@ -44,13 +49,15 @@ public:
     }
 
 private:
+    using Placeholders = FillingBodies<drawing::CDoorPlaceholderDescriptor>;
+
     void exportFilling(const CDoor& door, const IfcHoleOpening& opening);
     Bodies::Map createBodyMap(const PlaceholderGeometry& geometry, std::uint32_t color, const MbMatrix3D& matrix);
 
     const ElementExport& m_run;
     CProjectExportContext& m_context;
-    CIfcDoorStyleExporter m_styles;
-    FillingBodies<drawing::CDoorPlaceholderDescriptor> m_placeholders;
+    CIfcDoorStyleExporter& m_styles;
+    Placeholders& m_placeholders;
 };
 
 void CIfcDoorExporter::exportFilling(const CDoor& door, const IfcHoleOpening& opening)

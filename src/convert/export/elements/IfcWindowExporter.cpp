@@ -29,7 +29,13 @@ using Bodies = CIfcBodyRepresentationExporter;
 class CIfcWindowExporter
 {
 public:
-    explicit CIfcWindowExporter(const ElementExport& run) : m_run(run), m_context(run.context), m_styles(run) {}
+    explicit CIfcWindowExporter(const ElementExport& run)
+        : m_run(run),
+          m_context(run.context),
+          m_styles(run.context.keep<CIfcWindowStyleExporter>(run.context)),
+          m_placeholders(run.context.keep<Placeholders>()),
+          m_models(run.context.keep<Models>())
+    {}
 
     void exportWindow(const CWindow& window)
     {
@@ -38,6 +44,10 @@ public:
     }
 
 private:
+    using Placeholders = FillingBodies<drawing::CWindowPlaceholderDescriptor>;
+    struct Models : std::map<Guid, Bodies::Map>
+    {};
+
     void exportFilling(const CWindow& window, const IfcHoleOpening& opening);
     std::shared_ptr<IfcShapeRepresentation> createBody(const drawing::CWindowPlaceholderDescriptor& descriptor,
                                                        const PlaceholderGeometry& geometry,
@@ -46,9 +56,9 @@ private:
 
     const ElementExport& m_run;
     CProjectExportContext& m_context;
-    CIfcWindowStyleExporter m_styles;
-    FillingBodies<drawing::CWindowPlaceholderDescriptor> m_placeholders;
-    std::map<Guid, Bodies::Map> m_models;
+    CIfcWindowStyleExporter& m_styles;
+    Placeholders& m_placeholders;
+    Models& m_models;
 };
 
 void CIfcWindowExporter::exportFilling(const CWindow& window, const IfcHoleOpening& opening)

@@ -2,7 +2,6 @@
 
 #include "aecmath/Curves.h"
 #include "convert/core/DoorOperation.h"
-#include "convert/core/ElementExport.h"
 #include "convert/export/materials/FillingStyleExport.h"
 #include "ifc2x3/IfcDoorLiningProperties.h"
 #include "ifc2x3/IfcDoorPanelProperties.h"
@@ -188,14 +187,13 @@ CIfcDoorStyleExporter::exportDoorStyle(const CDoor& door, const drawing::CDoorPl
                 aecmath::MetricPrecise::equal(known.height, height))
                 return known.relation;
         return m_byDescription
-            .emplace_back(key, liningOffset, height, createStyle(m_run.context, door, style, liningOffset, true))
+            .emplace_back(key, liningOffset, height, createStyle(m_context, door, style, liningOffset, true))
             .relation;
     }
     for (const auto& [known, relation] : m_byPlaceholder)
         if (known == descriptor)
             return relation;
-    return m_byPlaceholder.emplace_back(descriptor, createStyle(m_run.context, door, style, liningOffset, false))
-        .second;
+    return m_byPlaceholder.emplace_back(descriptor, createStyle(m_context, door, style, liningOffset, false)).second;
 }
 
 } // namespace aec

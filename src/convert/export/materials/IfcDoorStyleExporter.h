@@ -7,14 +7,14 @@
 
 namespace aec {
 
-struct ElementExport;
+class CProjectExportContext;
 
 // Gives every door its IfcDoorStyle. Doors share one when parameters describe them completely and are the same, or when
 // they look the same.
 class CIfcDoorStyleExporter
 {
 public:
-    explicit CIfcDoorStyleExporter(const ElementExport& run) : m_run(run) {}
+    explicit CIfcDoorStyleExporter(CProjectExportContext& context) : m_context(context) {}
 
     // The relation that the door is to join. `faceOffset` leads from the face of the wall at which the door is placed,
     // into the wall, to the side of its body that is nearer to the right face.
@@ -32,7 +32,7 @@ private:
         Relation relation;
     };
 
-    const ElementExport& m_run;
+    CProjectExportContext& m_context;
     std::vector<Description> m_byDescription;
     std::vector<std::pair<drawing::CDoorPlaceholderDescriptor, Relation>> m_byPlaceholder;
 };

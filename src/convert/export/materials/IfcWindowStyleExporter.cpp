@@ -1,7 +1,6 @@
 #include "convert/export/materials/IfcWindowStyleExporter.h"
 
 #include "aecmath/Curves.h"
-#include "convert/core/ElementExport.h"
 #include "convert/core/WindowLayout.h"
 #include "convert/export/materials/FillingStyleExport.h"
 #include "ifc2x3/IfcWindowLiningProperties.h"
@@ -108,7 +107,7 @@ CIfcWindowStyleExporter::exportWindowStyle(const drawing::CWindow& window,
         for (const auto& [known, relation] : m_byDescription)
             if (known == style)
                 return relation;
-        return m_byDescription.emplace_back(style, createStyle(m_run.context, style, layout, true)).second;
+        return m_byDescription.emplace_back(style, createStyle(m_context, style, layout, true)).second;
     }
 
     for (const auto& [known, relation] : m_byPlaceholder)
@@ -117,7 +116,7 @@ CIfcWindowStyleExporter::exportWindowStyle(const drawing::CWindow& window,
     // A body of its own keeps the layout that it came with.
     const bool isDescribed = !style.isParametric() && !style.sashes.empty();
     return m_byPlaceholder
-        .emplace_back(descriptor, createStyle(m_run.context, style, isDescribed ? layout : nullptr, false))
+        .emplace_back(descriptor, createStyle(m_context, style, isDescribed ? layout : nullptr, false))
         .second;
 }
 

@@ -7,14 +7,14 @@
 
 namespace aec {
 
-struct ElementExport;
+class CProjectExportContext;
 
 // Gives every window its IfcWindowStyle. Windows share one when parameters describe them completely and are the same,
 // or when they look the same.
 class CIfcWindowStyleExporter
 {
 public:
-    explicit CIfcWindowStyleExporter(const ElementExport& run) : m_run(run) {}
+    explicit CIfcWindowStyleExporter(CProjectExportContext& context) : m_context(context) {}
 
     // The relation that the window is to join.
     std::shared_ptr<IfcRelDefinesByType> exportWindowStyle(const drawing::CWindow& window,
@@ -23,7 +23,7 @@ public:
 private:
     using Relation = std::shared_ptr<IfcRelDefinesByType>;
 
-    const ElementExport& m_run;
+    CProjectExportContext& m_context;
     std::vector<std::pair<CWindowStyleDesc, Relation>> m_byDescription;
     std::vector<std::pair<drawing::CWindowPlaceholderDescriptor, Relation>> m_byPlaceholder;
 };
