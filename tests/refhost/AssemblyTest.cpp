@@ -2,6 +2,8 @@
 #include "convert/core/IfcImportContext.h"
 #include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
 #include "ifc2x3/IfcProduct.h"
+#include "ifc2x3/IfcSystem.h"
+#include "ifc2x3/IfcTypeObject.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
 #include "kernel/Sweep.h"
@@ -47,6 +49,14 @@ public:
                 all.push_back({product, bodies.getModel(importer.importGeometry(product).modelId),
                                context.getPlacementImporter().getGlobalPlacement(*product).GetMatrixFrom()});
         }
+    }
+
+    template <class Entity>
+    auto count() const
+    {
+        const auto& entities = m_model->getMapIfcEntities();
+        return std::count_if(entities.begin(), entities.end(),
+                             [](const auto& entity) { return dynamic_cast<const Entity*>(entity.second.get()); });
     }
 
     std::vector<PlacedProduct> all;
@@ -152,6 +162,8 @@ TEST(Assemblies, PutEverythingInItsPlace)
     const std::size_t count = definition.all.size();
     ASSERT_GT(count, 100u);
     ASSERT_EQ(placed.all.size(), std::size(instances) * count);
+    EXPECT_EQ(placed.count<IfcTypeObject>(), definition.count<IfcTypeObject>());
+    EXPECT_EQ(placed.count<IfcSystem>(), definition.count<IfcSystem>());
     for (std::size_t i = 0; i < placed.all.size(); ++i) {
         const auto& instance = instances[i / count];
         const PlacedProduct &original = definition.all[i % count], &copy = placed.all[i];

@@ -51,7 +51,10 @@ class CIfcFlowSegmentExporter
 {
 public:
     explicit CIfcFlowSegmentExporter(MepExport& mep)
-        : m_mep(mep), m_run(mep.run), m_context(mep.run.context), m_types(mep.run.context)
+        : m_mep(mep),
+          m_run(mep.run),
+          m_context(mep.run.context),
+          m_types(m_context.keep<CMepSegmentTypeExporter>(m_context))
     {}
 
     void exportSegment(const CFlowSegment& segment, const SPtr<const MbCurve3D>& axis);
@@ -72,7 +75,7 @@ private:
     MepExport& m_mep;
     const ElementExport& m_run;
     CProjectExportContext& m_context;
-    CMepSegmentTypeExporter m_types;
+    CMepSegmentTypeExporter& m_types;
 };
 
 // A disk for a circuit, a tube for a pipe or a round duct, and for other ducts the body that the host has made.

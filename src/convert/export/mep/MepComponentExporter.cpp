@@ -50,13 +50,19 @@ class CMepComponentExporter
 {
 public:
     explicit CMepComponentExporter(MepExport& mep)
-        : m_mep(mep), m_run(mep.run), m_context(mep.run.context), m_types(mep.run.context, mep.run.styleTemplates)
+        : m_mep(mep),
+          m_run(mep.run),
+          m_context(mep.run.context),
+          m_types(m_context.keep<CMepTypeExporter>(m_context, mep.run.styleTemplates)),
+          m_bodies(m_context.keep<StyleBodies>())
     {}
 
     void exportComponent(const char* name, const IModelObject& object);
 
 private:
     using Style = std::pair<eStyleType, std::uint32_t>;
+    struct StyleBodies : std::map<Style, Bodies::Map>
+    {};
 
     CLevelIndex::Level findLevel(const IModelObject& object, double height) const;
     std::shared_ptr<IfcProductDefinitionShape> exportBody(const Style& style, const MbSolid* body,
@@ -67,8 +73,8 @@ private:
     MepExport& m_mep;
     const ElementExport& m_run;
     CProjectExportContext& m_context;
-    CMepTypeExporter m_types;
-    std::map<Style, Bodies::Map> m_bodies;
+    CMepTypeExporter& m_types;
+    StyleBodies& m_bodies;
     std::map<Style, MbCube> m_boxes; // of the bodies in their own axes
 };
 

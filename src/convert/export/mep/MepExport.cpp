@@ -11,7 +11,7 @@ MepExport::MepExport(const ElementExport& elementRun)
     : run(elementRun),
       levels(run.objects),
       systemGetter(run.objects, run.context.getProjectStyles(), *run.connectors),
-      systems(run.context),
+      systems(run.context.keep<CIfcSystemExporter>(run.context)),
       ports(run, systemGetter, systems)
 {}
 

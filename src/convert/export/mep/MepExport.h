@@ -26,7 +26,7 @@ struct MepExport
     const ElementExport& run;
     CLevelIndex levels;
     CSystemGetter systemGetter;
-    CIfcSystemExporter systems;
+    CIfcSystemExporter& systems; // of the whole export
     CDistributionPortsAssigner ports;
 };
 
