@@ -36,8 +36,11 @@ double getVolume(const Project& project, const IModelObject& object)
 
 std::string getKind(const IModelObject& object)
 {
-    const auto* imported = shapeCast<drawing::CIfcMeshShape>(&object);
-    return imported ? common::toUtf8(imported->getClassName()) : Project::getClassName(object);
+    if (const auto* imported = shapeCast<drawing::CIfcMeshShape>(&object))
+        return common::toUtf8(imported->getClassName());
+    // Windows and openings that nothing fills are of one class.
+    const auto* window = shapeCast<drawing::CWindow>(&object);
+    return window && window->hasPlaceholder() ? "Window" : Project::getClassName(object);
 }
 
 // How the leaves of a door or the sashes of a window open.
