@@ -33,8 +33,10 @@ class CWindowStyleDesc;
 class IGeometryModelStorage;
 class IStyledObject;
 class SectionStyleDescription;
+struct MarkStyleDescription;
 struct Material;
 struct Sandwich;
+struct TextStyleDescription;
 
 class IAnyStyles
 {
@@ -106,6 +108,9 @@ public:
     template <class S = CPlumbingFixtureStyle> S getPlumbingFixtureStyle(std::uint32_t id) const { return getStyles<S>().getStyle(id); }
     // For light fixtures, wiring accessories and distribution boards.
     template <class S = CTemplatedStyle> S getTemplatedStyle(eStyleType type, std::uint32_t id) const { return getTemplatedStyles(type).getStyle(id); }
+    template <class S = TextStyleDescription> S getTextStyle(std::uint32_t id) const { return getStyles<S>().getStyle(id); }
+    template <class S = TextStyleDescription> S getDefaultTextStyle() const { return getStyles<S>().getStyle(1); }
+    template <class S = MarkStyleDescription> S getMarkStyle(std::uint32_t id) const { return getStyles<S>().getStyle(id); }
     // clang-format on
 
     // All styles of a kind, for those who add to them: getStyles<Sandwich>().takeNextId().
@@ -144,6 +149,10 @@ public:
     virtual void unregisterWindowObject(IStyledObject*) {}
     virtual void registerBuildingElementObject(IStyledObject*) {}
     virtual void unregisterBuildingElementObject(IStyledObject*) {}
+    virtual void registerMarkStyledObject(IStyledObject*) {}
+    virtual void unregisterMarkStyledObject(IStyledObject*) {}
+    virtual void registerEmbeddedStyledObject(IStyledObject*) {}
+    virtual void unregisterEmbeddedStyledObject(IStyledObject*) {}
     virtual void registerMepObject(eStyleType, IStyledObject*) {}
     virtual void unregisterMepObject(eStyleType, IStyledObject*) {}
 

@@ -52,24 +52,30 @@ struct CommonAttributes
     eAttribute mark = eAttribute::None;
     eAttribute material = eAttribute::None; // id of the layered material
     eAttribute reinforcement = eAttribute::None;
-    StyleAttribute style; // of the styles that are made for this class
+    StyleAttribute style;       // of the styles that are made for this class
+    StyleAttribute secondStyle; // of classes that use two kinds of styles
 
     constexpr CommonAttributes() = default;
     constexpr CommonAttributes(int levelCode, int elevationCode, int markCode = 0, int materialCode = 0,
-                               int reinforcementCode = 0, StyleAttribute ownStyle = {})
+                               int reinforcementCode = 0, StyleAttribute ownStyle = {},
+                               StyleAttribute anotherStyle = {})
         : level(eAttribute(levelCode)),
           elevation(eAttribute(elevationCode)),
           mark(eAttribute(markCode)),
           material(eAttribute(materialCode)),
           reinforcement(eAttribute(reinforcementCode)),
-          style(ownStyle)
+          style(ownStyle),
+          secondStyle(anotherStyle)
+    {}
+    constexpr CommonAttributes(StyleAttribute ownStyle, StyleAttribute anotherStyle = {})
+        : CommonAttributes(0, 0, 0, 0, 0, ownStyle, anotherStyle)
     {}
 
     // All styles of the class. The attribute is None for those that it doesn't have.
-    constexpr std::array<StyleAttribute, 3> getStyles() const
+    constexpr std::array<StyleAttribute, 4> getStyles() const
     {
         return {StyleAttribute(eStyleType::eSandwiches, material),
-                StyleAttribute(eStyleType::eReinforcementStyle, reinforcement), style};
+                StyleAttribute(eStyleType::eReinforcementStyle, reinforcement), style, secondStyle};
     }
 };
 
@@ -141,18 +147,27 @@ inline constexpr ShapeType Section{23, {0, 21, 23}, "090589B4-90A5-4279-8FF3-469
 inline constexpr ShapeType Facade{24, {0, 21, 24}, "93BBB137-0514-4F6E-B7A5-38F7CBEC63AD"};
 inline constexpr ShapeType Ramp{25, {0, 97, 2, 11, 25}, "1549D2A6-04DD-41D8-8110-737F16D9FF7E", {101, 99, 238, 150}};
 inline constexpr ShapeType SheetLine{27, {0, 27}, "681CABAF-4469-438E-83D7-1EFD664EDA6B"};
-inline constexpr ShapeType EmbeddedView{28, {0, 28}, "4A09414C-9003-4FAA-9CBA-ED84D0DF511C"};
+inline constexpr ShapeType EmbeddedView{
+    28, {0, 28}, "4A09414C-9003-4FAA-9CBA-ED84D0DF511C", StyleAttribute{eStyleType::eEmbeddedShapeStyle, 131}};
 inline constexpr ShapeType SheetHatch{29, {0, 29}, "4E3B2178-EE5B-4943-AEB7-644A27298006"};
 inline constexpr ShapeType SheetText{30, {0, 30}, "688CCE66-411F-44A2-A5CC-149BDDE3169C"};
-inline constexpr ShapeType LinearDimension{31, {0, 97, 2, 85, 31}, "DC82CA1A-A0C3-4A1A-AEFB-A7D720DD3A09"};
-inline constexpr ShapeType SheetElevationMark{32, {0, 97, 2, 85, 32}, UndefinedType};
-inline constexpr ShapeType RadialDimension{33, {0, 97, 2, 85, 33}, "377C2FDA-9411-43AC-A6C6-0E3B520BE721"};
-inline constexpr ShapeType DiametralDimension{34, {0, 97, 2, 85, 34}, "2AABE3A4-A29E-4534-A9F5-0F070FEE240C"};
-inline constexpr ShapeType AngularDimension{35, {0, 97, 2, 35}, "96788994-B7FC-41D7-8A99-D674543E9237"};
-inline constexpr ShapeType SheetAxis{36, {0, 36}, "71892CE3-A114-4857-B477-828500656549"};
-inline constexpr ShapeType SheetSection{37, {0, 37}, UndefinedType};
-inline constexpr ShapeType SheetMark{38, {0, 38}, UndefinedType};
-inline constexpr ShapeType EmbeddedShape{40, {0, 40}, "B58F3284-8626-47CD-942C-605AD68236F0"};
+inline constexpr ShapeType LinearDimension{
+    31, {0, 97, 2, 85, 31}, "DC82CA1A-A0C3-4A1A-AEFB-A7D720DD3A09", StyleAttribute{eStyleType::eTextStyle, 183}};
+inline constexpr ShapeType SheetElevationMark{
+    32, {0, 97, 2, 85, 32}, UndefinedType, StyleAttribute{eStyleType::eTextStyle, 187}};
+inline constexpr ShapeType RadialDimension{
+    33, {0, 97, 2, 85, 33}, "377C2FDA-9411-43AC-A6C6-0E3B520BE721", StyleAttribute{eStyleType::eTextStyle, 183}};
+inline constexpr ShapeType DiametralDimension{
+    34, {0, 97, 2, 85, 34}, "2AABE3A4-A29E-4534-A9F5-0F070FEE240C", StyleAttribute{eStyleType::eTextStyle, 183}};
+inline constexpr ShapeType AngularDimension{
+    35, {0, 97, 2, 35}, "96788994-B7FC-41D7-8A99-D674543E9237", StyleAttribute{eStyleType::eTextStyle, 183}};
+inline constexpr ShapeType SheetAxis{
+    36, {0, 36}, "71892CE3-A114-4857-B477-828500656549", StyleAttribute{eStyleType::eTextStyle, 191}};
+inline constexpr ShapeType SheetSection{37, {0, 37}, UndefinedType, StyleAttribute{eStyleType::eTextStyle, 194}};
+inline constexpr ShapeType SheetMark{
+    38, {0, 38}, UndefinedType, {{eStyleType::eTextStyle, 268}, {eStyleType::eMarkStyle, 271}}};
+inline constexpr ShapeType EmbeddedShape{
+    40, {0, 40}, "B58F3284-8626-47CD-942C-605AD68236F0", StyleAttribute{eStyleType::eEmbeddedShapeStyle, 265}};
 inline constexpr ShapeType IfcMeshShape{43, {0, 97, 2, 43}, UndefinedType, {115, 114, 243}};
 inline constexpr ShapeType SingleFooting{
     44, {0, 97, 2, 44}, "9A1A673A-1464-4A34-B891-A5B980CC7D81", {203, 202, 240, 204, 154}};
@@ -168,7 +183,7 @@ inline constexpr ShapeType BuildingElementShape{48,
                                                 {230, 229, 244, 0, 0, {eStyleType::eBuildingElementStyle, 222}}};
 inline constexpr ShapeType Beam{
     50, {0, 97, 2, 50}, "8BF48383-393C-4ED7-8F77-AB576E31A7FA", {9, 4, 232, 144, 152, {eStyleType::eBeamStyle, 3}}};
-inline constexpr ShapeType SheetCallout{51, {0, 51}, UndefinedType};
+inline constexpr ShapeType SheetCallout{51, {0, 51}, UndefinedType, StyleAttribute{eStyleType::eTextStyle, 273}};
 inline constexpr ShapeType Connection{52, {0, 52}, "A7CACAA3-6F8C-4EE0-9FF1-049F95BD0E6C"};
 inline constexpr ShapeType SectionProfileShape{53, {0, 53}, "3AEB80BE-9B59-4124-9F8D-CE8D40AF9CD0"};
 inline constexpr ShapeType RegionShape{55, {0, 55}, "975D3BAB-988E-460E-B395-A782A2482994"};

@@ -29,6 +29,10 @@ constexpr StyleUsers c_users[] = {
     {eStyleType::eReinforcementUnitStyle, c_add, c_remove},
     {eStyleType::eBuildingElementStyle, &IAecStyleSource::registerBuildingElementObject,
      &IAecStyleSource::unregisterBuildingElementObject},
+    {eStyleType::eTextStyle, c_add, c_remove},
+    {eStyleType::eMarkStyle, &IAecStyleSource::registerMarkStyledObject, &IAecStyleSource::unregisterMarkStyledObject},
+    {eStyleType::eEmbeddedShapeStyle, &IAecStyleSource::registerEmbeddedStyledObject,
+     &IAecStyleSource::unregisterEmbeddedStyledObject},
 };
 
 const StyleUsers* findUsers(eStyleType type)
@@ -36,6 +40,12 @@ const StyleUsers* findUsers(eStyleType type)
     const auto row =
         std::find_if(std::begin(c_users), std::end(c_users), [&](const StyleUsers& row) { return row.type == type; });
     return row == std::end(c_users) ? nullptr : row;
+}
+
+const StyleUsers* findSecondUsers(const ShapeType& type)
+{
+    const eStyleType style = type.attributes.secondStyle.type;
+    return style == eStyleType::Undefined ? nullptr : findUsers(style);
 }
 
 } // namespace
@@ -59,6 +69,8 @@ void registerStyleUser(const ShapeType& type, IAecStyleSource* source, IStyledOb
         source->registerReinforcedObject(object);
     if (users && users->sectionStyles)
         (source->*users->sectionStyles)().addStyleUser(style, object);
+    if (const StyleUsers* others = findSecondUsers(type))
+        (source->*others->add)(object);
 }
 
 void unregisterStyleUser(const ShapeType& type, IAecStyleSource* source, IStyledObject* object)
@@ -72,6 +84,8 @@ void unregisterStyleUser(const ShapeType& type, IAecStyleSource* source, IStyled
         source->unregisterReinforcedObject(object);
     if (users && users->sectionStyles)
         (source->*users->sectionStyles)().removeStyleUser(style, object);
+    if (const StyleUsers* others = findSecondUsers(type))
+        (source->*others->remove)(object);
 }
 
 bool isReinforced(const IModelObject& object, std::uint32_t ownStyleId, const IObjectProvider& provider)
