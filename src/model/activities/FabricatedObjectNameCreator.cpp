@@ -3,6 +3,7 @@
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"
 #include "model/activities/ClassRows.h"
+#include "model/annotation/WorkplaneShapes.h"
 #include "model/elements/AreaShape.h"
 #include "model/elements/AssemblyShape.h"
 #include "model/elements/Beam.h"
@@ -140,6 +141,21 @@ std::wstring nameOf(const CRoutePoint& point, const IMui& texts, const IAecStyle
     return texts.getText(738) + L" - " + point.getName();
 }
 
+std::wstring nameOf(const drawing::CAxis& axis, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.getText(879) + L" - " + axis.getAttributeAsString();
+}
+
+std::wstring nameOf(const drawing::CFacade& facade, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.getText(884) + L" - " + facade.getName();
+}
+
+std::wstring nameOf(const drawing::CSection& section, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.getText(887) + L" - " + section.getName();
+}
+
 struct Row
 {
     TypeCode type;
@@ -176,6 +192,11 @@ constexpr Row mepRow{type, [](const IModelObject& object, const IMui& texts, con
                          return nameOfStyled(object, texts, kindText);
                      }};
 
+// What drawings are made of has the name of its kind.
+template <const ShapeType& type, std::uint32_t textId>
+constexpr Row kindRow{
+    type.code, [](const IModelObject&, const IMui& texts, const IAecStyleSource&) { return texts.getText(textId); }};
+
 constexpr Row c_rows[] = {
     row<drawing::CBeam>,
     row<drawing::CColumn>,
@@ -207,6 +228,21 @@ constexpr Row c_rows[] = {
     mepRow<ShapeTypes::LightFixture.code, 985>,
     mepRow<ShapeTypes::WiringAccessory.code, 1003>,
     mepRow<ShapeTypes::DistributionBoard.code, 1021>,
+    row<drawing::CAxis>,
+    row<drawing::CFacade>,
+    row<drawing::CSection>,
+    kindRow<ShapeTypes::LinearDimension, 1044>,
+    kindRow<ShapeTypes::RadialDimension, 1045>,
+    kindRow<ShapeTypes::AngularDimension, 1046>,
+    kindRow<ShapeTypes::DiametralDimension, 1047>,
+    kindRow<ShapeTypes::Line3D, 1041>,
+    kindRow<ShapeTypes::TextShape, 1042>,
+    kindRow<ShapeTypes::EmbeddedView, 237>,
+    kindRow<ShapeTypes::EmbeddedShape, 236>,
+    kindRow<ShapeTypes::SheetAxis, 238>,
+    kindRow<ShapeTypes::SheetText, 239>,
+    kindRow<ShapeTypes::SheetHatch, 240>,
+    kindRow<ShapeTypes::SheetLine, 241>,
 };
 
 } // namespace

@@ -7,6 +7,12 @@
 #include "model/activities/AirEquipmentDesignation.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/ClassRows.h"
+#include "model/annotation/DrawnShapes.h"
+#include "model/annotation/EmbeddedShapes.h"
+#include "model/annotation/SheetAxes.h"
+#include "model/annotation/SheetLayerObjects.h"
+#include "model/annotation/SheetMarks.h"
+#include "model/annotation/WorkplaneShapes.h"
 #include "model/elements/AreaShape.h"
 #include "model/elements/AssemblyShape.h"
 #include "model/elements/Beam.h"
@@ -193,6 +199,33 @@ MbCube measure(const CEquipment& equipment)
     return box;
 }
 
+MbCube measure(const drawing::CLine3D& line)
+{
+    MbCube box = line.getCurve()->GetGabarit();
+    box.Move({0, 0, line.getPlacementZ() + line.getElevationOffset()});
+    return box;
+}
+
+MbCube measure(const drawing::CTextShape& text)
+{
+    MbCube box;
+    for (const MbCartPoint& corner : text.getOutline())
+        box |= MbCartPoint3D(corner.x, corner.y, text.getPlacementZ() + text.getElevationOffset());
+    return box;
+}
+
+// What is drawn on plans and sheets lies flat at height 0.
+template <class Shape>
+requires requires(const Shape& shape)
+{
+    shape.getPlanExtents();
+}
+MbCube measure(const Shape& shape)
+{
+    const MbRect rect = shape.getPlanExtents();
+    return rect.IsEmpty() ? MbCube() : MbCube({rect.left, rect.bottom, 0}, {rect.right, rect.top, 0});
+}
+
 struct Row
 {
     TypeCode type;
@@ -233,6 +266,23 @@ constexpr Row c_rows[] = {
     row<CWiringAccessory>,
     row<CDistributionBoard>,
     row<drawing::CRoom>,
+    row<drawing::CAxis>,
+    row<drawing::CSection>,
+    row<drawing::CFacade>,
+    row<drawing::CLine3D>,
+    row<drawing::CTextShape>,
+    row<drawing::CRegionShape>,
+    row<drawing::CSectionProfileShape>,
+    row<drawing::CEmbeddedShape>,
+    row<drawing::CEmbeddedTabularShape>,
+    row<CEmbeddedView>,
+    row<CSheetHatch>,
+    row<CSheetLine>,
+    row<CSheetText>,
+    row<drawing::CSheetAxis>,
+    row<drawing::CSheetSection>,
+    row<drawing::CSheetMark>,
+    row<drawing::CSheetCallout>,
 };
 
 } // namespace

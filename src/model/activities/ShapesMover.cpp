@@ -7,6 +7,12 @@
 #include "model/activities/ClassRows.h"
 #include "model/activities/RouteComponentsMover.h"
 #include "model/activities/TerminalPositionSolver.h"
+#include "model/annotation/DrawnShapes.h"
+#include "model/annotation/EmbeddedShapes.h"
+#include "model/annotation/SheetAxes.h"
+#include "model/annotation/SheetLayerObjects.h"
+#include "model/annotation/SheetMarks.h"
+#include "model/annotation/WorkplaneShapes.h"
 #include "model/core/ObjectSet.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Room.h"
@@ -64,6 +70,21 @@ void move(drawing::CRoom& room, const MbVector3D& by)
     move(static_cast<CPlacementBasedShape&>(room), by);
 }
 
+// What drawings are made of moves itself.
+template <class Shape>
+requires requires(Shape& shape, MbVector by)
+{
+    shape.move(by);
+}
+void move(Shape& shape, const MbVector3D& by)
+{
+    shape.move(MbVector(by.x, by.y));
+}
+void move(drawing::CLine3D& line, const MbVector3D& by)
+{
+    line.move(by);
+}
+
 enum class Space
 {
     Plan,
@@ -88,6 +109,22 @@ constexpr Row c_rows[] = {
     row<drawing::CLogicConstraintShape, Space::Plan>,
     row<drawing::CBeam>,
     row<drawing::CRoom>,
+    row<drawing::CLine3D>,
+    row<drawing::CAxis, Space::Plan>,
+    row<drawing::CSection, Space::Plan>,
+    row<drawing::CFacade, Space::Plan>,
+    row<drawing::CRegionShape, Space::Plan>,
+    row<drawing::CSectionProfileShape, Space::Plan>,
+    row<drawing::CEmbeddedShape, Space::Plan>,
+    row<drawing::CEmbeddedTabularShape, Space::Plan>,
+    row<CEmbeddedView, Space::Plan>,
+    row<CSheetHatch, Space::Plan>,
+    row<CSheetLine, Space::Plan>,
+    row<CSheetText, Space::Plan>,
+    row<drawing::CSheetAxis, Space::Plan>,
+    row<drawing::CSheetSection, Space::Plan>,
+    row<drawing::CSheetMark, Space::Plan>,
+    row<drawing::CSheetCallout, Space::Plan>,
 };
 
 // The kinds that a host checks, in this order: first those that stand alone and the objects as a whole, then others
