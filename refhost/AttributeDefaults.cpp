@@ -1,5 +1,8 @@
 #include "refhost/AttributeDefaults.h"
 
+#include "aecmath/Views.h"
+#include "model/annotation/Dimension.h"
+#include "model/annotation/EmbeddedShapes.h"
 #include "model/core/ObjectIdentity.h"
 #include "model/mep/SystemType.h"
 #include "model/openings/HoleRepresentation.h"
@@ -15,6 +18,8 @@ AttributeDefaults::AttributeDefaults()
     constexpr int noStyle = 1;
     constexpr int noSystem = int(aec::eSystemType::None);
     constexpr int ownOrigin = 9; // the body stands with its origin at the placement
+    constexpr unsigned black = 0xFF000000;
+    constexpr int solidLine = 1;
     m_values = {
         {eAttribute::LevelName, L"Level"},
 
@@ -272,6 +277,71 @@ AttributeDefaults::AttributeDefaults()
         {eAttribute::DistributionBoardInsertPointY, 0.},
         {eAttribute::DistributionBoardRotation, 0.},
         {eAttribute::DistributionBoardMark, L""},
+
+        {eAttribute::AxisLabel, L""},
+        {eAttribute::AxisHeadOffset, 0.},
+        {eAttribute::SectionName, L""},
+        {eAttribute::SectionEndOffset, 0.},
+        {eAttribute::FacadeName, L""},
+
+        {eAttribute::DimensionTextMode, int(aec::drawing::e_MeasuredText)},
+        {eAttribute::DimensionText, L""},
+        {eAttribute::DimensionViewScale, int(aecmath::e_1_1)},
+        {eAttribute::DimensionTextStyleId, noStyle},
+        {eAttribute::SheetElevationMarkTextMode, int(aec::drawing::e_MeasuredText)},
+        {eAttribute::SheetElevationMarkText, L""},
+        {eAttribute::SheetElevationMarkViewScale, int(aecmath::e_1_100)},
+        {eAttribute::SheetElevationMarkTextStyleId, noStyle},
+
+        {eAttribute::Line3DElevation, 0.},
+        {eAttribute::Line3DLevelId, noLevel},
+        {eAttribute::Line3DColor, black},
+        {eAttribute::Line3DWidth, 0.25},
+        {eAttribute::Line3DType, solidLine},
+        {eAttribute::TextShapeElevation, 0.},
+        {eAttribute::TextShapeLevelId, noLevel},
+
+        {eAttribute::EmbeddedViewObjectId, int(aec::CEmbeddedView::c_noObject)},
+        {eAttribute::EmbeddedViewText, L""},
+        {eAttribute::EmbeddedViewProjectionType, int(aecmath::e_Orthogonal)},
+        {eAttribute::EmbeddedViewOrientation, int(aecmath::e_Plan)},
+        {eAttribute::EmbeddedViewViewDirection, int(aecmath::e_Direct)},
+        {eAttribute::EmbeddedViewScale, int(aecmath::e_1_100)},
+        {eAttribute::EmbeddedViewValue130, 0},
+        {eAttribute::EmbeddedViewStyleId, noStyle},
+        {eAttribute::EmbeddedViewFilterId, L""},
+        {eAttribute::EmbeddedShapeText261, L""},
+        {eAttribute::EmbeddedShapeValue262, 0},
+        {eAttribute::EmbeddedShapeViewScale, int(aecmath::e_1_1)},
+        {eAttribute::EmbeddedShapeValue264, 0},
+        {eAttribute::EmbeddedShapeStyleId, noStyle},
+        {eAttribute::EmbeddedShapeText266, L""},
+
+        {eAttribute::SheetAxisLabel, L""},
+        {eAttribute::SheetAxisHeadOffset, 0.},
+        {eAttribute::SheetAxisDisplayOption, 0},
+        {eAttribute::SheetAxisTextStyleId, noStyle},
+        {eAttribute::SheetSectionName, L""},
+        {eAttribute::SheetSectionEndOffset, 0.},
+        {eAttribute::SheetSectionTextStyleId, noStyle},
+        {eAttribute::SheetHatchColor, black},
+        {eAttribute::SheetHatchPattern, 0u},
+        {eAttribute::SheetHatchAngle, 45.},
+        {eAttribute::SheetHatchSpacing, 2.},
+        {eAttribute::SheetLineType, solidLine},
+        {eAttribute::SheetLineColor, black},
+        {eAttribute::SheetLineWidth, 0.25},
+        {eAttribute::SheetLineMode, 0},
+        {eAttribute::SheetMarkValue267, 0},
+        {eAttribute::SheetMarkTextStyleId, noStyle},
+        {eAttribute::SheetMarkValue269, 0},
+        {eAttribute::SheetMarkValue270, 0},
+        {eAttribute::SheetMarkStyleId, noStyle},
+        {eAttribute::SheetCalloutValue272, 0},
+        {eAttribute::SheetCalloutTextStyleId, noStyle},
+        {eAttribute::SheetCalloutValue274, 0},
+        {eAttribute::SheetCalloutValue275, 0},
+        {eAttribute::SheetCalloutValue276, 0},
     };
 }
 

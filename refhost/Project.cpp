@@ -9,6 +9,16 @@
 #include "hostapi/ITerminalMounter.h"
 #include "model/activities/LinearShapeConnections.h"
 #include "model/activities/ShapesMover.h"
+#include "model/annotation/AngularDimension.h"
+#include "model/annotation/DrawnShapes.h"
+#include "model/annotation/EmbeddedShapes.h"
+#include "model/annotation/LinearDimension.h"
+#include "model/annotation/RoundDimensions.h"
+#include "model/annotation/SheetAxes.h"
+#include "model/annotation/SheetElevationMark.h"
+#include "model/annotation/SheetLayerObjects.h"
+#include "model/annotation/SheetMarks.h"
+#include "model/annotation/WorkplaneShapes.h"
 #include "model/core/ObjectSet.h"
 #include "model/elements/AssemblyShape.h"
 #include "model/elements/Beam.h"
@@ -95,6 +105,28 @@ constexpr struct
     {"Light fixture", aec::CLightFixture::c_typeCode, make<aec::CLightFixture>},
     {"Wiring accessory", aec::CWiringAccessory::c_typeCode, make<aec::CWiringAccessory>},
     {"Distribution board", aec::CDistributionBoard::c_typeCode, make<aec::CDistributionBoard>},
+    {"Grid axis", aec::drawing::CAxis::c_typeCode, make<aec::drawing::CAxis>},
+    {"Section", aec::drawing::CSection::c_typeCode, make<aec::drawing::CSection>},
+    {"Facade", aec::drawing::CFacade::c_typeCode, make<aec::drawing::CFacade>},
+    {"Linear dimension", aec::drawing::CLinearDimension::c_typeCode, make<aec::drawing::CLinearDimension>},
+    {"Radius", aec::drawing::CRadialDimension::c_typeCode, make<aec::drawing::CRadialDimension>},
+    {"Diameter", aec::drawing::CDiametralDimension::c_typeCode, make<aec::drawing::CDiametralDimension>},
+    {"Angle", aec::drawing::CAngularDimension::c_typeCode, make<aec::drawing::CAngularDimension>},
+    {"Line", aec::drawing::CLine3D::c_typeCode, make<aec::drawing::CLine3D>},
+    {"Text", aec::drawing::CTextShape::c_typeCode, make<aec::drawing::CTextShape>},
+    {"Region", aec::drawing::CRegionShape::c_typeCode, make<aec::drawing::CRegionShape>},
+    {"Profile drawing", aec::drawing::CSectionProfileShape::c_typeCode, make<aec::drawing::CSectionProfileShape>},
+    {"View", aec::CEmbeddedView::c_typeCode, make<aec::CEmbeddedView>},
+    {"Drawing", aec::drawing::CEmbeddedShape::c_typeCode, make<aec::drawing::CEmbeddedShape>},
+    {"Table", aec::drawing::CEmbeddedTabularShape::c_typeCode, make<aec::drawing::CEmbeddedTabularShape>},
+    {"Sheet axis", aec::drawing::CSheetAxis::c_typeCode, make<aec::drawing::CSheetAxis>},
+    {"Sheet section", aec::drawing::CSheetSection::c_typeCode, make<aec::drawing::CSheetSection>},
+    {"Sheet hatch", aec::CSheetHatch::c_typeCode, make<aec::CSheetHatch>},
+    {"Sheet line", aec::CSheetLine::c_typeCode, make<aec::CSheetLine>},
+    {"Sheet text", aec::CSheetText::c_typeCode, make<aec::CSheetText>},
+    {"Sheet mark", aec::drawing::CSheetMark::c_typeCode, make<aec::drawing::CSheetMark>},
+    {"Callout", aec::drawing::CSheetCallout::c_typeCode, make<aec::drawing::CSheetCallout>},
+    {"Elevation mark", aec::drawing::CSheetElevationMark::c_typeCode, make<aec::drawing::CSheetElevationMark>},
 };
 
 class SeededGuids final : public aec::IGuidGenerator
@@ -158,6 +190,8 @@ Project::Project(std::wstring name) : m_name(std::move(name))
     m_styles.addKind<aec::CDoorStyleDesc>();
     m_styles.addKind<aec::CWindowStyleDesc>();
     m_styles.addKind<aec::CBuildingElementStyle>();
+    m_styles.addKind<aec::TextStyleDescription>();
+    m_styles.addKind<aec::MarkStyleDescription>();
     m_styles.addMepKinds(m_texts);
 }
 

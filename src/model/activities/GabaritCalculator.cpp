@@ -7,6 +7,7 @@
 #include "model/activities/AirEquipmentDesignation.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/ClassRows.h"
+#include "model/annotation/AngularDimension.h"
 #include "model/annotation/DrawnShapes.h"
 #include "model/annotation/EmbeddedShapes.h"
 #include "model/annotation/SheetAxes.h"
@@ -199,6 +200,16 @@ MbCube measure(const CEquipment& equipment)
     return box;
 }
 
+MbCube measure(const drawing::CDimension& dimension)
+{
+    return dimension.getGabarit();
+}
+
+MbCube measure(const drawing::CAngularDimension& angle)
+{
+    return angle.getCenter() ? angle.getGabarit() : MbCube();
+}
+
 MbCube measure(const drawing::CLine3D& line)
 {
     MbCube box = line.getCurve()->GetGabarit();
@@ -269,6 +280,8 @@ constexpr Row c_rows[] = {
     row<drawing::CAxis>,
     row<drawing::CSection>,
     row<drawing::CFacade>,
+    row<drawing::CDimension>,
+    row<drawing::CAngularDimension>,
     row<drawing::CLine3D>,
     row<drawing::CTextShape>,
     row<drawing::CRegionShape>,

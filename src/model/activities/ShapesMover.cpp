@@ -10,6 +10,7 @@
 #include "model/annotation/DrawnShapes.h"
 #include "model/annotation/EmbeddedShapes.h"
 #include "model/annotation/SheetAxes.h"
+#include "model/annotation/SheetElevationMark.h"
 #include "model/annotation/SheetLayerObjects.h"
 #include "model/annotation/SheetMarks.h"
 #include "model/annotation/WorkplaneShapes.h"
@@ -125,6 +126,7 @@ constexpr Row c_rows[] = {
     row<drawing::CSheetSection, Space::Plan>,
     row<drawing::CSheetMark, Space::Plan>,
     row<drawing::CSheetCallout, Space::Plan>,
+    row<drawing::CSheetElevationMark, Space::Plan>,
 };
 
 // The kinds that a host checks, in this order: first those that stand alone and the objects as a whole, then others

@@ -1,6 +1,7 @@
 #include "model/elements/Level.h"
 
 #include "aecmath/Precise.h"
+#include "model/core/ElevationText.h"
 #include "values/Value.h"
 
 namespace aec::drawing {
@@ -17,13 +18,7 @@ void CLevel::setName(const std::wstring& name)
 
 std::wstring CLevel::formatElevation() const
 {
-    const double metres = aecmath::roundValue(m_elevation / 1000, 3);
-    const CLocale locale = CLocale::system();
-    std::wstring text = locale.format(std::abs(metres), {.notation = 'f', .precision = 3});
-    const std::wstring separator = locale.decimalSeparator();
-    if (const size_t point = text.find(separator); point != std::wstring::npos)
-        text.replace(point, separator.size(), L",");
-    return (metres > 0 ? L"+" : metres < 0 ? L"-" : L"\u00B1") + text;
+    return aec::formatElevation(m_elevation / 1000, L"\u00B1");
 }
 
 bool CLevel::isEqualData(const IModelObject& other) const

@@ -50,6 +50,7 @@ public:
 
     // The elements that it connects. There must be some.
     const CItemIdSet& getParentIds() const;
+    bool hasParents() const { return !m_parentIds.empty(); }
     bool isParent(std::uint32_t id) const { return m_parentIds.has(id); }
     bool haveSameParents(const CConnection& other) const { return getParentIds() == other.getParentIds(); }
     void removeParentIds(const CItemIdSet& ids); // and the records that have nothing left to connect

@@ -2,11 +2,16 @@
 #include "kernel/Line3D.h"
 #include "kernel/Region.h"
 #include "model/TestAttributes.h"
+#include "model/activities/BaselineGetter.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/activities/ShapesMover.h"
+#include "model/annotation/AngularDimension.h"
 #include "model/annotation/DrawnShapes.h"
 #include "model/annotation/EmbeddedShapes.h"
+#include "model/annotation/LinearDimension.h"
+#include "model/annotation/RoundDimensions.h"
 #include "model/annotation/SheetAxes.h"
+#include "model/annotation/SheetElevationMark.h"
 #include "model/annotation/SheetLayerObjects.h"
 #include "model/annotation/SheetMarks.h"
 #include "model/annotation/WorkplaneShapes.h"
@@ -44,10 +49,11 @@ AttributeMap makeAttributes()
         for (const int code : codes)
             values.insert_or_assign(CEnumAttribute(code), value);
     };
-    add(L"A", {1, 66, 68, 125, 132, 188, 192, 261, 266});
+    add(L"A", {1, 66, 181, 184, 68, 125, 132, 188, 192, 261, 266});
     add(0., {2, 67, 122, 135, 136, 189, 193, 297, 300, 302});
     add(1, {120, 123, 124, 126, 127, 128, 129, 130, 131, 190, 191, 194, 262, 263, 264, 265});
-    add(1, {267, 268, 269, 270, 271, 272, 273, 274, 275, 276, 301});
+    add(2, {180, 186}); // typed texts
+    add(1, {182, 183, 185, 187, 267, 268, 269, 270, 271, 272, 273, 274, 275, 276, 301});
     add(1u, {121, 133, 134, 298, 299, 303});
     return values;
 }
@@ -117,6 +123,37 @@ const Case c_cases[] = {
             as<CTextShape>(o).setRectangle({{1, 2}, 30, 5, 0});
         },
         true),
+    makeCase<CLinearDimension>(
+        [](IModelObject& o) {
+            as<CLinearDimension>(o).setBasePoints({0, 0}, {100, 0});
+        },
+        true),
+    makeCase<CRadialDimension>(
+        [](IModelObject& o) {
+            auto& dimension = as<CRadialDimension>(o);
+            dimension.setCenter({0, 0});
+            dimension.setRadiusVector({50, 0});
+            dimension.setLeaderDirection({1, 0});
+        },
+        true),
+    makeCase<CDiametralDimension>(
+        [](IModelObject& o) {
+            as<CDiametralDimension>(o).setCenter({0, 0});
+            as<CDiametralDimension>(o).setRadiusVector(0, {50, 0});
+        },
+        true),
+    makeCase<CAngularDimension>(
+        [](IModelObject& o) {
+            auto& dimension = as<CAngularDimension>(o);
+            dimension.setCenter({0, 0});
+            dimension.setRadius(500);
+            dimension.setDirection(0, {1, 0});
+            dimension.setDirection(1, {0, 1});
+        },
+        true),
+    makeCase<CSheetElevationMark>([](IModelObject& o) {
+        as<CSheetElevationMark>(o).setSecondPoint({5, 30});
+    }),
 };
 
 MbCube moved(MbCube box, const MbVector3D& by)
@@ -155,6 +192,7 @@ TEST(Annotation, EveryClassLivesInTheModel)
         EXPECT_TRUE(assigned->isEqual(*object));
         const MbCube box = calculateGabarit(stored, objects);
         EXPECT_FALSE(box.IsEmpty());
+        EXPECT_EQ(getBaseline(stored).isEmpty(), stored.getTypeCode() == CRegionShape::c_typeCode);
 
         scene.startOperation();
         const auto move = scene.createTransaction();

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "model/annotation/DisplayState.h"
+#include "model/core/ItemIdSet.h"
+
+#include <optional>
+#include <utility>
+
+// What the plan of a storey shows: what its cut plane goes through, and what lies between that and the depth of the
+// view. Heights are mm in the building.
+namespace aec {
+
+class IModelObject;
+class IObjectProvider;
+
+// Of the cut plane, and of the lowest that is seen.
+using ViewAltitudes = std::pair<double, double>;
+
+// An object that only touches the height isn't cut.
+bool isObjectCutAtAltitude(const IModelObject& object, const IObjectProvider& provider, double altitude);
+
+// An object that only touches the lower height is in the range, one that only touches the upper isn't. Nothing is in a
+// range that is empty or upside down.
+bool isObjectInAltitudeRange(const IModelObject& object, const IObjectProvider& provider, double upper, double lower);
+bool isExtentInRange(double top, double bottom, double upper, double lower);
+
+// Whether the object takes part in the view, as one that is cut and as one that is seen; what the two mean for the
+// drawing depends on the kind. With `useDisplayState` ghosts and selected objects show wherever they are. Workplane
+// shapes show in every view, a connection as the first of its elements that shows.
+std::pair<bool, bool> getLevelViewVisibility(const IModelObject* object, const DisplayState& state,
+                                             const IObjectProvider& provider,
+                                             const std::optional<ViewAltitudes>& altitudes, bool useDisplayState);
+
+// Those that take part in either way.
+CItemIdSet filterIdsByAltitudes(const CItemIdSet& ids, const IObjectProvider& provider, double upper, double lower);
+
+} // namespace aec
