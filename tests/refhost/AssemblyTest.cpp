@@ -7,10 +7,13 @@
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
 #include "kernel/Sweep.h"
+#include "model/activities/GabaritCalculator.h"
 #include "model/elements/AssemblyShape.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/Wall.h"
 #include "refhost/ExportedFile.h"
+#include "refhost/IfcText.h"
 #include "refhost/SampleHouse.h"
 
 #include <gmock/gmock.h>
@@ -20,6 +23,7 @@
 using namespace refhost::test;
 using aec::drawing::CAssemblyShape;
 using aec::drawing::CLevel;
+using aec::drawing::CWall;
 using refhost::Project;
 
 namespace {
@@ -173,4 +177,60 @@ TEST(Assemblies, PutEverythingInItsPlace)
         EXPECT_EQ(textOf(copy.product->m_Name), textOf(original.product->m_Name));
         EXPECT_EQ(Look(*copy.body, copy.place * matrix.Div()), Look(*original.body, original.place));
     }
+}
+
+// An instance has name, mark and extents from its assembly, as long as that is there.
+TEST(Assemblies, GiveTheirInstancesNameMarkAndExtents)
+{
+    Project project;
+    const std::uint32_t level = project.add<CLevel>([](CLevel& storey) { storey.setElevation(3000); });
+    const std::uint32_t wall = project.add<CWall>([&](CWall& part) {
+        part.setLevelId(level);
+        part.setThickness(200);
+        part.setHeight(2500);
+        part.setGlobalBaseline(aecmath::LineSegment({1000, 0}, {5000, 0}));
+    });
+    const aec::Guid assembly = project.makeAssembly(L"Screen", {wall}, L"A-1");
+    EXPECT_FALSE(project.objects().get(wall));
+
+    const std::uint32_t id = addInstance(project, assembly, level, MbPlacement3D(MbCartPoint3D(0, 0, 100)), 50);
+    const std::unique_ptr<aec::IModelObject> copy = project.objects().get(id)->clone();
+    auto& instance = *aec::shapeCast<CAssemblyShape>(copy.get());
+    instance.setInsertPointPlacement(1); // the middle
+    const MbCube box = calculateGabarit(instance, project.objects());
+    EXPECT_TRUE(box.pmin.IsSame({-2000, -100, 3150}) && box.pmax.IsSame({2000, 100, 5650}));
+    EXPECT_EQ(instance.getAssemblyName(), L"Screen");
+    EXPECT_EQ(instance.getMark(), L"A-1");
+    EXPECT_TRUE(instance.isUpright());
+
+    // The mark can't be changed here, and a change that tries to leaves everything as it was.
+    EXPECT_THROW(instance.setMark(L"B"), std::runtime_error);
+    EXPECT_THROW(instance.setAttributes(
+                     {{aec::eAttribute::AssemblyShapeMark, L"B"}, {aec::eAttribute::AssemblyShapeElevation, 0.}}),
+                 std::runtime_error);
+    EXPECT_EQ(instance.getElevationOffset(), 50);
+
+    instance.setAttributes({{aec::eAttribute::AssemblyShapeAssemblyId, L"{" + guidToWString(assembly) + L"}"}});
+    EXPECT_TRUE(instance.isEqual(*instance.clone()));
+    EXPECT_EQ(instance.getResolvedAssemblyId(), assembly);
+    instance.setAttributes({{aec::eAttribute::AssemblyShapeAssemblyId, L"Screen"}});
+    EXPECT_TRUE(instance.isEmpty());
+    EXPECT_EQ(instance.getMark(), L"");
+    EXPECT_FALSE(instance.isSameType(*project.objects().get(id)));
+    EXPECT_TRUE(calculateGabarit(instance, project.objects()).IsEmpty());
+}
+
+// In another one, too.
+TEST(Assemblies, AreLeftOutWhenTheyAreGone)
+{
+    Project project;
+    const std::uint32_t level = project.add<CLevel>([](CLevel&) {});
+    const std::uint32_t gone = addInstance(project, aec::Guid{{1}}, level, {});
+    const std::uint32_t inner = addInstance(project, aec::Guid{{2}}, level, {});
+    addInstance(project, project.makeAssembly(L"Outer", {inner}), level, {});
+    const Log log;
+    EXPECT_NO_THROW(ExportedFile{project});
+    for (const std::uint32_t id : {gone, inner})
+        EXPECT_THAT(log.lines, testing::Contains("Export to IFC: Assembly (id=" + std::to_string(id) +
+                                                 ") was skipped because the project doesn't hold its content"));
 }
