@@ -1,9 +1,10 @@
 #include "aecmath/Solids.h"
 #include "convert/core/IfcImportContext.h"
 #include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
+#include "ifc2x3/IfcDoorStyle.h"
+#include "ifc2x3/IfcElementType.h"
 #include "ifc2x3/IfcProduct.h"
 #include "ifc2x3/IfcSystem.h"
-#include "ifc2x3/IfcTypeObject.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
 #include "kernel/Sweep.h"
@@ -12,6 +13,8 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/openings/Door.h"
+#include "model/openings/DoorStyleDesc.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/IfcText.h"
 #include "refhost/SampleHouse.h"
@@ -166,7 +169,7 @@ TEST(Assemblies, PutEverythingInItsPlace)
     const std::size_t count = definition.all.size();
     ASSERT_GT(count, 100u);
     ASSERT_EQ(placed.all.size(), std::size(instances) * count);
-    EXPECT_EQ(placed.count<IfcTypeObject>(), definition.count<IfcTypeObject>());
+    EXPECT_EQ(placed.count<IfcElementType>(), definition.count<IfcElementType>());
     EXPECT_EQ(placed.count<IfcSystem>(), definition.count<IfcSystem>());
     for (std::size_t i = 0; i < placed.all.size(); ++i) {
         const auto& instance = instances[i / count];
@@ -177,6 +180,34 @@ TEST(Assemblies, PutEverythingInItsPlace)
         EXPECT_EQ(textOf(copy.product->m_Name), textOf(original.product->m_Name));
         EXPECT_EQ(Look(*copy.body, copy.place * matrix.Div()), Look(*original.body, original.place));
     }
+}
+
+// Seen in a mirror, a door that has its hinges on the right has them on the left.
+TEST(Assemblies, ExchangeTheHandsOfDoorsInAMirror)
+{
+    Project project;
+    const std::uint32_t level = project.add<CLevel>([](CLevel&) {});
+    const std::uint32_t wall = project.add<CWall>([&](CWall& part) {
+        part.setLevelId(level);
+        part.setGlobalBaseline(aecmath::LineSegment({0, 0}, {3000, 0}));
+    });
+    aec::CDoorStyleDesc style;
+    style.id = 2;
+    style.setLeafs({{.kind = aec::eDoorLeafKind::Swinging}});
+    project.styles().getStyles<aec::CDoorStyleDesc>().addStyles({{style.id, style}});
+    const std::uint32_t door =
+        project.addOpening({.point = {1500, 0, 0}, .supportWallId = wall}, {{.height = 2100, .width = 900}}, 0,
+                           {aec::drawing::CDoor::c_typeCode, style.id});
+    const aec::Guid assembly = project.makeAssembly(L"Cabin", {wall, door});
+    addInstance(project, assembly, level, {});
+    addInstance(project, assembly, level, MbPlacement3D(MbMatrix3D({1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {0, 9000, 0})));
+    addInstance(project, assembly, level, MbPlacement3D(MbCartPoint3D(0, 5000, 0)));
+
+    const ExportedFile file(project);
+    const auto types = file.get<IfcDoorStyle>();
+    ASSERT_EQ(types.size(), 2u);
+    EXPECT_EQ(types[0]->m_OperationType, IfcDoorStyleOperationEnum::SINGLE_SWING_RIGHT);
+    EXPECT_EQ(types[1]->m_OperationType, IfcDoorStyleOperationEnum::SINGLE_SWING_LEFT);
 }
 
 // An instance has name, mark and extents from its assembly, as long as that is there.

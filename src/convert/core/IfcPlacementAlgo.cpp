@@ -133,16 +133,16 @@ std::shared_ptr<IfcLocalPlacement> createPlacement(CProjectExportContext& contex
     return local;
 }
 
-MbPlacement3D turnAxisY(MbPlacement3D placement)
+MbPlacement3D turnAxisX(MbPlacement3D placement)
 {
-    placement.SetAxisY(-placement.GetAxisY());
+    placement.SetAxisX(-placement.GetAxisX());
     return placement;
 }
 
 MbPlacement3D placeOnStorey(const CProjectExportContext& context, std::uint32_t levelId, const MbPlacement3D& placement)
 {
     const MbPlacement3D placed(placement.GetMatrixFrom() * context.getTransformation(levelId));
-    return context.isMirrored() ? turnAxisY(placed) : placed;
+    return context.isMirrored() ? turnAxisX(placed) : placed;
 }
 
 } // namespace
@@ -153,7 +153,7 @@ std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext
 {
     if (!parent || !context.isMirrored())
         return createPlacement(context, parent, placement);
-    return createPlacement(context, parent, turnAxisY(placement) * turnAxisY({}));
+    return createPlacement(context, parent, turnAxisX(placement) * turnAxisX({}));
 }
 
 std::shared_ptr<IfcLocalPlacement> createPlacementOnLevel(CProjectExportContext& context, std::uint32_t levelId,

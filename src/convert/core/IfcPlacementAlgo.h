@@ -10,7 +10,7 @@
 // Between the placements of files and those of the kernel.
 //
 // A * B, for placements, is A seen where B is given; relative placements undo that. Exported placements must be
-// right-handed and orthonormal. In the mirror image of an assembly, therefore, each product has its Y axis the other
+// right-handed and orthonormal. In the mirror image of an assembly, therefore, each product has its X axis the other
 // way round, and createProductShape turns the shape over.
 namespace aec {
 

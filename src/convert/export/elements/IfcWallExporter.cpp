@@ -142,7 +142,7 @@ std::shared_ptr<IfcElementQuantity> CIfcWallExporter::exportQuantities(const CWa
 
 std::shared_ptr<IfcPropertySet> CIfcWallExporter::exportBaselineOffsetProperties(const CWall& wall) const
 {
-    const int alignment = m_context.isMirrored() ? 2 - wall.getAlignment() : wall.getAlignment();
+    const int alignment = wall.getAlignment();
     ifc::CIfcPropertiesMaker properties(m_context);
     properties.addInteger(L"BaselineOffset", alignment == 0 || alignment == 2 ? alignment : 1);
     return properties.makePropertySet(L"PS_TUVEL_WallBaselineOffset");

@@ -150,16 +150,16 @@ CIfcBodyRepresentationExporter::createMappedRepresentation(Context& context,
 
 namespace {
 
-// As the same representation, seen in a mirror at the XZ plane.
+// As the same representation, seen in a mirror at the YZ plane.
 std::shared_ptr<IfcShapeRepresentation> mirror(CProjectExportContext& context,
                                                const std::shared_ptr<IfcShapeRepresentation>& original)
 {
     const bool isFlat = original->m_ContextOfItems != context.getGeometricContext();
-    const MbPlacement3D mirrored(MbMatrix3D({1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {}));
+    const MbPlacement3D mirrored(MbMatrix3D({-1, 0, 0}, {0, 1, 0}, {0, 0, 1}, {}));
     const auto map = CIfcBodyRepresentationExporter::createRepresentationMap(context, original);
     const auto item = isFlat ? createItem(context, map,
                                           ifc::createIfcCartesianTransformationOperator2DnonUniform(
-                                              context, *ifc::makePlacement2D(mirrored), 1, 1))
+                                              context, MbPlacement({0, 0}, MbDirection(-1, 0), true), 1, 1))
                              : CIfcBodyRepresentationExporter::makeMappedItem(context, map, mirrored);
     auto representation = context.insertEntity<IfcShapeRepresentation>();
     representation->m_ContextOfItems = original->m_ContextOfItems;

@@ -171,11 +171,13 @@ std::shared_ptr<IfcRelDefinesByType> createStyle(CProjectExportContext& context,
 
 } // namespace
 
-CIfcDoorStyleExporter::Relation
-CIfcDoorStyleExporter::exportDoorStyle(const CDoor& door, const drawing::CDoorPlaceholderDescriptor& descriptor,
-                                       double faceOffset)
+CIfcDoorStyleExporter::Relation CIfcDoorStyleExporter::exportDoorStyle(const CDoor& door,
+                                                                       drawing::CDoorPlaceholderDescriptor descriptor,
+                                                                       double faceOffset)
 {
-    const CDoorStyleDesc& style = descriptor.style;
+    CDoorStyleDesc& style = descriptor.style;
+    if (m_context.isMirrored() && !style.getLeafs().empty() && !isSymmetric(style))
+        style.setLeafs(mirror(style.getLeafs()));
     const double liningOffset = calculateLiningOffset(style, faceOffset);
     if (isPlain(door, style)) {
         CDoorStyleDesc key = style;

@@ -18,9 +18,8 @@ public:
 
     // The relation that the door is to join. `faceOffset` leads from the face of the wall at which the door is placed,
     // into the wall, to the side of its body that is nearer to the right face.
-    std::shared_ptr<IfcRelDefinesByType> exportDoorStyle(const drawing::CDoor& door,
-                                                         const drawing::CDoorPlaceholderDescriptor& descriptor,
-                                                         double faceOffset);
+    std::shared_ptr<IfcRelDefinesByType>
+    exportDoorStyle(const drawing::CDoor& door, drawing::CDoorPlaceholderDescriptor descriptor, double faceOffset);
 
 private:
     using Relation = std::shared_ptr<IfcRelDefinesByType>;

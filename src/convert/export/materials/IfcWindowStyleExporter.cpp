@@ -94,8 +94,10 @@ std::shared_ptr<IfcRelDefinesByType> createStyle(CProjectExportContext& context,
 
 CIfcWindowStyleExporter::Relation
 CIfcWindowStyleExporter::exportWindowStyle(const drawing::CWindow& window,
-                                           const drawing::CWindowPlaceholderDescriptor& descriptor)
+                                           drawing::CWindowPlaceholderDescriptor descriptor)
 {
+    if (m_context.isMirrored())
+        descriptor.style = descriptor.style.makeMirroredStyle();
     constexpr int mirrored = 2;
     const bool isMirrored = window.getOpeningSide() == mirrored;
     const CWindowStyleDesc style = isMirrored ? descriptor.style.makeMirroredStyle() : descriptor.style;

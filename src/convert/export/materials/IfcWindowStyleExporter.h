@@ -18,7 +18,7 @@ public:
 
     // The relation that the window is to join.
     std::shared_ptr<IfcRelDefinesByType> exportWindowStyle(const drawing::CWindow& window,
-                                                           const drawing::CWindowPlaceholderDescriptor& descriptor);
+                                                           drawing::CWindowPlaceholderDescriptor descriptor);
 
 private:
     using Relation = std::shared_ptr<IfcRelDefinesByType>;

@@ -11,11 +11,6 @@ std::shared_ptr<IfcMaterialLayerSetUsage> createLayerSetUsage(CProjectExportCont
                                                               const IfcLayerSetDirectionEnum& axis, int sense,
                                                               double offset)
 {
-    if (context.isMirrored() &&
-        axis == IfcLayerSetDirectionEnum::AXIS2) { // products have that axis the other way round
-        sense = -sense;
-        offset = -offset;
-    }
     auto usage = context.insertEntity<IfcMaterialLayerSetUsage>();
     usage->m_ForLayerSet = layerSet;
     usage->m_LayerSetDirection = axis;
