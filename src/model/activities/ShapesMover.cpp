@@ -4,6 +4,7 @@
 #include "base/Exceptions.h"
 #include "hostapi/IShapeValidator.h"
 #include "kernel/Matrix3D.h"
+#include "model/activities/AssociativityManager.h"
 #include "model/activities/ClassRows.h"
 #include "model/activities/RouteComponentsMover.h"
 #include "model/activities/TerminalPositionSolver.h"
@@ -197,6 +198,8 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
     const CItemIdSet& followed = terminals.getFollowedIds();
     const CItemIdSet routes = filterByTypes(transaction, objects.getIds(), {CMepRoute::c_typeCode}).getIds();
     moveRouteComponents(objects.getIds() - followed, routes | followed, by, transaction);
+    if (!by.IsZero())
+        CAssociativityManager(transaction).breakAssociationsOfMovedShapes(objects.getIds());
     return validate(objects.getIds() | followed, transaction);
 }
 
