@@ -243,6 +243,10 @@ constexpr Row c_rows[] = {
     kindRow<ShapeTypes::SheetText, 239>,
     kindRow<ShapeTypes::SheetHatch, 240>,
     kindRow<ShapeTypes::SheetLine, 241>,
+    kindRow<ShapeTypes::SheetElevationMark, 229>,
+    kindRow<ShapeTypes::SheetMark, 231>,
+    kindRow<ShapeTypes::SheetCallout, 235>,
+    kindRow<ShapeTypes::Hatch, 1043>,
 };
 
 } // namespace

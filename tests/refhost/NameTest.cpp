@@ -1,0 +1,36 @@
+#include "model/activities/FabricatedObjectNameCreator.h"
+#include "model/core/ModelObject.h"
+#include "refhost/Project.h"
+
+#include <gtest/gtest.h>
+
+using namespace aec;
+
+// Of new objects, as the host's settings make them.
+TEST(ObjectNames, SayWhatAnObjectIs)
+{
+    const refhost::Project project;
+    const ProjectServices services = project.getServices();
+    const CFabricatedObjectNameCreator names(*services.texts, *services.styleSource);
+    const struct
+    {
+        const ShapeType& type;
+        const wchar_t* name;
+    } cases[] = {
+        {ShapeTypes::Level, L"±0,000 - Level"},
+        {ShapeTypes::Wall, L"Wall 200"},
+        {ShapeTypes::Floor, L"Slab 200"},
+        {ShapeTypes::Roof, L"Roof 200"},
+        {ShapeTypes::Room, L" - "},
+        {ShapeTypes::SingleFooting, L"Footing 1200x1200-1200x1200"},
+        {ShapeTypes::BuildingElementShape, L"Element : 0 mm x 0 mm x 0 mm"},
+        {ShapeTypes::AssemblyShape, L"Assembly - "},
+        {ShapeTypes::RoutePoint, L"Route point - "},
+        {ShapeTypes::SheetMark, L"Sheet mark"},
+        {ShapeTypes::SheetCallout, L"Sheet callout"},
+        {ShapeTypes::SheetElevationMark, L"Sheet elevation mark"},
+        {ShapeTypes::EmbeddedView, L"Embedded view"},
+    };
+    for (const auto& [type, name] : cases)
+        EXPECT_EQ(names.createName(*project.createObject(type.code)), name);
+}
