@@ -145,6 +145,8 @@ TEST(MepRoundTrip, CablesComeBackWhole)
     light.addSegment<CLineElectricalCircuit>(
         light.addRoute({{0, 0, 0}, {1000, 0, 0}}), Network::c_end, Network::c_end,
         project.styles().add(CLineElectricalCircuitStyleDescription(0, L"2 x NYM", {2, 1})));
+    const Log log;
     exchange(ExportedFile(project), copy);
     EXPECT_EQ(getShapes<drawing::CIfcMeshShape>(copy).size(), 1u);
+    EXPECT_THAT(log.lines, testing::Contains("Unsupported objects count: 0"));
 }

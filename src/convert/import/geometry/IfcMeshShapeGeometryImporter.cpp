@@ -32,10 +32,13 @@ CIfcMeshShapeGeometryImporter::importGeometry(const std::shared_ptr<IfcProduct>&
 {
     const Openings openings = getOpenings(*product);
     std::vector<SIfcElementBodySource> parts;
+    std::set<int> groups;
     if (!m_isProductOnly)
-        addParts(*product, *product, openings, parts);
-    if (auto result = importSources(parts))
+        addParts(*product, *product, openings, parts, groups);
+    if (auto result = importSources(parts)) {
+        result->importedParts.merge(groups);
         return *result;
+    }
     if (auto result = importSources({{product, {}, openings}})) {
         result->importedParts.erase(product->m_entity_id);
         return *result;
@@ -45,8 +48,8 @@ CIfcMeshShapeGeometryImporter::importGeometry(const std::shared_ptr<IfcProduct>&
 
 // Parts may have parts of their own. The openings of the whole go through all of them.
 void CIfcMeshShapeGeometryImporter::addParts(const IfcProduct& product, const IfcProduct& whole,
-                                             const Openings& openings,
-                                             std::vector<SIfcElementBodySource>& sources) const
+                                             const Openings& openings, std::vector<SIfcElementBodySource>& sources,
+                                             std::set<int>& groups) const
 {
     const ifc::CIfcNestingGuard guard(product);
     for (const auto& object : ifc::getAggregatedParts(product)) {
@@ -57,8 +60,10 @@ void CIfcMeshShapeGeometryImporter::addParts(const IfcProduct& product, const If
         for (auto& opening : getOpenings(*part))
             all.push_back(std::move(opening));
         const size_t count = sources.size();
-        addParts(*part, whole, all, sources);
-        if (sources.size() == count)
+        addParts(*part, whole, all, sources, groups);
+        if (sources.size() > count)
+            groups.insert(part->m_entity_id);
+        else
             sources.push_back({part, m_context.getPlacementImporter().getRelativePlacement(*part, whole), all,
                                getMaterialColor(*part, m_context)});
     }

@@ -35,7 +35,7 @@ private:
     using Openings = std::vector<std::shared_ptr<IfcOpeningElement>>;
 
     void addParts(const IfcProduct& product, const IfcProduct& whole, const Openings& openings,
-                  std::vector<SIfcElementBodySource>& sources) const;
+                  std::vector<SIfcElementBodySource>& sources, std::set<int>& groups) const;
     std::optional<ImportResult> importSources(const std::vector<SIfcElementBodySource>& sources) const;
 
     const CIfcImportContext& m_context;
