@@ -1,6 +1,7 @@
 // The services of a large building: 1,000 routes that cross each other, with 25 valves and 50 pipes on each of them.
 // What a question costs should follow from its answer, not from the size of the building.
 #include "model/activities/MepRouteFinder.h"
+#include "model/mep/Equipment.h"
 #include "model/mep/FlowSegmentAxis.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/SystemGetter.h"
@@ -116,5 +117,26 @@ void exportBuilding(benchmark::State& state)
         building.project.exportToIfc("/dev/null");
 }
 BENCHMARK(exportBuilding)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
+
+// A radiator on a branch of a route, committed each time.
+void moveRadiator(benchmark::State& state)
+{
+    Building& building = getBuilding(state.range(0));
+    refhost::Project& project = building.project;
+    const refhost::Network water(project, eSystemType::ColdWater);
+    const auto radiator = project.add<CMepEquipment2>([](CMepEquipment2& object) {
+        object.setPlacement(MbPlacement3D({1500, -800, 400}));
+    });
+    const auto branch = water.addRoute({{1500, -800, 400}, {1500, -800, 0}, {1500, 0, 0}});
+    water.join(branch, &RouteTerminals::source, radiator);
+    water.join(branch, &RouteTerminals::target, building.routes.front());
+    MbVector3D by(100, 50, 30);
+    for (auto _ : state) {
+        if (!project.move({radiator}, by))
+            state.SkipWithError("The radiator didn't move");
+        by = -by;
+    }
+}
+BENCHMARK(moveRadiator)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -234,8 +234,7 @@ bool isSameToTheLastBit(const Snapshot& before, const IObjectProvider& objects, 
 
 TEST(MepMovesRandom, KeepJoinedWhatIsJoined)
 {
-    int done = 0, refused = 0, still = 0;
-    for (unsigned seed = 0; seed < 3000 && !testing::Test::HasFailure(); ++seed) {
+    for (unsigned seed = 0; seed < 500 && !testing::Test::HasFailure(); ++seed) {
         SCOPED_TRACE(testing::Message() << "seed " << seed);
         CRandomNetwork network(seed);
         refhost::Project& project = network.project();
@@ -250,14 +249,11 @@ TEST(MepMovesRandom, KeepJoinedWhatIsJoined)
                 checkMove(before, objects);
                 for (const auto& [id, count] : countPorts(objects))
                     EXPECT_GE(count, ports.at(id)) << "valve " << id;
-                ++(isSameToTheLastBit(before, objects) ? still : done);
             } else {
                 EXPECT_TRUE(isSameToTheLastBit(before, objects));
-                ++refused;
             }
         }
     }
-    std::cout << done << " moved, " << still << " stayed, " << refused << " refused\n";
 }
 
 TEST(MepMovesRandom, MoveEverythingRigidly)

@@ -1,11 +1,16 @@
-#include "model/activities/MepRouteFinder.h"
+#include "hostapi/IConnectorsProvider.h"
+#include "hostapi/ITerminalMounter.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/activities/ElectricalObjectMounting.h"
 #include "model/elements/Wall.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
+#include "model/mep/MepRouteModifierWithConsumer.h"
 #include "model/mep/NearbyRouteSegmentsGetter.h"
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteBasedShapePlacer.h"
 #include "model/mep/RoutePoint.h"
+#include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "refhost/Network.h"
 
@@ -238,4 +243,95 @@ TEST_F(MepMoves, FindTheWaysToSitOnRoutes)
     EXPECT_TRUE(ways[0].placement.GetAxisX().Colinear(MbVector3D::zAxis));
     EXPECT_TRUE(ways[0].placement.GetAxisZ().Colinear(MbVector3D::xAxis));
     EXPECT_TRUE(getPlacementCandidates({2000, 0, 0}, get<CPipeAccessory>(valve), 4711, objects).empty());
+}
+
+TEST_F(MepMoves, DontTurnPipesBackIntoEquipment)
+{
+    const Points path{{0, 0, 0}, {1000, 0, 0}, {1000, 1000, 0}, {3000, 1000, 0}};
+    const std::uint32_t held = connect(path), loose = water.addRoute({path.begin(), path.end() - 1});
+    const auto boiler = put<CMepEquipment2>(path.front());
+    water.join(loose, c_source, boiler);
+    EXPECT_FALSE(project.move({get<CMepRoute>(held).getSourceId()}, {1500, 0, 0}));
+    EXPECT_EQ(pathOf(held), path);
+
+    // The free end gives way, and the first piece still knows where it leads.
+    EXPECT_TRUE(project.move({boiler}, {1500, 0, 0}));
+    EXPECT_EQ(pathOf(loose), (Points{{1500, 0, 0}, {1500.01, 0, 0}, {1500.01, 1000, 0}}));
+    EXPECT_TRUE(project.move({boiler}, {-1500, 0, 0}));
+    EXPECT_EQ(pathOf(loose), (Points{{0, 0, 0}, {1500.01, 0, 0}, {1500.01, 1000, 0}}));
+
+    // Where routes only meet, corners may fall together. The others keep their ids.
+    const std::uint32_t toPoint = water.addRoute(path);
+    const auto point = put<CRoutePoint>(path.front());
+    water.join(toPoint, c_source, point);
+    water.join(toPoint, c_target, put<CMepEquipment2>(path.back()));
+    EXPECT_TRUE(project.move({point}, {1000, 0, 0}));
+    EXPECT_EQ(pathOf(toPoint), (Points{{1000, 0, 0}, {1000, 1000, 0}, {3000, 1000, 0}}));
+    EXPECT_THAT(get<CMepRoute>(toPoint).getRoutePath().pointIds, testing::ElementsAre(0, 2, 3));
+}
+
+TEST_F(MepMoves, BringRoutesBackToTurnedPorts)
+{
+    auto& styles = project.styles().getStyles<CMepEquipment2Style>();
+    styles.addStyles({{7, CMepEquipment2Style(eMepEquipment2Category::Radiator)}});
+    const auto radiator = project.add<CMepEquipment2>([](CMepEquipment2& object) { object.setStyleId(7); });
+    const IConnectorsProvider& connectors = *project.getServices().connectorsProvider;
+    const auto portOf = [&](const IObjectProvider& objects) {
+        const IModelObject& object = *objects.get(radiator);
+        return connectors.getConnectors(object).at(0).placement.GetOrigin() *
+               CAltitudeGetter(objects).getMatrix(object);
+    };
+    const MbCartPoint3D port = portOf(project.objects());
+    const std::uint32_t route = water.addRoute(
+        {port, port + MbVector3D(0, 0, 2000), port + MbVector3D(0, 3000, 2000), port + MbVector3D(4000, 3000, 2000)});
+    water.join(route, c_source, radiator);
+    water.join(route, c_target, put<CMepEquipment2>(port + MbVector3D(4000, 3000, 2000)));
+
+    const auto transaction = project.scene().createTransaction();
+    static_cast<CMepEquipment2*>(transaction->getForModify(radiator))
+        ->setPlacement(MbPlacement3D(MbVector3D::yAxis, -MbVector3D::xAxis, {}));
+    const MbCartPoint3D turned = portOf(*transaction);
+    EXPECT_FALSE(turned.IsSame(port, 1));
+    EXPECT_TRUE(reattachRoutes({radiator}, connectors, *transaction));
+    project.scene().commitTransaction(nullptr, *transaction);
+    EXPECT_EQ(pathOf(route).front(), turned);
+    EXPECT_EQ(pathOf(route).back(), port + MbVector3D(4000, 3000, 2000));
+}
+
+TEST_F(MepMoves, LeaveWhatHangsFreeAsItStands)
+{
+    const MbPlacement3D turned(MbVector3D(std::cos(0.5), std::sin(0.5), 0), MbVector3D::yAxis, {100, 200, 2500});
+    const auto lamp = project.add<CLightFixture>([&](CLightFixture& object) { object.setPlacement(turned); });
+    const auto valve = addValve(turned.GetOrigin(), turned.GetAxisX());
+    for (const MbVector3D& by : {MbVector3D(), MbVector3D(10, 20, 30)}) {
+        EXPECT_TRUE(project.move({lamp, valve}, by));
+        EXPECT_EQ(get<CLightFixture>(lamp).getPlacement().GetAxisX(), turned.GetAxisX());
+        EXPECT_EQ(get<CPipeAccessory>(valve).getPlacement().GetAxisX(), turned.GetAxisX());
+    }
+}
+
+TEST_F(MepMoves, MountDevicesOnWhatTheyComeTo)
+{
+    struct Mounter final : activity::ITerminalMounter
+    {
+        std::optional<activity::TerminalMounting> mount(const MbCartPoint3D&) const override { return answer; }
+        std::optional<activity::TerminalMounting> answer;
+    } mounter;
+    const auto wall = project.add<drawing::CWall>([](drawing::CWall& object) {
+        object.setGlobalBaseline(aecmath::LineSegment({0, 0}, {5000, 0}));
+    });
+    const auto socket = put<CWiringAccessory>({1000, 0, 300}), wired = put<CWiringAccessory>({2000, 0, 300});
+    const Network power(project, eSystemType::Lighting);
+    power.join(power.addRoute({{2000, 0, 300}, {2000, 0, 2000}}), c_source, wired);
+    const auto transaction = project.scene().createTransaction();
+    const auto mount = [&](std::uint32_t id) {
+        remountElectricalObject(id, mounter, *transaction);
+        const auto& device = *shapeCast<CPlacementBasedShape>(transaction->get(id));
+        return std::pair(device.getOwnedIds(), device.getPlacement().GetAxisZ());
+    };
+    mounter.answer = {wall, -MbVector3D::yAxis};
+    EXPECT_EQ(mount(socket), std::pair(CItemIdSet{wall}, -MbVector3D::yAxis));
+    EXPECT_EQ(mount(wired), std::pair(CItemIdSet(), MbVector3D::zAxis)); // its cable holds it as it is
+    mounter.answer.reset();
+    EXPECT_EQ(mount(socket), std::pair(CItemIdSet(), -MbVector3D::yAxis));
 }

@@ -6,6 +6,7 @@
 #include "kernel/Matrix3D.h"
 #include "model/activities/AssociativityManager.h"
 #include "model/activities/ClassRows.h"
+#include "model/activities/ElectricalObjectMounting.h"
 #include "model/activities/RouteComponentsMover.h"
 #include "model/activities/TerminalPositionSolver.h"
 #include "model/annotation/DrawnShapes.h"
@@ -194,6 +195,10 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
         matrix.Move(vector);
         transaction.transform(*moved, matrix);
     }
+    if (m_terminalMounter)
+        for (const std::uint32_t id : filterElectricalObjects(objects.getIds(), transaction))
+            if (!terminals.isCarried(id) && terminals.getMoves().at(id).Length2() > 0)
+                remountElectricalObject(id, *m_terminalMounter, transaction);
     drawing::updateAutomaticRoomsAfterMove(objects.getIds(), transaction);
     const CItemIdSet& followed = terminals.getFollowedIds();
     const CItemIdSet routes = filterByTypes(transaction, objects.getIds(), {CMepRoute::c_typeCode}).getIds();

@@ -2,6 +2,10 @@
 
 #include <memory>
 
+namespace activity {
+class ITerminalMounter;
+}
+
 class CItemIdSet;
 struct MbVector3D;
 
@@ -16,9 +20,11 @@ class IValidationResult;
 class CShapesMover
 {
 public:
-    // The validators are the host's. The second one may be null.
-    CShapesMover(const IShapeValidator& shapeValidator, const IObjectsValidator* objectsValidator)
-        : m_shapeValidator(shapeValidator), m_objectsValidator(objectsValidator)
+    // All are the host's, and only the first one is needed. Without a mounter, electrical devices stay mounted on what
+    // they were, wherever they go.
+    explicit CShapesMover(const IShapeValidator& shapeValidator, const IObjectsValidator* objectsValidator = nullptr,
+                          const activity::ITerminalMounter* terminalMounter = nullptr)
+        : m_shapeValidator(shapeValidator), m_objectsValidator(objectsValidator), m_terminalMounter(terminalMounter)
     {}
 
     // Gives the host's verdict on the moved objects, the openings of moved walls and the devices on them included.
@@ -33,6 +39,7 @@ private:
 
     const IShapeValidator& m_shapeValidator;
     const IObjectsValidator* m_objectsValidator;
+    const activity::ITerminalMounter* m_terminalMounter;
 };
 
 } // namespace aec

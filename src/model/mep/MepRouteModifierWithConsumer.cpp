@@ -4,7 +4,7 @@
 #include "model/activities/AltitudeGetter.h"
 #include "model/mep/MepRouteModifier.h"
 #include "model/mepstyles/Connector.h"
-#include "model/storage/IObjectProvider.h"
+#include "model/storage/ITransaction.h"
 
 namespace aec {
 
@@ -68,17 +68,16 @@ std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D
     return std::nullopt;
 }
 
-std::optional<std::vector<RouteChange>> reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors,
-                                                       const IObjectProvider& provider)
+bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction)
 {
     RouteEndMoves ends;
     for (const std::uint32_t id : ids) {
-        const IModelObject* object = provider.get(id);
+        const IModelObject* object = transaction.get(id);
         if (!object)
             continue;
         const std::vector<Connector> ports = connectors.getConnectors(*object);
-        const MbMatrix3D matrix = CAltitudeGetter(provider).getMatrix(*object);
-        forEachEndAt(id, provider, [&](const CMepRoute& route, RouteEnd end) {
+        const MbMatrix3D matrix = CAltitudeGetter(transaction).getMatrix(*object);
+        forEachEndAt(id, transaction, [&](const CMepRoute& route, RouteEnd end) {
             const auto index = getRouteTerminal(route, end).pointIndex;
             if (!index || *index >= ports.size())
                 return;
@@ -86,10 +85,11 @@ std::optional<std::vector<RouteChange>> reattachRoutes(const CItemIdSet& ids, co
             ends.emplace(std::pair(std::uint32_t(route.getId()), end), move.IsZero(c_rounding) ? MbVector3D() : move);
         });
     }
-    CMepRouteMoveVectors vectors(ends, provider);
-    CMepRouteModifier modifier(ends, provider);
+    CMepRouteMoveVectors vectors(ends, transaction);
+    CMepRouteModifier modifier(ends, transaction);
     modifier.attachToParentRoutes(vectors);
-    return modifier.solve(ends);
+    const auto changes = modifier.solve(ends);
+    return changes && changeRoutes(*changes, transaction);
 }
 
 } // namespace aec

@@ -19,9 +19,8 @@ struct MovesWithRoutes
 std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D> moves, const CItemIdSet& carriedIds,
                                               const IObjectProvider& provider);
 
-// Brings the ends of routes back to the ports of objects that were turned or got another style. Nothing when the
-// routes can't follow.
-std::optional<std::vector<RouteChange>> reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors,
-                                                       const IObjectProvider& provider);
+// Brings the ends of routes back to the ports of objects that were turned or got another style. False, and the routes
+// are as they were, when they can't follow.
+bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction);
 
 } // namespace aec
