@@ -13,8 +13,8 @@
 //
 //     move(to) - move(from) = change + slide * along
 //
-// Its unknowns are only the slides. Equations that share none are solved apart, so that a large network costs no more
-// than its knots.
+// Its unknowns are only the slides. Those that one equation alone decides are put into the others; then equations that
+// share none are solved apart, so that a large network costs no more than its knots.
 namespace linked {
 
 namespace {
@@ -46,6 +46,11 @@ struct Equation
 bool canSlide(const Link& link)
 {
     return link.slide != Slide::Never && link.along.Length2() > 0;
+}
+
+Eigen::Vector3d toEigen(const MbVector3D& vector)
+{
+    return {vector.x, vector.y, vector.z};
 }
 
 // The shortest of all vectors that come nearest to solving factors * x = values.
@@ -85,6 +90,8 @@ public:
 
     std::optional<std::vector<MbVector3D>> solve()
     {
+        if (!decideSlides())
+            return std::nullopt;
         for (const std::vector<const Equation*>& group : groupEquations())
             if (!solve(group))
                 return std::nullopt;
@@ -161,6 +168,51 @@ private:
         return equation;
     }
 
+    // False when an equation can't hold.
+    bool decideSlides()
+    {
+        std::vector<std::vector<Equation*>> equationsOf(m_links.size());
+        std::vector<Equation*> next;
+        for (Equation& equation : m_equations) {
+            next.push_back(&equation);
+            for (const auto& [link, factor] : equation.slides)
+                equationsOf[link].push_back(&equation);
+        }
+        while (!next.empty()) {
+            Equation& equation = *next.back();
+            next.pop_back();
+            const std::size_t count = equation.slides.size();
+            if (count == 0 || count > 3)
+                continue;
+            Eigen::Matrix3Xd factors(3, count);
+            for (Eigen::Index column = 0; const auto& [link, factor] : equation.slides)
+                factors.col(column++) = toEigen(factor);
+            Eigen::ColPivHouseholderQR<Eigen::Matrix3Xd> solver;
+            solver.setThreshold(1e-3);
+            if (std::size_t(solver.compute(factors).rank()) < count)
+                continue;
+            const Eigen::VectorXd slides = solver.solve(toEigen(equation.value));
+            if (!((factors * slides - toEigen(equation.value)).cwiseAbs().maxCoeff() <= c_accuracy))
+                return false;
+            for (Eigen::Index column = 0; const auto& [link, factor] : std::exchange(equation.slides, {})) {
+                setSlide(link, slides[column++]);
+                for (Equation* other : equationsOf[link])
+                    if (const auto own = other->slides.find(link); own != other->slides.end()) {
+                        other->value -= own->second * m_slides[link];
+                        other->slides.erase(own);
+                        next.push_back(other);
+                    }
+            }
+            equation.value = {};
+        }
+        return true;
+    }
+
+    void setSlide(std::size_t link, double slide)
+    {
+        m_slides[link] = std::abs(slide) > c_accuracy / 1000 ? slide : 0; // the rest is rounding
+    }
+
     // Those that hang together by their slides.
     std::vector<std::vector<const Equation*>> groupEquations() const
     {
@@ -202,8 +254,8 @@ private:
         for (Eigen::Index row = 0; const Equation* equation : equations) {
             for (std::size_t i = 0; i < columns.size(); ++i)
                 if (const auto slide = equation->slides.find(columns[i]); slide != equation->slides.end())
-                    factors.block<3, 1>(row, i) << slide->second.x, slide->second.y, slide->second.z;
-            values.segment<3>(row) << equation->value.x, equation->value.y, equation->value.z;
+                    factors.block<3, 1>(row, i) = toEigen(slide->second);
+            values.segment<3>(row) = toEigen(equation->value);
             row += 3;
         }
 
@@ -220,8 +272,7 @@ private:
         if (!((factors * slides - values).cwiseAbs().maxCoeff() <= c_accuracy))
             return false;
         for (std::size_t i = 0; i < columns.size(); ++i)
-            if (std::abs(slides[Eigen::Index(i)]) > c_accuracy / 1000) // the rest is rounding
-                m_slides[columns[i]] = slides[Eigen::Index(i)];
+            setSlide(columns[i], slides[Eigen::Index(i)]);
         return true;
     }
 

@@ -5,7 +5,7 @@
 #include "model/elements/Wall.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
-#include "model/mep/MepRouteModifierWithConsumer.h"
+#include "model/mep/MovesWithRoutes.h"
 #include "model/mep/NearbyRouteSegmentsGetter.h"
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteBasedShapePlacer.h"

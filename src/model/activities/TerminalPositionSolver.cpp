@@ -3,7 +3,7 @@
 #include "model/core/LevelBasedShape.h"
 #include "model/core/ObjectSet.h"
 #include "model/mep/MepComponentAlgorithms.h"
-#include "model/mep/MepRouteModifierWithConsumer.h"
+#include "model/mep/MovesWithRoutes.h"
 #include "model/storage/ITransaction.h"
 
 #include <unordered_set>

@@ -1,4 +1,4 @@
-#include "model/mep/MepRouteModifierWithConsumer.h"
+#include "model/mep/MovesWithRoutes.h"
 
 #include "hostapi/IConnectorsProvider.h"
 #include "model/activities/AltitudeGetter.h"
