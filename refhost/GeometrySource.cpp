@@ -61,11 +61,6 @@ constexpr Row c_rows[] = {
     row<drawing::CHole>,
     row<CFlowSegment>,
     // clang-format on
-    row<CFloor>,
-    row<COpening>,
-    row<drawing::CRoom>,
-    row<drawing::CWall>,
-    row<drawing::CWindow>,
 };
 
 class Geometry final : public IShapeGeometry

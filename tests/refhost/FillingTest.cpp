@@ -13,6 +13,7 @@
 #include "ifc2x3/IfcWindowLiningProperties.h"
 #include "ifc2x3/IfcWindowPanelProperties.h"
 #include "ifc2x3/IfcWindowStyle.h"
+#include "kernel/Solid.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Door.h"
@@ -227,6 +228,43 @@ TEST_F(Fillings, StandWhereTheyStoodAfterATripThroughAFile)
     const std::size_t count = copy.styles().getStyles<CDoorStyleDesc>().getStyles().size();
     copy.importFromIfc(std::make_shared<std::istringstream>(before.text));
     EXPECT_EQ(copy.styles().getStyles<CDoorStyleDesc>().getStyles().size(), count);
+}
+
+// The parameters of files can't say how a door bends with its wall, so that it keeps its body instead.
+TEST_F(Fillings, KeepTheirPlaceInRoundWalls)
+{
+    Project house;
+    const std::uint32_t storey = house.add<drawing::CLevel>([](auto&) {});
+    const std::uint32_t round = house.add<CWall>([&](CWall& shape) {
+        shape.setLevelId(storey);
+        shape.setThickness(300);
+        shape.setGlobalBaseline(aecmath::ArcByCenter({3000, 0}, {0, 0}, {-3000, 0}, true));
+    });
+    CDoorStyleDesc style;
+    style.setLeafs({{.kind = eDoorLeafKind::Sliding}});
+    house.addOpening({.point = {0, 3000, 0}, .supportWallId = round},
+                     {{.height = 2100, .width = 1200}, eCuttingMode::Along}, 0,
+                     {CDoor::c_typeCode, house.styles().add(style), 150});
+
+    // From the corner of the wall's box to that of the door's.
+    const auto getPlace = [](const Project& project) {
+        const std::uint32_t doorId = getShapes<CDoor>(project).at(0)->getId();
+        MbMatrix3D matrix;
+        const auto geometry = project.geometry().getPlaceholderGeometry(doorId, matrix);
+        MbCube door;
+        const auto measure = [&](const PlaceholderGeometry::Solids& solids) {
+            for (const auto& solid : solids)
+                solid->AddYourGabaritMtr(door, matrix);
+        };
+        std::ranges::for_each(geometry->groups, measure);
+        for (const auto& leaf : geometry->leaves)
+            measure(leaf.body);
+        const std::uint32_t wallId = getShapes<CWall>(project).at(0)->getId();
+        return door.pmin - project.geometry().findShapeGeometry(wallId)->getSolid()->GetGabarit().pmin;
+    };
+    Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(house).text));
+    EXPECT_LT((getPlace(copy) - getPlace(house)).Length(), 0.1);
 }
 
 // What the standard calls the ways of opening.

@@ -65,7 +65,8 @@ void importDoors(ElementImport& run)
             const MbPlacement3D place = construction.makePlaceholderPlacement(door.getVerticalExtent().min);
             model = importFillingModel(run, source, door, place, style);
             offset = measureOffset(model.box, style, offset);
-            style.modelPlacement.Move({0, -*offset, 0});
+            const MbVector& across = construction.getFaces().normal; // not quite that of the place in a round wall
+            style.modelPlacement.Move(place.GetVectorInto({across.x, across.y, 0}) * -*offset);
         }
         if (style.transom.kind != CDoorStyleDesc::Transom::None && imported.transomOffset)
             style.transom.offset = door.getFormHeight() - *imported.transomOffset;
