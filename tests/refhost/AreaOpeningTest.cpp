@@ -69,11 +69,6 @@ TEST(AreaOpening, TakesOutOfASlabAsMuchAsItReaches)
         EXPECT_NEAR(body->m_Depth->m_value, expected.depth, 1e-6);
         EXPECT_EQ(body->m_SweptArea->m_entity_enum == IFCCIRCLEPROFILEDEF, expected.outline == circle);
 
-        const auto getHeight = [](const IfcProduct& product) {
-            const auto local = std::dynamic_pointer_cast<IfcLocalPlacement>(product.m_ObjectPlacement);
-            const auto place = std::dynamic_pointer_cast<IfcAxis2Placement3D>(local->m_RelativePlacement);
-            return place->m_Location->m_Coordinates[2];
-        };
-        EXPECT_NEAR(getHeight(*slab) + getHeight(*opening), expected.bottom, 1e-6);
+        EXPECT_NEAR(getLocation(*slab)[2] + getLocation(*opening)[2], expected.bottom, 1e-6);
     }
 }

@@ -144,13 +144,14 @@ TEST_F(BuildingElements, LeaveAsOneBodyInManyPlaces)
     EXPECT_EQ(textOf(products[0]->m_Name), L"Element Stand: 2000 mm x 600 mm x 900 mm");
     EXPECT_EQ(file.get<IfcFacetedBrep>().size(), 2u);
     EXPECT_EQ(file.get<IfcRepresentationMap>().size(), 1u);
-    EXPECT_EQ(file.get<IfcMappedItem>().size(), 2u); // one for the mirror image
+    EXPECT_EQ(file.get<IfcMappedItem>().size(), 3u);
+    EXPECT_THAT(getLocation(*products[0]), ElementsAre(0, 0, 450)); // the middle, on the storey
     const auto view = file.get<IfcCartesianTransformationOperator3DnonUniform>().at(0);
     EXPECT_THAT((std::vector{double(*view->m_Scale), double(*view->m_Scale2), double(*view->m_Scale3)}),
                 ElementsAre(2, 1, 3));
     ASSERT_EQ(file.get<IfcBuildingElementProxyType>().size(), 1u);
     EXPECT_EQ(file.get<IfcRelDefinesByType>().at(0)->m_RelatedObjects.size(), 3u);
-    ASSERT_EQ(file.get<IfcMaterialList>().size(), 1u);
+    ASSERT_EQ(file.get<IfcMaterialList>().size(), 3u);
     EXPECT_EQ(file.get<IfcMaterialList>()[0]->m_Materials.size(), 2u);
 
     refhost::Project copy;

@@ -27,6 +27,15 @@
 // What an exported file says of its products.
 namespace refhost::test {
 
+// On its storey, or in the product that it belongs to.
+inline std::vector<double> getLocation(const IfcProduct& product)
+{
+    const auto local = std::dynamic_pointer_cast<IfcLocalPlacement>(product.m_ObjectPlacement);
+    const auto place = std::dynamic_pointer_cast<IfcAxis2Placement3D>(local->m_RelativePlacement);
+    const auto& coordinates = place->m_Location->m_Coordinates;
+    return {coordinates[0], coordinates[1], coordinates[2]};
+}
+
 // A body that was extruded upwards from an outline of straight lines, on the storey of its product.
 inline SPtr<MbSolid> getExtrusion(const IfcProduct& product)
 {

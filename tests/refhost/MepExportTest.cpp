@@ -35,6 +35,7 @@
 using namespace aec;
 using refhost::Network;
 using refhost::test::ExportedFile;
+using refhost::test::getLocation;
 using refhost::test::getNumbers;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
@@ -77,14 +78,6 @@ template <class Item>
 std::shared_ptr<Item> getItem(const IfcProduct& product)
 {
     return std::dynamic_pointer_cast<Item>(product.m_Representation->m_Representations.at(0)->m_Items.at(0));
-}
-
-std::vector<double> getLocation(const IfcProduct& product)
-{
-    const auto local = std::dynamic_pointer_cast<IfcLocalPlacement>(product.m_ObjectPlacement);
-    const auto place = std::dynamic_pointer_cast<IfcAxis2Placement3D>(local->m_RelativePlacement);
-    const auto& coordinates = place->m_Location->m_Coordinates;
-    return {coordinates[0], coordinates[1], coordinates[2]};
 }
 
 // The elements that each system has, and how many ports.

@@ -18,11 +18,12 @@ CBuildingElementProxyModel::CBuildingElementProxyModel(const IAecStyleSource* st
     const MbVector3D& scale = style.getScale();
     m_matrix = style.getOrientationMatrix();
     m_matrix.Scale(scale.x, scale.y, scale.z);
-    MbCube box;
     if (m_model)
-        m_model->AddYourGabaritMtr(box, m_matrix);
-    if (box.IsEmpty())
+        m_gabarit = m_model->GetGabarit();
+    if (m_gabarit.IsEmpty())
         return;
+    MbCube box = m_gabarit;
+    box.Transform(m_matrix);
     m_matrix.Move({0, 0, -box.pmin.z});
     m_sizes = {box.GetLengthX(), box.GetLengthY(), box.GetLengthZ()};
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kernel/Cube.h"
 #include "kernel/Matrix3D.h"
 #include "kernel/RefItem.h"
 
@@ -22,7 +23,8 @@ public:
     ~CBuildingElementProxyModel();
 
     const SPtr<const MbModel>& getModel() const { return m_model; } // as the host keeps it, or null
-    const MbMatrix3D& getModelMatrix() const { return m_matrix; }   // from its coordinates into those of the element
+    const MbCube& getModelGabarit() const { return m_gabarit; }     // in its own coordinates
+    const MbMatrix3D& getModelMatrix() const { return m_matrix; }   // from them into those of the element
     const MbVector3D& getSizes() const { return m_sizes; }          // of the box of the turned and scaled model
 
     std::optional<double> getVolume() const; // in mm3; nothing without solids
@@ -32,6 +34,7 @@ private:
     const IAecStyleSource* m_styles;
     std::uint32_t m_styleId;
     SPtr<const MbModel> m_model;
+    MbCube m_gabarit;
     MbMatrix3D m_matrix;
     MbVector3D m_sizes;
 };

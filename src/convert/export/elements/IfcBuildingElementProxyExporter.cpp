@@ -26,8 +26,8 @@
 #include "model/elements/BuildingElementShape.h"
 #include "model/elements/BuildingElementStyle.h"
 
-// Furniture and equipment from catalogues leaves as proxies. All that the elements of one style have in common is
-// written once: body, type and materials. An element adds little more than its place.
+// Furniture and equipment from catalogues leaves as proxies. The body and the type of a style are written once, however
+// many elements it has. An element adds little more than its place.
 namespace aec {
 
 namespace {
@@ -81,10 +81,9 @@ SPtr<MbModel> paintModel(const MbModel& model, const CBuildingElementMaterialsTa
 struct Style
 {
     CBuildingElementProxyModel model;
+    std::vector<std::uint32_t> materials{};       // ids of sandwiches, one for each solid
     std::shared_ptr<IfcRepresentationMap> body{}; // null when the style has none
-    std::shared_ptr<IfcMappedItem> item{};        // the body as the style turns and scales it
     std::shared_ptr<IfcRelDefinesByType> type{};
-    std::shared_ptr<IfcMaterialList> materials{}; // null for none
 };
 
 struct Styles : std::map<std::uint32_t, Style>
@@ -101,21 +100,13 @@ public:
 
 private:
     const Style& getStyle(std::uint32_t id);
-    std::shared_ptr<IfcMappedItem> createItem(const Style& style, const MbMatrix3D& matrix) const;
     std::shared_ptr<IfcBuildingElementProxyType> exportType(const CBuildingElementStyle& style) const;
-    std::shared_ptr<IfcMaterialList> exportMaterials(const CBuildingElementMaterialsTable& table) const;
+    void exportMaterials(const std::shared_ptr<IfcBuildingElementProxy>& product, const Style& style) const;
 
     const ElementExport& m_run;
     CProjectExportContext& m_context;
     Styles& m_styles;
 };
-
-std::shared_ptr<IfcMappedItem> CIfcBuildingElementProxyExporter::createItem(const Style& style,
-                                                                            const MbMatrix3D& matrix) const
-{
-    return Bodies::makeNonUniformMappedItem(m_context, style.body, MbPlacement3D(matrix), matrix.GetScaleX(),
-                                            matrix.GetScaleY(), matrix.GetScaleZ());
-}
 
 std::shared_ptr<IfcBuildingElementProxyType>
 CIfcBuildingElementProxyExporter::exportType(const CBuildingElementStyle& style) const
@@ -129,18 +120,17 @@ CIfcBuildingElementProxyExporter::exportType(const CBuildingElementStyle& style)
     return type;
 }
 
-// One for each solid.
-std::shared_ptr<IfcMaterialList>
-CIfcBuildingElementProxyExporter::exportMaterials(const CBuildingElementMaterialsTable& table) const
+void CIfcBuildingElementProxyExporter::exportMaterials(const std::shared_ptr<IfcBuildingElementProxy>& product,
+                                                       const Style& style) const
 {
-    if (table.getSolidMaterials().empty())
-        return nullptr;
+    if (style.materials.empty())
+        return;
     std::vector<std::shared_ptr<IfcMaterial>> materials;
-    for (const auto& [solid, slot] : table.getSolidMaterials())
-        materials.push_back(m_context.getStylesExporter().exportOneLayerMaterial(table.getMaterials().at(slot)));
+    for (const std::uint32_t id : style.materials)
+        materials.push_back(m_context.getStylesExporter().exportOneLayerMaterial(id));
     auto list = m_context.insertEntity<IfcMaterialList>();
     list->m_Materials = std::move(materials);
-    return list;
+    ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(product, list);
 }
 
 const Style& CIfcBuildingElementProxyExporter::getStyle(std::uint32_t id)
@@ -149,36 +139,33 @@ const Style& CIfcBuildingElementProxyExporter::getStyle(std::uint32_t id)
         return known->second;
     const IAecStyleSource& styles = m_context.getProjectStyles();
     const CBuildingElementStyle record = styles.getBuildingElementStyle(id);
+    const CBuildingElementMaterialsTable& table = record.getMaterialsTable();
     Style style{.model = {&styles, id}};
+    for (const auto& [solid, slot] : table.getSolidMaterials())
+        style.materials.push_back(table.getMaterials().at(slot));
     if (style.model.getModel())
-        style.body =
-            exportModelMap(m_context, paintModel(*style.model.getModel(), record.getMaterialsTable(), styles).get());
-    if (style.body)
-        style.item = createItem(style, style.model.getModelMatrix());
+        style.body = exportModelMap(m_context, paintModel(*style.model.getModel(), table, styles).get());
     style.type = ifc::CIfcRelationsMaker(m_context).createRelDefinesByType(exportType(record));
-    style.materials = exportMaterials(record.getMaterialsTable());
     return m_styles.emplace(id, std::move(style)).first->second;
 }
 
+// An element stands upright at the middle of its body. How it is turned and scaled is said where the body is mapped.
 void CIfcBuildingElementProxyExporter::exportElement(const CBuildingElementShape& element)
 {
     const Style& style = getStyle(element.getStyleId());
-    MbPlacement3D frame(element.getMatrix(style.model));
-    frame.Move({0, 0, element.getElevationOffset()});
-    // A file's placements only turn and move. What else the element's placement does is done to the body.
-    const MbPlacement3D placement(frame.GetOrigin(), frame.GetAxisZ(), frame.GetAxisX());
-    const auto item = !style.body || frame == placement
-                          ? style.item
-                          : createItem(style, style.model.getModelMatrix() * frame.GetMatrixToPlace(placement));
+    MbMatrix3D matrix = style.model.getModelMatrix() * element.getMatrix(style.model);
+    matrix.Move({0, 0, element.getElevationOffset()});
+    const MbPlacement3D placement(style.model.getModelGabarit().Centre() * matrix);
+    matrix.Move(MbCartPoint3D() - placement.GetOrigin());
 
     const auto product = m_context.insertRoot<IfcBuildingElementProxy>();
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, element.getLevelId(), placement);
-    if (item)
-        product->m_Representation =
-            Bodies::createProductShape(m_context, Bodies::createMappedRepresentation(m_context, {item}));
+    if (style.body)
+        product->m_Representation = Bodies::createProductShape(
+            m_context, Bodies::createNonUniformMappedItem(m_context, style.body, MbPlacement3D(matrix),
+                                                          matrix.GetScaleX(), matrix.GetScaleY(), matrix.GetScaleZ()));
     m_run.addElement(product, element);
-    if (style.materials)
-        ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(product, style.materials);
+    exportMaterials(product, style);
     style.type->m_RelatedObjects.push_back(product);
     ifc::exportUserAttributes(product, element, m_context);
 }
