@@ -74,7 +74,8 @@ std::string listObjects(const Project& project)
     for (const std::uint32_t id : objects.getAllIds()) {
         const IModelObject& object = *objects.get(id);
         out << id << "  " << std::left << std::setw(24) << getKind(object) << "  "
-            << common::toUtf8(names.createName(object)) << describeOpening(object, services);
+            << (names.canCreateName(object) ? common::toUtf8(names.createName(object)) : "")
+            << describeOpening(object, services);
         if (const auto* shape = shapeCast<CLevelBasedShape>(&object))
             if (const auto* level = shapeCast<drawing::CLevel>(objects.get(shape->getLevelId())))
                 out << "  on " << common::toUtf8(level->getName());

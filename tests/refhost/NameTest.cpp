@@ -1,5 +1,7 @@
 #include "model/activities/FabricatedObjectNameCreator.h"
 #include "model/core/ModelObject.h"
+#include "model/elements/IfcMeshShape.h"
+#include "refhost/ObjectList.h"
 #include "refhost/Project.h"
 
 #include <gtest/gtest.h>
@@ -33,4 +35,23 @@ TEST(ObjectNames, SayWhatAnObjectIs)
     };
     for (const auto& [type, name] : cases)
         EXPECT_EQ(names.createName(*project.createObject(type.code)), name);
+}
+
+// Whatever a project holds can be listed, also what has no name.
+TEST(ObjectNames, DoNotKeepAnythingOutOfTheList)
+{
+    refhost::Project project;
+    const auto transaction = project.scene().createTransaction();
+    std::ptrdiff_t count = 0;
+    for (TypeCode type = 0; type < 200; ++type)
+        if (auto object = project.createObject(type)) {
+            if (auto* imported = shapeCast<drawing::CIfcMeshShape>(object.get()))
+                imported->init({}, L"IfcCovering", {});
+            transaction->create(std::move(object));
+            ++count;
+        }
+    project.scene().commitTransaction(nullptr, *transaction);
+    const std::string list = listObjects(project);
+    EXPECT_GT(count, 50);
+    EXPECT_EQ(std::count(list.begin(), list.end(), '\n'), count);
 }

@@ -257,6 +257,11 @@ std::wstring createOpeningName(const drawing::CHole& hole, const IMui& texts)
     return texts.formatText(94, {toText(hole.getFormWidth()), unit, toText(hole.getFormHeight()), unit});
 }
 
+bool CFabricatedObjectNameCreator::canCreateName(const IModelObject& object)
+{
+    return findClassRow(c_rows, object);
+}
+
 std::wstring CFabricatedObjectNameCreator::createName(const IModelObject& object) const
 {
     const Row* row = findClassRow(c_rows, object);

@@ -19,7 +19,10 @@ class CFabricatedObjectNameCreator
 public:
     CFabricatedObjectNameCreator(const IMui& texts, const IAecStyleSource& styles) : m_texts(texts), m_styles(styles) {}
 
-    // Throws std::out_of_range for a class without a row in the table.
+    // Tables, regions and some other parts of drawings have no names.
+    static bool canCreateName(const IModelObject& object);
+
+    // Throws std::out_of_range for an object that has none.
     std::wstring createName(const IModelObject& object) const;
 
 private:
