@@ -7,6 +7,7 @@
 #include "model/elements/Column.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/openings/Window.h"
 #include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "refhost/Floors.h"
@@ -60,6 +61,11 @@ TEST_F(Measuring, FindsTopAndBottom)
         shape.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
     });
     expectRange(relative.getRange(slab), -200, 0);
+    const IModelObject& opening = add<drawing::CWindow>([](drawing::CWindow& shape) { // in no wall yet
+        shape.setElevationOffset(900);
+        shape.setRepresentation({{.height = 1200, .width = 800}});
+    });
+    expectRange(relative.getRange(opening), 900, 2100);
     EXPECT_FALSE(absolute.areOverlapped(wall, slab));
 
     const std::uint32_t style = project.styles().getBeamStyles().registerStyle(

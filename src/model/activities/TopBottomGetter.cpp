@@ -2,12 +2,14 @@
 
 #include "aecmath/Precise.h"
 #include "model/activities/GabaritCalculator.h"
-#include "model/core/LevelBasedShape.h"
+#include "model/openings/Hole.h"
 
 namespace aec::activity {
 
 MbRect1D CElevationRelativeTopBottomGetter::getRange(const IModelObject& object) const
 {
+    if (const auto* hole = shapeCast<drawing::CHole>(&object))
+        return hole->getVerticalExtent(); // also while its walls are missing
     if (const MbCube box = getGabaritOnLevel(object, m_objects); !box.IsEmpty())
         return {box.pmin.z, box.pmax.z};
     const auto* placed = shapeCast<CPlacementBasedShape>(&object);
