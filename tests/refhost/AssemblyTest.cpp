@@ -15,6 +15,9 @@
 #include "model/elements/Wall.h"
 #include "model/openings/Door.h"
 #include "model/openings/DoorStyleDesc.h"
+#include "model/reinforcement/Rebar.h"
+#include "model/reinforcement/RebarBaselineData.h"
+#include "model/reinforcement/RebarGeometrySource.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/IfcText.h"
 #include "refhost/SampleHouse.h"
@@ -24,6 +27,7 @@
 #include <numbers>
 
 using namespace refhost::test;
+namespace ShapeTypes = aec::ShapeTypes;
 using aec::drawing::CAssemblyShape;
 using aec::drawing::CLevel;
 using aec::drawing::CWall;
@@ -105,10 +109,53 @@ struct Look
     }
 };
 
-// The sample house has every kind of element; what it hasn't is one that an import left as it came.
+// All that assemblies may hold.
+constexpr const aec::ShapeType* c_kinds[] = {
+    &ShapeTypes::Wall,
+    &ShapeTypes::Door,
+    &ShapeTypes::Window,
+    &ShapeTypes::Floor,
+    &ShapeTypes::Opening,
+    &ShapeTypes::Roof,
+    &ShapeTypes::Room,
+    &ShapeTypes::Column,
+    &ShapeTypes::Beam,
+    &ShapeTypes::Plate,
+    &ShapeTypes::SingleFooting,
+    &ShapeTypes::WallFooting,
+    &ShapeTypes::Rebar,
+    &ShapeTypes::BuildingElementShape,
+    &ShapeTypes::IfcMeshShape,
+    &ShapeTypes::AssemblyShape,
+    &ShapeTypes::MepPipe,
+    &ShapeTypes::AirDuct,
+    &ShapeTypes::PipeComponent,
+    &ShapeTypes::AirComponent,
+    &ShapeTypes::PipeAccessory,
+    &ShapeTypes::AirAccessory,
+    &ShapeTypes::MepEquipment2,
+    &ShapeTypes::AirEquipment,
+    &ShapeTypes::LightFixture,
+    &ShapeTypes::PlumbingFixture,
+    &ShapeTypes::WiringAccessory,
+    &ShapeTypes::DistributionBoard,
+    &ShapeTypes::LineElectricalCircuit,
+};
+
+// The sample house has nearly every kind of element. What it hasn't are a bar that lies by itself and an element that
+// an import left as it came.
 void addHouse(Project& project)
 {
     buildSampleHouse(project);
+    const std::uint32_t ground = *project.objects().getIdsByType(CLevel::c_typeCode).begin();
+    project.add<aec::drawing::CRebar>([&](aec::drawing::CRebar& bar) {
+        bar.setLevelId(ground);
+        bar.setStyleId(aec::eStyleType::eReinforcementUnitStyle,
+                       project.styles().getReinforcementUnitStyleId(12, 1, 1));
+        aec::CRebarBaselineData way;
+        way.append({{{0, 0, 0}, 0}, {{3000, 0, 500}, 0}});
+        aec::CRebarGeometrySource(*project.getServices().rebarGeometryProvider, way).applyTo(bar);
+    });
     const MbCartPoint corners[] = {{0, 0}, {300, 0}, {300, 100}, {100, 100}, {100, 200}, {0, 200}};
     const SPtr<MbModel> model = new MbModel;
     model->AddItem(ExtrusionSolid({MbPlacement3D(), MbContour::Polyline(corners, true)}, {0, 0, 1}, {50, 0}));
@@ -116,7 +163,7 @@ void addHouse(Project& project)
     project.add<aec::drawing::CIfcMeshShape>([&](aec::drawing::CIfcMeshShape& shape) {
         shape.init({}, L"IfcCovering", {});
         shape.setModelId(modelId);
-        shape.setLevelId(*project.objects().getIdsByType(CLevel::c_typeCode).begin());
+        shape.setLevelId(ground);
         shape.setPlacement(MbPlacement3D(MbCartPoint3D(1000, 2000, 300), MbVector3D(1, 1, 2), MbVector3D(2, 0, -1)));
     });
 }
@@ -139,6 +186,8 @@ TEST(Assemblies, PutEverythingInItsPlace)
 {
     Project house(L"House");
     addHouse(house);
+    for (const aec::ShapeType* kind : c_kinds)
+        EXPECT_FALSE(house.objects().getIdsByType(kind->code).empty()) << kind->code;
     const PlacedProducts definition(ExportedFile(house).text);
 
     const CItemIdSet levels = house.objects().getIdsByType(CLevel::c_typeCode);
