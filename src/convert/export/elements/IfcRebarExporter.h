@@ -13,13 +13,15 @@ class CRebar;
 class CIfcRebarExporter
 {
 public:
-    explicit CIfcRebarExporter(const ElementExport& run) : m_run(run), m_bodies(run.context) {}
+    explicit CIfcRebarExporter(const ElementExport& run)
+        : m_run(run), m_bodies(run.context.keep<CRebarBodies>(run.context))
+    {}
 
     void exportRebar(const drawing::CRebar& rebar);
 
 private:
     const ElementExport& m_run;
-    CRebarBodies m_bodies;
+    CRebarBodies& m_bodies; // of the whole export
 };
 
 } // namespace aec
