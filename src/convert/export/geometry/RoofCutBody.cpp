@@ -136,7 +136,7 @@ Item exportClippings(CProjectExportContext& context, const std::vector<Clipping>
     return body;
 }
 
-// The body less what the roofs take away, if that is one piece.
+// The body less what the roofs take away, if that is one piece; else null.
 Item exportDifference(CProjectExportContext& context, const MbSolid& body, const MbSolid& cutBody,
                       const MbPlacement3D& placement, const Item& item)
 {
@@ -152,6 +152,9 @@ Item exportDifference(CProjectExportContext& context, const MbSolid& body, const
         return nullptr;
     removed->Transform(placement.GetMatrixInto());
     const auto tool = ifc::CIfcMbSolidExporter::exportSolid(context, *removed);
+    if (tool.size() != 1 || !toOperand(tool.front()))
+        return nullptr; // so thin that rounding has torn it
+
     const auto result = context.insertEntity<IfcBooleanResult>();
     result->m_Operator = IfcBooleanOperator::DIFFERENCE;
     result->m_FirstOperand = toOperand(item);
