@@ -45,7 +45,6 @@ constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IObjec
 
 // For each class that has a body; how it is made stands in refhost/bodies.
 constexpr Row c_rows[] = {
-    // clang-format off
     row<CFloor>,
     row<COpening>,
     row<drawing::CRoof>,
@@ -60,7 +59,6 @@ constexpr Row c_rows[] = {
     row<drawing::CBuildingElementShape>,
     row<drawing::CHole>,
     row<CFlowSegment>,
-    // clang-format on
 };
 
 class Geometry final : public IShapeGeometry

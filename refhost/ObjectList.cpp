@@ -38,9 +38,7 @@ std::string getKind(const IModelObject& object)
 {
     if (const auto* imported = shapeCast<drawing::CIfcMeshShape>(&object))
         return common::toUtf8(imported->getClassName());
-    // Windows and openings that nothing fills are of one class.
-    const auto* window = shapeCast<drawing::CWindow>(&object);
-    return window && window->hasPlaceholder() ? "Window" : Project::getClassName(object);
+    return Project::getClassName(object);
 }
 
 // How the leaves of a door or the sashes of a window open.

@@ -82,7 +82,6 @@ constexpr struct
     {"Slab", CFloor::c_typeCode, make<CFloor>},
     {"Slab opening", COpening::c_typeCode, make<COpening>},
     {"Room", aec::drawing::CRoom::c_typeCode, make<aec::drawing::CRoom>},
-    {"Opening", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
     {"Footing", aec::drawing::CSingleFooting::c_typeCode, make<aec::drawing::CSingleFooting>},
     {"Wall footing", aec::drawing::CWallFooting::c_typeCode, make<aec::drawing::CWallFooting>},
     {"Element", aec::drawing::CBuildingElementShape::c_typeCode, make<aec::drawing::CBuildingElementShape>},

@@ -85,6 +85,7 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CWindow& win
 {
     const CWindowStyleDesc style = styles.getWindowStyle(window.getStyleId());
     const drawing::CWindowPlaceholderConstruction construction(style.liningDepth, window, objects);
+    const MbPlacement3D place = construction.makeLiningPlacement(window.getVerticalExtent().min);
     auto geometry = std::make_unique<PlaceholderGeometry>();
     if (style.isParametric()) {
         constexpr int mirrored = 2;
@@ -96,7 +97,6 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CWindow& win
     }
     addSills(window, construction, *geometry);
 
-    const MbPlacement3D place = construction.makeLiningPlacement(window.getVerticalExtent().min);
     moveInto(place, *geometry);
     matrix = place.GetMatrixFrom();
     matrix.Move({0, 0, CAltitudeGetter(objects).getAltitude(window)});
