@@ -13,7 +13,7 @@ namespace {
 
 using aecmath::MetricPrecise;
 
-// Kinds that can reach other levels than their own. 70 is a class of the host.
+// Kinds that can reach other levels than their own.
 const std::vector<TypeCode> c_verticalTypes = {BaseTypes::LinearShape,
                                                ShapeTypes::Column.code,
                                                BaseTypes::AreaShape,

@@ -185,7 +185,9 @@ bool CIfcMeshShape::isEqualData(const IModelObject& other) const
             return false;
         if (a.second.getTypeId() != eValueType::Real)
             return a.second == b.second;
-        const double tolerance = a.first == 0 ? 0.1 : a.first == 4 ? 0.001 : 1e-5;
+        const double tolerance = a.first == int(MeshValue::Volume) ? 0.1
+                                 : a.first == int(MeshValue::Area) ? 0.001
+                                                                   : 1e-5;
         return aecmath::isEqual(a.second.asDouble(), b.second.asDouble(), tolerance);
     };
     const auto* shape = shapeCast<CIfcMeshShape>(&other);
