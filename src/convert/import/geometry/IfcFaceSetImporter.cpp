@@ -143,9 +143,9 @@ void addFace(const IfcFace& face, const Factors& factors, MbPolygonShell& shell)
                 polygon.push_back(&bounds[hole]);
         addPolygon(polygon, normal, shell);
     }
-    const auto color = getItemColor(face);
-    for (size_t i = firstFace; i < shell.faces.size(); ++i)
-        shell.faces[i].tag.color = color;
+    if (const auto color = getItemColor(face))
+        for (size_t i = firstFace; i < shell.faces.size(); ++i)
+            shell.faces[i].tag.color = color;
 }
 
 void addFaces(const IfcConnectedFaceSet& faceSet, const Factors& factors, MbPolygonShell& shell)
@@ -156,6 +156,10 @@ void addFaces(const IfcConnectedFaceSet& faceSet, const Factors& factors, MbPoly
         } catch (const std::exception& error) {
             CIfcImportLogger::logImportError(error, *face);
         }
+    if (const auto color = getItemColor(faceSet))
+        for (MbPolygonShell::Face& face : shell.faces)
+            if (!face.tag.color)
+                face.tag.color = color;
 }
 
 // In a file of little precision, corners that should be one lie further apart. A shell that isn't meant to be closed

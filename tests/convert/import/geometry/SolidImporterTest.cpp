@@ -237,6 +237,24 @@ TEST(SolidImporterTest, ReadsFacesHoweverDirty)
     EXPECT_NEAR(fine->GetVolume() * 1e-9, 1, 1e-6);
 }
 
+TEST(SolidImporterTest, ColoursFacesLikeTheirShell)
+{
+    const auto makeColor = [](const std::string& id, const std::string& item, const std::string& rgb) {
+        return "#" + id + "0=IFCSTYLEDITEM(" + item + ",(#" + id + "1),$);#" + id +
+               "1=IFCPRESENTATIONSTYLEASSIGNMENT((#" + id + "2));#" + id + "2=IFCSURFACESTYLE($,.BOTH.,(#" + id +
+               "3));#" + id + "3=IFCSURFACESTYLESHADING(#" + id + "4);#" + id + "4=IFCCOLOURRGB($," + rgb + ");";
+    };
+    // Two faces in the first shell, #203 and #206, and one in the second.
+    StepText file = solidText(makeShell({"0321", "4567", "", "0154"}, "IFCSHELLBASEDSURFACEMODEL((#2,#3))") +
+                              makeColor("50", "#2", "0.,0.,0.") + makeColor("51", "#206", "1.,0.,0."));
+    file.model.resolveInverseAttributes();
+    const SPtr<MbSolid> solid = importItem(file);
+    std::map<double, std::optional<MbColor>> colors; // by how far a face looks up
+    for (size_t i = 0; i < solid->GetFacesCount(); ++i)
+        colors[solid->GetFace(i)->GetNormal().z] = solid->GetFace(i)->GetColor();
+    EXPECT_EQ(colors, (decltype(colors){{-1, MbColor(0, 0, 0)}, {0, std::nullopt}, {1, MbColor(255, 0, 0)}}));
+}
+
 TEST(SolidImporterTest, NamesWhatIsWrongWithABody)
 {
     const struct
