@@ -22,12 +22,12 @@ constexpr int c_walls = 1000;
 
 const fs::path c_file = fs::temp_directory_path() / "bench_fillings.ifc";
 
-// Walls with a door and a window each, of ten styles.
+// Walls with a door and a window each, of ten styles. Each door may be wider than the last one, in mm.
 struct Building
 {
     refhost::Project project;
 
-    Building()
+    explicit Building(double widening = 0)
     {
         const std::uint32_t level = project.add<CLevel>([](CLevel&) {});
         constexpr std::uint32_t styles = 10;
@@ -52,18 +52,18 @@ struct Building
                 shape.setGlobalBaseline(aecmath::LineSegment({x, y}, {x + 5000, y}));
             });
             const std::uint32_t style = 2 + std::uint32_t(i) % styles;
-            project.addOpening({.point = {x + 1000, y, 0}, .supportWallId = wall}, {{.height = 2100, .width = 900}}, 0,
-                               {CDoor::c_typeCode, style, 50});
+            project.addOpening({.point = {x + 1000, y, 0}, .supportWallId = wall},
+                               {{.height = 2100, .width = 900 + widening * i}}, 0, {CDoor::c_typeCode, style, 50});
             project.addOpening({.point = {x + 3500, y, 0}, .supportWallId = wall}, {{.height = 1300, .width = 1500}},
                                900, {CWindow::c_typeCode, style, 100});
         }
     }
 };
 
-void exportFillings(benchmark::State& state)
+void exportFillings(benchmark::State& state, double widening)
 {
     FLAGS_minloglevel = google::GLOG_ERROR;
-    const Building building;
+    const Building building(widening);
     for (auto _ : state)
         building.project.exportToIfc(c_file);
     state.counters["MB"] = double(fs::file_size(c_file)) * 1e-6;
@@ -87,5 +87,6 @@ void importFillings(benchmark::State& state)
 
 } // namespace
 
-BENCHMARK(exportFillings)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(exportFillings, alike, 0.)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(exportFillings, all_different, 0.1)->Unit(benchmark::kMillisecond);
 BENCHMARK(importFillings)->Unit(benchmark::kMillisecond);

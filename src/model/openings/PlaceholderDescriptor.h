@@ -4,6 +4,8 @@
 #include "model/openings/DoorStyleDesc.h"
 #include "model/openings/WindowStyleDesc.h"
 
+#include <map>
+
 namespace aec {
 
 class IObjectProvider;
@@ -34,6 +36,36 @@ private:
 
 using CDoorPlaceholderDescriptor = PlaceholderDescriptor<CDoorStyleDesc>;
 using CWindowPlaceholderDescriptor = PlaceholderDescriptor<CWindowStyleDesc>;
+
+// Keeps a value for each look. A search compares only looks with the same stored body and as long a baseline.
+template <class Descriptor, class Value>
+class PlaceholderTable
+{
+public:
+    const Value* find(const Descriptor& descriptor) const // null for a new look
+    {
+        constexpr double slack = 0.01; // more than equal baselines differ by
+        const auto [model, length] = getKey(descriptor);
+        const auto last = m_values.upper_bound({model, length + slack});
+        for (auto known = m_values.lower_bound({model, length - slack}); known != last; ++known)
+            if (known->second.first == descriptor)
+                return &known->second.second;
+        return nullptr;
+    }
+    const Value& add(const Descriptor& descriptor, Value value)
+    {
+        return m_values.emplace(getKey(descriptor), std::pair(descriptor, std::move(value)))->second.second;
+    }
+
+private:
+    using Key = std::pair<Guid, double>;
+    static Key getKey(const Descriptor& descriptor)
+    {
+        return {descriptor.style.getModelId(), descriptor.baseline->GetMetricLength()};
+    }
+
+    std::multimap<Key, std::pair<Descriptor, Value>> m_values;
+};
 
 // For one with a style, which the caller has read from the host already. Throws an AecException when its wall is too
 // tight for it.

@@ -6,6 +6,7 @@
 #include "kernel/Color.h"
 #include "kernel/Contour.h"
 #include "kernel/Placement3D.h"
+#include "model/openings/PlaceholderDescriptor.h"
 
 #include <functional>
 
@@ -61,20 +62,18 @@ public:
     template <class CreateMap>
     Placed find(const Descriptor& descriptor, const MbMatrix3D& intoProduct, const CreateMap& createMap)
     {
-        for (const Entry& known : m_entries)
-            if (known.descriptor == descriptor)
-                return {known.map, MbPlacement3D(known.intoProduct.Div() * intoProduct)};
-        return {m_entries.emplace_back(descriptor, intoProduct, createMap(intoProduct)).map, {}};
+        if (const Body* known = m_bodies.find(descriptor))
+            return {known->map, MbPlacement3D(known->intoProduct.Div() * intoProduct)};
+        return {m_bodies.add(descriptor, {intoProduct, createMap(intoProduct)}).map, {}};
     }
 
 private:
-    struct Entry
+    struct Body
     {
-        Descriptor descriptor;
         MbMatrix3D intoProduct;
         Map map;
     };
-    std::vector<Entry> m_entries;
+    drawing::PlaceholderTable<Descriptor, Body> m_bodies;
 };
 
 } // namespace aec

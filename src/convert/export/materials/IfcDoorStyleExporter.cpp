@@ -192,10 +192,9 @@ CIfcDoorStyleExporter::Relation CIfcDoorStyleExporter::exportDoorStyle(const CDo
             .emplace_back(key, liningOffset, height, createStyle(m_context, door, style, liningOffset, true))
             .relation;
     }
-    for (const auto& [known, relation] : m_byPlaceholder)
-        if (known == descriptor)
-            return relation;
-    return m_byPlaceholder.emplace_back(descriptor, createStyle(m_context, door, style, liningOffset, false)).second;
+    if (const Relation* known = m_byPlaceholder.find(descriptor))
+        return *known;
+    return m_byPlaceholder.add(descriptor, createStyle(m_context, door, style, liningOffset, false));
 }
 
 } // namespace aec

@@ -33,7 +33,7 @@ private:
 
     CProjectExportContext& m_context;
     std::vector<Description> m_byDescription;
-    std::vector<std::pair<drawing::CDoorPlaceholderDescriptor, Relation>> m_byPlaceholder;
+    drawing::PlaceholderTable<drawing::CDoorPlaceholderDescriptor, Relation> m_byPlaceholder;
 };
 
 } // namespace aec

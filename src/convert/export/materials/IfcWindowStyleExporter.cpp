@@ -112,14 +112,11 @@ CIfcWindowStyleExporter::exportWindowStyle(const drawing::CWindow& window,
         return m_byDescription.emplace_back(style, createStyle(m_context, style, layout, true)).second;
     }
 
-    for (const auto& [known, relation] : m_byPlaceholder)
-        if (known == descriptor)
-            return relation;
+    if (const Relation* known = m_byPlaceholder.find(descriptor))
+        return *known;
     // A body of its own keeps the layout that it came with.
     const bool isDescribed = !style.isParametric() && !style.sashes.empty();
-    return m_byPlaceholder
-        .emplace_back(descriptor, createStyle(m_context, style, isDescribed ? layout : nullptr, false))
-        .second;
+    return m_byPlaceholder.add(descriptor, createStyle(m_context, style, isDescribed ? layout : nullptr, false));
 }
 
 } // namespace aec

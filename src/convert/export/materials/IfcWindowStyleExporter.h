@@ -25,7 +25,7 @@ private:
 
     CProjectExportContext& m_context;
     std::vector<std::pair<CWindowStyleDesc, Relation>> m_byDescription;
-    std::vector<std::pair<drawing::CWindowPlaceholderDescriptor, Relation>> m_byPlaceholder;
+    drawing::PlaceholderTable<drawing::CWindowPlaceholderDescriptor, Relation> m_byPlaceholder;
 };
 
 } // namespace aec

@@ -119,7 +119,12 @@ std::optional<UprightExtrusion> readSpace(const IfcSpace& space, const drawing::
 
 void importSpaces(ElementImport& run)
 {
-    CItemIdSet rooms; // so far
+    struct KnownRoom
+    {
+        std::uint32_t id;
+        MbRect box; // on the plan
+    };
+    std::vector<KnownRoom> rooms;
     run.forEach<IfcSpace>([&](const std::shared_ptr<IfcSpace>& space) {
         const drawing::CLevel& level = ifc::getTuvelLevel(*space, run.context, run.target);
         const auto extrusion = readSpace(*space, level, run.context);
@@ -137,8 +142,13 @@ void importSpaces(ElementImport& run)
         room->setNumber(textOf(space->m_Name));
         room->setName(textOf(space->m_LongName));
         const std::uint32_t id = run.addObject(*space, std::move(room));
-        if (validateImportedRooms({id}, rooms, run.target)->getValidObjects().has(id))
-            rooms.insert(id);
+        const MbRect box = extrusion->plan->GetGabarit();
+        CItemIdSet neighbours; // others can't be in its way
+        for (const KnownRoom& known : rooms)
+            if (known.box.IsIntersect(box))
+                neighbours.insert(known.id);
+        if (validateImportedRooms({id}, neighbours, run.target)->getValidObjects().has(id))
+            rooms.push_back({id, box});
         else
             run.takeBack(id);
     });
