@@ -4,6 +4,7 @@
 #include "convert/core/ImportedStyles.h"
 #include "ifc2x3/IfcTypeObject.h"
 
+#include <map>
 #include <optional>
 
 // What the imports of door and window styles have in common.
@@ -49,11 +50,24 @@ public:
     std::uint32_t registerStyle(Style style)
     {
         const auto isRival = [](const Style&, const Style&) { return true; };
-        return m_styles->add(std::move(style), isRival, std::equal_to<Style>());
+        if (!style.hasModel())
+            return m_styles->add(std::move(style), isRival, std::equal_to<Style>());
+
+        // Only one with the same body can be equal. Programs give each door of a type a body of its own.
+        int& next = m_nextNumbers[style.name];
+        const auto [first, isNew] = m_firstNumbers.try_emplace({style.name, style.getModelId()}, next);
+        int number = first->second;
+        const std::uint32_t id = m_styles->add(std::move(style), isRival, std::equal_to<Style>(), number);
+        if (isNew)
+            first->second = number;
+        next = std::max(next, number + 1);
+        return id;
     }
 
 private:
     std::shared_ptr<CImportedStyles<Style>> m_styles;
+    std::map<std::wstring, int> m_nextNumbers;                   // that may be free behind a name
+    std::map<std::pair<std::wstring, Guid>, int> m_firstNumbers; // of the styles with a body, behind their name
 };
 
 } // namespace aec
