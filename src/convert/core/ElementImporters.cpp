@@ -42,6 +42,7 @@ namespace aec {
 // Each is a function in a file of its own in convert/import/elements.
 ElementImporter importBeams, importColumns, importDoors, importEquipment, importLevels, importPlates, importRebars,
     importRoofs, importSites, importSlabs, importSpaces, importWalls, importWindows;
+ElementImporter importSystems; // in convert/import/mep
 
 namespace {
 
@@ -88,39 +89,20 @@ void keepAssemblies(ElementImport& run)
 
 // An entity belongs to the first importer that takes it: the parts of a stair to the stair, an opening to its window.
 const std::initializer_list<ElementImporter*> c_elementImporters = {
-    importLevels,
-    importSites,
-    importWalls,
-    importWindows,
-    importDoors,
-    importColumns,
+    importLevels, importSites, importWalls, importWindows, importDoors, importColumns,
     importRoofs,                  // before the slabs that they are made of
     keepAsMeshes<IfcCurtainWall>, // before its plates
-    keepWithoutRailings<IfcStair, IfcRamp>,
-    importSlabs,
-    importBeams,
-    keepAsMeshes<IfcBuildingElementProxy>,
-    keepAsMeshes<IfcFurnishingElement>,
-    keepAsMeshes<IfcDiscreteAccessory>,
-    importEquipment,
-    keepAsMeshes<IfcFlowFitting>,
-    keepFlowSegments,
-    keepAsMeshes<IfcFlowTreatmentDevice>,
-    keepAsMeshes<IfcFooting>,
-    keepAsMeshes<IfcCovering>,
-    keepAsMeshes<IfcRailing>,
-    keepAsMeshes<IfcMember>,
-    importPlates,
-    importSpaces,
-    importRebars,
-    keepAsMeshes<IfcDistributionControlElement>,
-    keepAsMeshes<IfcElectricDistributionPoint>,
+    keepWithoutRailings<IfcStair, IfcRamp>, importSlabs, importBeams, keepAsMeshes<IfcBuildingElementProxy>,
+    keepAsMeshes<IfcFurnishingElement>, keepAsMeshes<IfcDiscreteAccessory>, importEquipment,
+    keepAsMeshes<IfcFlowFitting>, keepFlowSegments, keepAsMeshes<IfcFlowTreatmentDevice>, keepAsMeshes<IfcFooting>,
+    keepAsMeshes<IfcCovering>, keepAsMeshes<IfcRailing>, keepAsMeshes<IfcMember>, importPlates, importSpaces,
+    importRebars, keepAsMeshes<IfcDistributionControlElement>, keepAsMeshes<IfcElectricDistributionPoint>,
     // What is left: parts without a whole, and what few programs write.
     keepAsMeshes<IfcStairFlight, IfcRampFlight, IfcBuildingElementPart, IfcTransportElement>,
     keepAsMeshes<IfcPile, IfcFastener, IfcMechanicalFastener, IfcReinforcingMesh, IfcTendon, IfcTendonAnchor>,
     keepAsMeshes<IfcDistributionElement, IfcDistributionFlowElement, IfcDistributionChamberElement>,
-    keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>,
-    keepAssemblies,
+    keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>, keepAssemblies,
+    importSystems, // of all that was imported
 };
 
 } // namespace

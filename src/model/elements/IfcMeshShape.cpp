@@ -208,7 +208,7 @@ void CIfcMeshShape::copyDataTo(CIfcMeshShape& target) const
     target.m_values = m_values;
     target.m_representedType = m_representedType;
     target.m_modelId = m_modelId;
-    CLevelBasedShape::copyDataTo(target);
+    CStyleAspect::copyDataTo(target);
 }
 
 void CIfcMeshShape::setStyleId(eStyleType styleType, std::uint32_t id)

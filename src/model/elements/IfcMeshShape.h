@@ -6,6 +6,7 @@
 #include "model/core/ShapeClass.h"
 #include "model/core/StyleTypes.h"
 #include "model/elements/ElementAspects.h"
+#include "model/mep/SystemMember.h"
 #include "values/Value.h"
 
 #include <map>
@@ -46,7 +47,8 @@ enum class MeshValue : int
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that
 // it was and answers as the kind of element that it stands for, under that kind's type GUID and attribute codes.
-class CIfcMeshShape final : public CShapeClass<CIfcMeshShape, CStyleAspect<CLevelBasedShape>, ShapeTypes::IfcMeshShape>
+class CIfcMeshShape final : public CShapeClass<CIfcMeshShape, CStyleAspect<CMepSystemMemberAspect<CLevelBasedShape>>,
+                                               ShapeTypes::IfcMeshShape>
 {
 public:
     using Values = std::map<int, CValue>;

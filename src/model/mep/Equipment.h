@@ -4,13 +4,14 @@
 #include "model/core/PlacementBinding.h"
 #include "model/core/ShapeClass.h"
 #include "model/mep/RouteTerminal.h"
+#include "model/mep/SystemMember.h"
 #include "model/mep/SystemType.h"
 
 namespace aec {
 
 // What stands on a level and has pipes or ducts connected to it. The style gives the body, the ports and the system
 // types that the object may take.
-class CEquipment : public CMepStyleAspect<CRouteTerminalAspect<CLevelBasedShape>>
+class CEquipment : public CMepStyleAspect<CMepSystemMemberAspect<CRouteTerminalAspect<CLevelBasedShape>>>
 {
 public:
     // The attributes that ShapeTypes doesn't name.

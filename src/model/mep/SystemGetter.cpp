@@ -11,6 +11,7 @@
 #include "model/mep/MepSystemStyleDescription.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RoutePoint.h"
+#include "model/mep/SystemMember.h"
 #include "model/storage/IObjectProvider.h"
 
 namespace aec {
@@ -58,6 +59,9 @@ std::vector<std::uint32_t> CSystemGetter::getSystemStyleIds(const IModelObject* 
     for (const std::uint32_t id : getRouteIds(object))
         if (const auto* route = shapeCast<CMepRoute>(m_objects.get(id)))
             systems.push_back(route->getSystemStyleId());
+    const auto* member = dynamic_cast<const IMepSystemMember*>(object);
+    if (systems.empty() && member && member->getOwnSystemStyleId() != 0)
+        systems.push_back(member->getOwnSystemStyleId());
     return systems;
 }
 

@@ -9,6 +9,7 @@
 #include "convert/core/KeptElementType.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
+#include "convert/export/mep/IfcSystemExporter.h"
 #include "ifc2x3/EntityFactory.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
 #include "ifc2x3/IfcDistributionElement.h"
@@ -273,6 +274,8 @@ std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShap
     bodyOwner->m_Representation = body.shape;
     if (shape.getSandwichId() != c_emptyStyleId || hasDefaultMaterial(*product))
         relations.createRelAssociatesMaterial(bodyOwner, exportMaterial(context, *product, shape));
+    if (const std::uint32_t system = shape.getOwnSystemStyleId())
+        context.keep<CIfcSystemExporter>(context).addElementToSystem(product, system);
     return product;
 }
 

@@ -5,7 +5,6 @@
 #include "convert/import/geometry/IfcBuildingElementModelImporter.h"
 #include "convert/import/mep/EquipmentTypeImporter.h"
 #include "convert/import/mep/IfcDistributionPortImporter.h"
-#include "convert/import/mep/IfcSystemImporter.h"
 #include "convert/import/mep/ImportedStyleRegistry.h"
 #include "ifc2x3/IfcEnergyConversionDevice.h"
 #include "ifc2x3/IfcFlowController.h"
@@ -31,8 +30,7 @@ public:
         : m_run(run),
           m_fixtures(run.services.styleSource->getStyles<CPlumbingFixtureStyle>()),
           m_equipment(run.services.styleSource->getStyles<CMepEquipment2Style>()),
-          m_airEquipment(run.services.styleSource->getStyles<CAirEquipmentStyle>()),
-          m_systems(*run.services.texts)
+          m_airEquipment(run.services.styleSource->getStyles<CAirEquipmentStyle>())
     {}
 
     void create(const std::shared_ptr<IfcElement>& product, const CPlumbingFixtureStyle& style)
@@ -53,7 +51,6 @@ public:
         m_fixtures.commit();
         m_equipment.commit();
         m_airEquipment.commit();
-        m_systems.commit(m_run.services.styleSource->getStyles<CMepSystemStyleDescription>());
     }
 
 private:
@@ -90,14 +87,12 @@ private:
         if (context.isFileFromTuvel())
             shape->setMark(ifc::importMark(*product));
         m_run.addObject(*product, std::move(shape), body.cutOpenings);
-        m_systems.registerElementSystem(*product, systemType);
     }
 
     ElementImport& m_run;
     CImportedStyleRegistry<CPlumbingFixtureStyle> m_fixtures;
     CImportedStyleRegistry<CMepEquipment2Style> m_equipment;
     CImportedStyleRegistry<CAirEquipmentStyle> m_airEquipment;
-    CIfcSystemImporter m_systems;
 };
 
 // What is made of parts instead of a body of its own is kept as one mesh of them.

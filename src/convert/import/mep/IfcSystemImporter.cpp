@@ -1,49 +1,78 @@
-#include "convert/import/mep/IfcSystemImporter.h"
-
+#include "convert/core/ElementImport.h"
+#include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"
-#include "ifc2x3/IfcObject.h"
 #include "ifc2x3/IfcRelAssignsToGroup.h"
 #include "ifc2x3/IfcSystem.h"
-
-#include <algorithm>
+#include "model/mep/Equipment.h"
+#include "model/mep/MepSystemStyleDescription.h"
+#include "model/storage/ITransaction.h"
 
 namespace aec {
 
 namespace {
 
-std::shared_ptr<IfcSystem> findSystem(const IfcObject& element)
+// The systems of a project, while an import adds those of its file. Systems of the same name are one.
+class CIfcSystemImporter
 {
-    std::shared_ptr<IfcSystem> system;
-    for (const auto& relation : element.m_HasAssignments)
-        if (const auto toGroup = std::dynamic_pointer_cast<IfcRelAssignsToGroup>(relation))
-            if (auto found = std::dynamic_pointer_cast<IfcSystem>(toGroup->m_RelatingGroup))
-                system = std::move(found);
-    return system;
-}
+public:
+    CIfcSystemImporter(IStyles<CMepSystemStyleDescription>& project, const IMui& texts)
+        : m_project(project), m_texts(texts)
+    {
+        for (const auto& [id, system] : project.getStyles())
+            if (system.getSystemParameters().label.empty())
+                m_ids.try_emplace(system.getName(), id);
+    }
+
+    void registerElementSystem(IModelObject& object, const IfcSystem& system)
+    {
+        auto* member = dynamic_cast<IMepSystemMember*>(&object);
+        if (!member)
+            return;
+        const bool isAir = shapeCast<CAirEquipment>(&object) != nullptr;
+        const std::wstring name = textOf(system.m_Name);
+        member->setOwnSystemStyleId(
+            add(name.empty() ? m_texts.getText(243) : name, isAir ? eSystemType::OtherAir : eSystemType::OtherPipes));
+    }
+
+    void commit() { m_project.addStyles(m_added); }
+
+private:
+    std::uint32_t add(const std::wstring& name, eSystemType type)
+    {
+        const auto [place, isNew] = m_ids.try_emplace(name);
+        if (isNew) {
+            m_nextId = std::max(m_nextId, m_project.takeNextId());
+            place->second = m_nextId++;
+            m_added.try_emplace(place->second, place->second, Guid(), name, SystemParameters(type));
+        }
+        return place->second;
+    }
+
+    IStyles<CMepSystemStyleDescription>& m_project;
+    const IMui& m_texts;
+    std::map<std::wstring, std::uint32_t> m_ids; // by name
+    std::map<std::uint32_t, CMepSystemStyleDescription> m_added;
+    std::uint32_t m_nextId = CMepSystemStyleDescription::getFirstNonDefaultStyleId();
+};
 
 } // namespace
 
-void CIfcSystemImporter::registerElementSystem(const IfcObject& element, eSystemType type)
+// Runs when all else is imported. Of several systems an object belongs to the last.
+void importSystems(ElementImport& run)
 {
-    const auto system = findSystem(element);
-    if (!system)
-        return;
-    const std::wstring name = textOf(system->m_Name);
-    const CMepSystemStyleDescription style(CMepSystemStyleDescription::getFirstNonDefaultStyleId(), Guid(),
-                                           name.empty() ? m_texts.getText(243) : name, SystemParameters(type));
-    if (std::ranges::find(m_systems, style) == m_systems.end())
-        m_systems.push_back(style);
-}
+    std::map<std::uint32_t, std::shared_ptr<IfcSystem>> systems; // by object
+    for (const auto& relation : run.context.getEntitiesOfType<IfcRelAssignsToGroup>())
+        if (const auto system = std::dynamic_pointer_cast<IfcSystem>(relation->m_RelatingGroup))
+            for (const auto& member : relation->m_RelatedObjects)
+                if (member && run.context.isImported(member->m_entity_id))
+                    systems[run.context.getObjectId(member->m_entity_id)] = system;
 
-void CIfcSystemImporter::commit(IStyles<CMepSystemStyleDescription>& project) const
-{
-    const auto present = project.getStyles();
-    for (CMepSystemStyleDescription style : m_systems) {
-        if (std::ranges::any_of(present, [&](const auto& other) { return other.second == style; }))
-            continue;
-        style.setId(std::max(style.getId(), project.takeNextId()));
-        project.addStyles({{style.getId(), style}});
-    }
+    const auto importer = std::make_shared<CIfcSystemImporter>(
+        run.services.styleSource->getStyles<CMepSystemStyleDescription>(), *run.services.texts);
+    for (const auto& [id, system] : systems)
+        if (IModelObject* object = run.target.getForModify(id))
+            importer->registerElementSystem(*object, *system);
+    run.commitAtEnd([importer] { importer->commit(); });
 }
 
 } // namespace aec
