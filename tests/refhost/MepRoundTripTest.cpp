@@ -1,9 +1,12 @@
+#include "convert/core/IfcPredefinedType.h"
 #include "ifc2x3/IfcDistributionPort.h"
-#include "ifc2x3/IfcElementType.h"
 #include "ifc2x3/IfcFlowFitting.h"
 #include "ifc2x3/IfcFlowMovingDevice.h"
 #include "ifc2x3/IfcFlowTerminal.h"
+#include "ifc2x3/IfcRelAssignsToGroup.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
+#include "ifc2x3/IfcSystem.h"
+#include "ifc2x3/IfcTypeProduct.h"
 #include "kernel/Solid.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Wall.h"
@@ -29,12 +32,21 @@ void exchange(const ExportedFile& file, Project& copy)
     copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
 }
 
-std::shared_ptr<IfcElementType> getType(const IfcObject& object)
+std::shared_ptr<IfcTypeProduct> getType(const IfcObject& object)
 {
     for (const auto& relation : object.m_IsDefinedBy)
         if (const auto byType = std::dynamic_pointer_cast<IfcRelDefinesByType>(relation))
-            return std::dynamic_pointer_cast<IfcElementType>(byType->m_RelatingType);
+            return std::dynamic_pointer_cast<IfcTypeProduct>(byType->m_RelatingType);
     return nullptr;
+}
+
+std::vector<std::wstring> getSystems(const IfcObject& object)
+{
+    std::vector<std::wstring> names;
+    for (const auto& relation : object.m_HasAssignments)
+        if (const auto toGroup = std::dynamic_pointer_cast<IfcRelAssignsToGroup>(relation))
+            names.push_back(textOf(toGroup->m_RelatingGroup->m_Name));
+    return names;
 }
 
 // Where the bodies of all but the one wall begin and end, seen from its corner.
@@ -73,7 +85,9 @@ std::string makeProduct(const std::string& product, const std::string& type)
            "#212=IFCRELDEFINESBYTYPE('t4',$,$,$,(#200),#211);\n"
            "#213=IFCDISTRIBUTIONPORT('t5',$,'Port',$,$,#201,$,.SOURCE.);\n"
            "#214=IFCRELCONNECTSPORTTOELEMENT('t6',$,$,$,#213,#200);\n"
-           "#215=IFCDIRECTION((0.,1.,0.));\n";
+           "#215=IFCDIRECTION((0.,1.,0.));\n"
+           "#216=IFCSYSTEM('t7',$,'W1',$,$);\n"
+           "#217=IFCRELASSIGNSTOGROUP('t8',$,$,$,(#200,#211),$,#216);\n";
 }
 
 } // namespace
@@ -83,13 +97,19 @@ TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
     const struct
     {
         const char *product, *type, *typeClass;
+        const wchar_t* kind;
     } cases[] = {
-        {"IFCFLOWTERMINAL", "IFCSANITARYTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.WASHHANDBASIN.)",
-         "IfcSanitaryTerminalType"},
-        {"IFCFLOWMOVINGDEVICE", "IFCFANTYPE('x',$,'T',$,$,$,$,$,'Roof',.USERDEFINED.)", "IfcFanType"},
-        {"IFCENERGYCONVERSIONDEVICE", "IFCBOILERTYPE('x',$,'T',$,$,$,$,$,$,.WATER.)", "IfcBoilerType"},
-        {"IFCFLOWTERMINAL", "IFCOUTLETTYPE('x',$,'T',$,$,$,$,$,$,.POWEROUTLET.)", "IfcOutletType"},
-        {"IFCFURNISHINGELEMENT", "IFCFURNITURETYPE('x',$,'T',$,$,$,$,$,$,.SITE.)", "IfcFurnitureType"},
+        {"IFCFLOWTERMINAL", "IFCSANITARYTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.WASHHANDBASIN.)", "IfcSanitaryTerminalType",
+         L".WASHHANDBASIN."},
+        {"IFCFLOWTERMINAL", "IFCSANITARYTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.CISTERN.)", "IfcSanitaryTerminalType",
+         L".CISTERN."},
+        {"IFCFLOWMOVINGDEVICE", "IFCFANTYPE('x',$,'T',$,$,$,$,$,'Roof',.USERDEFINED.)", "IfcFanType", L".USERDEFINED."},
+        {"IFCFLOWMOVINGDEVICE", "IFCPUMPTYPE('x',$,'T',$,$,$,$,$,$,.CIRCULATOR.)", "IfcPumpType", L".CIRCULATOR."},
+        {"IFCENERGYCONVERSIONDEVICE", "IFCBOILERTYPE('x',$,'T',$,$,$,$,$,$,$)", "IfcBoilerType", L".WATER."},
+        {"IFCFLOWTERMINAL", "IFCOUTLETTYPE('x',$,'T',$,$,$,$,$,$,.POWEROUTLET.)", "IfcOutletType", L".POWEROUTLET."},
+        {"IFCFURNISHINGELEMENT", "IFCFURNITURETYPE('x',$,'T',$,$,$,$,$,$,.SITE.)", "IfcFurnitureType", L".SITE."},
+        {"IFCWINDOW", "IFCWINDOWSTYLE('x',$,'T',$,$,$,$,$,.WOOD.,$,.F.,.T.)", "IfcWindowStyle",
+         L".WOOD.,.NOTDEFINED.,.F.,.T."},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.type);
@@ -105,6 +125,8 @@ TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
         EXPECT_EQ(boost::algorithm::to_upper_copy(std::string(elements[0]->className())), c.product);
         EXPECT_EQ(getType(*elements[0])->className(), std::string_view(c.typeClass));
         EXPECT_EQ(textOf(getType(*elements[0])->m_Name), L"T");
+        EXPECT_EQ(ifc::getTypeKindText(*getType(*elements[0])), c.kind);
+        EXPECT_THAT(getSystems(*elements[0]), ElementsAre(L"W1"));
 
         exchange(file, copy);
         const MbCube body = findBody(copy);

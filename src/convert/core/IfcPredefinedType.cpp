@@ -4,6 +4,7 @@
 #include "ifc2x3/IfcCovering.h"
 #include "ifc2x3/IfcElectricDistributionPoint.h"
 #include "ifc2x3/IfcElementAssembly.h"
+#include "ifc2x3/IfcElementType.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcPile.h"
 #include "ifc2x3/IfcProxy.h"
@@ -13,6 +14,9 @@
 #include "ifc2x3/IfcSlab.h"
 #include "ifc2x3/IfcStair.h"
 #include "ifc2x3/IfcTransportElement.h"
+#include "ifc2x3/step/Input.h"
+#include "ifc2x3/step/Output.h"
+#include "ifc2x3/step/Schema.h"
 
 namespace aec::ifc {
 
@@ -52,6 +56,13 @@ void visitType(IfcProduct& product, const Function& function)
     }
 }
 
+// How many attributes a type has before those that say its kind.
+std::size_t countCommonAttributes(const IfcTypeProduct& type)
+{
+    const bool isElementType = dynamic_cast<const IfcElementType*>(&type) != nullptr;
+    return step::entityClasses[isElementType ? IfcElementType::s_class : IfcTypeProduct::s_class]->attributes.size();
+}
+
 } // namespace
 
 std::wstring getPredefinedTypeText(const IfcProduct& product)
@@ -72,6 +83,34 @@ void setPredefinedType(IfcProduct& product, const std::wstring& text)
     });
     if (getPredefinedTypeText(product) == L".USERDEFINED." && textOf(product.m_ObjectType).empty())
         product.m_ObjectType = textOf(product.m_Name);
+}
+
+std::wstring getTypeKindText(const IfcTypeProduct& type)
+{
+    std::string texts;
+    for (const step::Attribute& attribute : step::classOf(type).attributes.subspan(countCommonAttributes(type))) {
+        step::Output value;
+        const bool isSet = attribute.type->write(step::memberAt(type, attribute.offset), value);
+        texts += (texts.empty() ? "" : ",") + (isSet ? value.text() : ".NOTDEFINED.");
+    }
+    return common::toWide(texts);
+}
+
+void setTypeKind(IfcTypeProduct& type, const std::wstring& text)
+{
+    if (text.empty())
+        return;
+    std::string line = "(";
+    for (std::size_t i = 0; i < countCommonAttributes(type); ++i)
+        line += "$,";
+    line += common::toUtf8(text) + ")";
+    const std::vector<step::Instance> noInstances;
+    const step::InstanceIndex index(noInstances);
+    const step::OnError ignore = [](const char*, const std::string&) {};
+    step::Input(line.data() + line.size(), index, {}, ignore).readEntity(line.data(), type);
+    if (auto* elementType = dynamic_cast<IfcElementType*>(&type))
+        if (text == L".USERDEFINED." && textOf(elementType->m_ElementType).empty())
+            elementType->m_ElementType = textOf(type.m_Name);
 }
 
 } // namespace aec::ifc

@@ -14,4 +14,9 @@ std::wstring getPredefinedTypeText(const IfcProduct& product);
 // the product's, unless it has an ObjectType.
 void setPredefinedType(IfcProduct& product, const std::wstring& text);
 
+// The same for the types of products. The styles of doors and windows have several such attributes, with commas between
+// them. A type of the user's own is called by its name, unless it has an ElementType.
+std::wstring getTypeKindText(const IfcTypeProduct& type);
+void setTypeKind(IfcTypeProduct& type, const std::wstring& text);
+
 } // namespace aec::ifc

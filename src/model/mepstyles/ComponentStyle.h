@@ -46,7 +46,14 @@ public:
 
     // The category, the parameters and the connectors don't follow each other's changes.
     Category getCategory() const { return m_category; }
-    void setCategory(Category category) { m_category = category; }
+    void setCategory(Category category)
+    {
+        m_category = category;
+        m_fileKind.clear();
+    }
+    // What the file from which the style came calls this kind, ".CIRCULATOR." for a pump; empty for other styles.
+    const std::wstring& getFileKind() const { return m_fileKind; }
+    void setFileKind(const std::wstring& kind) { m_fileKind = kind; }
     const Parametrics& getParametrics() const { return m_parametrics; }
     Parametrics& getParametrics() { return m_parametrics; }
     void setParametrics(const Parametrics& parametrics) { m_parametrics = parametrics; }
@@ -88,6 +95,7 @@ private:
     Uncompared<Guid> m_guid;
     std::wstring m_name;
     Category m_category;
+    std::wstring m_fileKind;
     std::uint32_t m_materialId = 1;
     std::optional<std::vector<Connector>> m_connectors{std::in_place};
     Parametrics m_parametrics;

@@ -1,6 +1,7 @@
 #include "convert/export/mep/MepTypeExporter.h"
 
 #include "base/Text.h"
+#include "convert/core/IfcPredefinedType.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/core/IfcUserAttributesExporter.h"
 #include "convert/core/ProjectExportContext.h"
@@ -80,6 +81,10 @@ std::shared_ptr<IfcRelDefinesByType> CMepTypeExporter::exportType(eStyleType typ
             if (sets.getSets().empty())
                 LOG(INFO) << "Empty property set constructed (style \"" << common::toUtf8(style.getName()) << "\")";
             entity->m_HasPropertySets = sets.getSets();
+            if (!style.getFileKind().empty()) {
+                entity->m_ElementType = {};
+                ifc::setTypeKind(*entity, style.getFileKind());
+            }
         }
         if (const auto set = ifc::makeUserAttributesPropertySet(style.getUserAttributeContainer(), m_context))
             entity->m_HasPropertySets.push_back(set);

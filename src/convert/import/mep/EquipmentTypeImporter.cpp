@@ -3,6 +3,7 @@
 #include "convert/core/ElementImport.h"
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcObjectRelations.h"
+#include "convert/core/IfcPredefinedType.h"
 #include "convert/core/MepPropertyNames.h"
 #include "convert/import/mep/TypeProperties.h"
 #include "hostapi/IMui.h"
@@ -322,6 +323,10 @@ std::optional<EquipmentStyle> importEquipmentType(const ElementImport& run, cons
             [&](auto& style) {
                 const std::wstring name = type ? textOf(type->m_Name) : std::wstring();
                 style.setName(name.empty() ? run.services.texts->getText(getDefaultName(style)) : name);
+                const auto productType = std::dynamic_pointer_cast<IfcTypeProduct>(type);
+                if (const std::wstring kind = productType ? ifc::getTypeKindText(*productType) : L"";
+                    kind != L".NOTDEFINED.")
+                    style.setFileKind(kind);
             },
             *result);
     return result;
