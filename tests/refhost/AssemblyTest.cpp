@@ -2,8 +2,10 @@
 #include "convert/core/IfcImportContext.h"
 #include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
 #include "ifc2x3/IfcDoorStyle.h"
+#include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcElementType.h"
-#include "ifc2x3/IfcProduct.h"
+#include "ifc2x3/IfcRelContainedInSpatialStructure.h"
+#include "ifc2x3/IfcSpatialStructureElement.h"
 #include "ifc2x3/IfcSystem.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
@@ -108,6 +110,14 @@ struct Look
         return out;
     }
 };
+
+// Nothing for what stands in another element, such as an opening, and for rooms.
+std::wstring getStorey(const IfcProduct& product)
+{
+    const auto* element = dynamic_cast<const IfcElement*>(&product);
+    const auto relation = element ? element->m_ContainedInStructure.first() : nullptr;
+    return relation ? textOf(relation->m_RelatingStructure->m_Name) : std::wstring();
+}
 
 // All that assemblies may hold.
 constexpr const aec::ShapeType* c_kinds[] = {
@@ -228,6 +238,8 @@ TEST(Assemblies, PutEverythingInItsPlace)
         SCOPED_TRACE(std::string(instance.name) + " " + copy.product->className());
         EXPECT_EQ(textOf(copy.product->m_Name), textOf(original.product->m_Name));
         EXPECT_EQ(Look(*copy.body, copy.place * matrix.Div()), Look(*original.body, original.place));
+        const std::wstring storey = aec::shapeCast<CLevel>(house.objects().get(instance.level))->getName();
+        EXPECT_EQ(getStorey(*copy.product), getStorey(*original.product).empty() ? L"" : storey);
     }
 }
 
