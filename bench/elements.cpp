@@ -1,5 +1,6 @@
 // Takes equal elements of a catalogue out of a project: a shell of 20,000 triangles, placed once and many times. What
-// more of them cost is what their places cost. The second benchmark places them in assemblies, ten in each.
+// more of them cost is what their places cost. The second benchmark places them in assemblies, ten in each; the third
+// does so with the sample house.
 
 #include "kernel/Mesh.h"
 #include "kernel/Model.h"
@@ -8,6 +9,7 @@
 #include "model/elements/BuildingElementStyle.h"
 #include "model/elements/Level.h"
 #include "refhost/Project.h"
+#include "refhost/SampleHouse.h"
 
 #include <benchmark/benchmark.h>
 #include <boost/filesystem/operations.hpp>
@@ -64,6 +66,15 @@ struct Hall
             }));
         return ids;
     }
+    void place(const aec::Guid& assembly, int count, double distance)
+    {
+        for (int i = 0; i < count; ++i)
+            project.add<CAssemblyShape>([&](CAssemblyShape& instance) {
+                instance.setAssemblyId(assembly);
+                instance.setLevelId(level);
+                instance.setPlacement(MbPlacement3D(MbCartPoint3D(0, i * distance, 0)));
+            });
+    }
     void measure(benchmark::State& state) const
     {
         FLAGS_minloglevel = google::GLOG_ERROR;
@@ -86,12 +97,17 @@ void exportElementsInAssemblies(benchmark::State& state)
     constexpr int elementsInEach = 10;
     Hall hall;
     const aec::Guid row = hall.project.makeAssembly(L"Row", hall.addElements(elementsInEach));
-    for (int i = 0; i < state.range(0) / elementsInEach; ++i)
-        hall.project.add<CAssemblyShape>([&](CAssemblyShape& instance) {
-            instance.setAssemblyId(row);
-            instance.setLevelId(hall.level);
-            instance.setPlacement(MbPlacement3D(MbCartPoint3D(0, i * 1000, 0)));
-        });
+    hall.place(row, int(state.range(0)) / elementsInEach, 1000);
+    hall.measure(state);
+}
+
+void exportHouses(benchmark::State& state)
+{
+    Hall hall;
+    refhost::buildSampleHouse(hall.project);
+    CItemIdSet content = hall.project.objects().getAllIds();
+    content -= CItemIdSet(hall.project.objects().getIdsByType(CLevel::c_typeCode));
+    hall.place(hall.project.makeAssembly(L"House", content), int(state.range(0)), 30000);
     hall.measure(state);
 }
 
@@ -99,3 +115,4 @@ void exportElementsInAssemblies(benchmark::State& state)
 
 BENCHMARK(exportElements)->Arg(1)->Arg(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(exportElementsInAssemblies)->Arg(10)->Arg(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK(exportHouses)->Arg(1)->Arg(40)->Unit(benchmark::kMillisecond);

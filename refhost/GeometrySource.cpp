@@ -160,9 +160,14 @@ std::unique_ptr<PlaceholderGeometry> GeometrySource::getPlaceholderGeometry(std:
     const auto* hole = shapeCast<drawing::CHole>(m_objects.get(id));
     if (!hole || !hole->hasPlaceholder() || hole->isDegenerate())
         return nullptr;
-    if (const auto* door = shapeCast<drawing::CDoor>(hole))
-        return makePlaceholder(*door, m_objects, m_styles, matrix);
-    return makePlaceholder(*shapeCast<drawing::CWindow>(hole), m_objects, m_styles, matrix);
+    const auto [place, isNew] = m_placeholders.try_emplace(id);
+    auto& [geometry, intoModel] = place->second;
+    if (isNew)
+        geometry = shapeCast<drawing::CDoor>(hole)
+                       ? makePlaceholder(*shapeCast<drawing::CDoor>(hole), m_objects, m_styles, intoModel)
+                       : makePlaceholder(*shapeCast<drawing::CWindow>(hole), m_objects, m_styles, intoModel);
+    matrix = intoModel;
+    return geometry ? std::make_unique<PlaceholderGeometry>(*geometry) : nullptr;
 }
 
 CItemIdSet GeometrySource::getRelatedShapeIds(std::uint32_t id) const

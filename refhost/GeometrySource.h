@@ -2,6 +2,7 @@
 
 #include "hostapi/IShapeGeometrySource.h"
 #include "hostapi/StyleType.h"
+#include "kernel/Matrix3D.h"
 #include "model/core/ItemIdSet.h"
 
 #include <map>
@@ -44,6 +45,12 @@ private:
     mutable std::map<std::uint32_t, std::unique_ptr<const aec::IBeamSymbolicGeometry>> m_beamSymbols;
     mutable std::map<std::pair<aec::eStyleType, std::uint32_t>, std::unique_ptr<const aec::IShapeGeometry>>
         m_styleGeometry;
+    struct Placeholder
+    {
+        std::unique_ptr<const aec::PlaceholderGeometry> geometry; // null for none
+        MbMatrix3D matrix;
+    };
+    mutable std::map<std::uint32_t, Placeholder> m_placeholders;
 };
 
 } // namespace refhost

@@ -81,9 +81,17 @@ CIfcMbSolidExporter::Items exportBody(const ElementExport& run, const CHole& hol
     return CIfcMbSolidExporter::exportSolid(run.context, *body);
 }
 
+// By model and hole. All instances of an assembly have the same model.
+struct CutWalls : std::map<std::pair<const IObjectProvider*, std::uint32_t>, CItemIdSet>
+{};
+
 // Bodies that only touch the hole are not cut.
-CItemIdSet findCutWalls(const ElementExport& run, const CHole& hole, const HoleInfo& info)
+const CItemIdSet& findCutWalls(const ElementExport& run, const CHole& hole, const HoleInfo& info)
 {
+    auto& known = run.context.keep<CutWalls>();
+    const std::pair key(&run.objects, hole.getId().getItemId());
+    if (const auto found = known.find(key); found != known.end())
+        return found->second;
     CItemIdSet walls;
     const SPtr<MbSolid> body = drawing::makeHoleSolid(info, CAltitudeGetter(run.objects).getAltitude(hole));
     for (const std::uint32_t id : hole.getBaseData().getAllShapeIds()) {
@@ -93,7 +101,7 @@ CItemIdSet findCutWalls(const ElementExport& run, const CHole& hole, const HoleI
             IsSolidsIntersection(*wall, {}, *body, {}))
             walls.insert(id);
     }
-    return walls;
+    return known.emplace(key, std::move(walls)).first->second;
 }
 
 } // namespace
@@ -101,7 +109,7 @@ CItemIdSet findCutWalls(const ElementExport& run, const CHole& hole, const HoleI
 std::vector<IfcHoleOpening> exportHole(const ElementExport& run, const CHole& hole)
 {
     const HoleInfo info = drawing::createHullInfo(hole, run.objects);
-    const CItemIdSet walls = findCutWalls(run, hole, info);
+    const CItemIdSet& walls = findCutWalls(run, hole, info);
     if (walls.empty())
         return {};
 
