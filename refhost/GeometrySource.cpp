@@ -8,9 +8,13 @@
 #include "model/elements/BuildingElementShape.h"
 #include "model/elements/Column.h"
 #include "model/elements/Plate.h"
+#include "model/elements/Railing.h"
+#include "model/elements/RailingByObject.h"
+#include "model/elements/Ramp.h"
 #include "model/elements/Roof.h"
 #include "model/elements/Room.h"
 #include "model/elements/SingleFooting.h"
+#include "model/elements/Stairway.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/mep/ElectricalObjects.h"
@@ -54,6 +58,10 @@ constexpr Row c_rows[] = {
     row<drawing::CPlate>,
     row<drawing::CSingleFooting>,
     row<drawing::CWallFooting>,
+    row<drawing::CStairway>,
+    row<drawing::CRamp>,
+    row<drawing::CRailing>,
+    row<drawing::CRailingByObject>,
     row<drawing::CRebar>,
     row<drawing::CRoom>,
     row<drawing::CBuildingElementShape>,

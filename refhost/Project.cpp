@@ -28,10 +28,14 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Plate.h"
+#include "model/elements/Railing.h"
+#include "model/elements/RailingByObject.h"
+#include "model/elements/Ramp.h"
 #include "model/elements/Roof.h"
 #include "model/elements/Room.h"
 #include "model/elements/Sandwich.h"
 #include "model/elements/SingleFooting.h"
+#include "model/elements/Stairway.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/mep/ElectricalObjects.h"
@@ -81,6 +85,10 @@ constexpr struct
     {"Plate", aec::drawing::CPlate::c_typeCode, make<aec::drawing::CPlate>},
     {"Slab", CFloor::c_typeCode, make<CFloor>},
     {"Slab opening", COpening::c_typeCode, make<COpening>},
+    {"Stair", aec::drawing::CStairway::c_typeCode, make<aec::drawing::CStairway>},
+    {"Ramp", aec::drawing::CRamp::c_typeCode, make<aec::drawing::CRamp>},
+    {"Railing", aec::drawing::CRailing::c_typeCode, make<aec::drawing::CRailing>},
+    {"Railing", aec::drawing::CRailingByObject::c_typeCode, make<aec::drawing::CRailingByObject>},
     {"Room", aec::drawing::CRoom::c_typeCode, make<aec::drawing::CRoom>},
     {"Footing", aec::drawing::CSingleFooting::c_typeCode, make<aec::drawing::CSingleFooting>},
     {"Wall footing", aec::drawing::CWallFooting::c_typeCode, make<aec::drawing::CWallFooting>},

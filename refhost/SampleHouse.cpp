@@ -10,6 +10,7 @@ void buildSampleHouse(Project& project)
     addFoundation(house);
     addOpenings(house);
     addFloors(house);
+    addStairs(house);
     addRooms(house);
     addFrames(house);
     addRoof(house);

@@ -27,8 +27,12 @@ class CHole;
 class CRebar;
 class CSingleFooting;
 class CPlate;
+class CRailing;
+class CRailingByObject;
+class CRamp;
 class CRoof;
 class CRoom;
+class CStairway;
 class CWall;
 class CWallFooting;
 class CWindow;
@@ -66,11 +70,15 @@ Bodies makeBodies(const aec::drawing::CBuildingElementShape& element, const aec:
 Bodies makeBodies(const aec::drawing::CColumn& column, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CPlate& plate, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CRailing& railing, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CRailingByObject& railing, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CRamp& ramp, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CRebar& rebar, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CSingleFooting& footing, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::CFlowSegment& segment, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CRoom& room, const aec::IObjectProvider& objects);
+Bodies makeBodies(const aec::drawing::CStairway& stairway, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
 

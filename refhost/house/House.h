@@ -49,6 +49,7 @@ House addShell(Project& project);       // materials, levels and walls
 void addFoundation(const House& house); // footings and reinforcement
 void addOpenings(const House& house);
 void addFloors(const House& house); // slabs with the hole for a stair
+void addStairs(const House& house); // with railings, and a ramp to the entrance
 void addRooms(const House& house);  // between all walls
 void addFrames(const House& house); // a porch and a carport
 void addRoof(const House& house);

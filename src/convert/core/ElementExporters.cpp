@@ -14,11 +14,14 @@ ElementExporter exportMepElements;
 ElementExporter exportMeshShapes;
 ElementExporter exportOpenings; // in slabs and roofs
 ElementExporter exportPlates;
+ElementExporter exportRailings; // after what they stand on
+ElementExporter exportRamps;
 ElementExporter exportRebars;
 ElementExporter exportReinforcement; // of the elements above
 ElementExporter exportRoofs;
 ElementExporter exportSlabs;
 ElementExporter exportSpaces;
+ElementExporter exportStairways;
 ElementExporter exportWalls;
 ElementExporter exportWindows;
 
@@ -26,9 +29,10 @@ namespace {
 
 // The order is that of the entities in the file. Walls come before what stands in them, building elements before MEP.
 const std::initializer_list<ElementExporter*> c_elementExporters = {
-    exportWalls,         exportDoors,      exportWindows,          exportColumns,     exportSlabs,    exportRoofs,
-    exportOpenings,      exportBeams,      exportPlates,           exportSpaces,      exportFootings, exportRebars,
-    exportReinforcement, exportMeshShapes, exportBuildingElements, exportMepElements,
+    exportWalls,       exportDoors,    exportWindows, exportColumns,       exportSlabs,      exportRoofs,
+    exportOpenings,    exportBeams,    exportPlates,  exportStairways,     exportRamps,      exportRailings,
+    exportSpaces,      exportFootings, exportRebars,  exportReinforcement, exportMeshShapes, exportBuildingElements,
+    exportMepElements,
 };
 
 } // namespace

@@ -18,18 +18,14 @@
 #include "ifc2x3/IfcFlowFitting.h"
 #include "ifc2x3/IfcFlowSegment.h"
 #include "ifc2x3/IfcFlowTreatmentDevice.h"
-#include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcFurnishingElement.h"
 #include "ifc2x3/IfcMechanicalFastener.h"
 #include "ifc2x3/IfcMember.h"
 #include "ifc2x3/IfcPile.h"
 #include "ifc2x3/IfcProxy.h"
-#include "ifc2x3/IfcRailing.h"
-#include "ifc2x3/IfcRamp.h"
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingMesh.h"
 #include "ifc2x3/IfcRelDecomposes.h"
-#include "ifc2x3/IfcStair.h"
 #include "ifc2x3/IfcStairFlight.h"
 #include "ifc2x3/IfcTendon.h"
 #include "ifc2x3/IfcTendonAnchor.h"
@@ -40,8 +36,9 @@
 namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
-ElementImporter importBeams, importColumns, importDoors, importEquipment, importLevels, importPlates, importRebars,
-    importRoofs, importSites, importSlabs, importSpaces, importWalls, importWindows;
+ElementImporter importBeams, importColumns, importDoors, importEquipment, importFootings, importLevels, importPlates,
+    importRailings, importRamps, importRebars, importRoofs, importSites, importSlabs, importSpaces, importStairs,
+    importWalls, importWindows;
 ElementImporter importSystems; // in convert/import/mep
 
 namespace {
@@ -51,16 +48,6 @@ template <class... Entities>
 void keepAsMeshes(ElementImport& run)
 {
     const auto keep = [&](const auto& product) { ifc::importAsMeshShape(run, product); };
-    (run.forEach<Entities>(keep), ...);
-}
-
-// Railings are products of their own, whatever they stand on.
-template <class... Entities>
-void keepWithoutRailings(ElementImport& run)
-{
-    ifc::MeshShapeRules rules;
-    rules.excludedParts = {IFCRAILING};
-    const auto keep = [&](const auto& product) { ifc::importAsMeshShape(run, product, rules); };
     (run.forEach<Entities>(keep), ...);
 }
 
@@ -92,11 +79,11 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     importLevels, importSites, importWalls, importWindows, importDoors, importColumns,
     importRoofs,                  // before the slabs that they are made of
     keepAsMeshes<IfcCurtainWall>, // before its plates
-    keepWithoutRailings<IfcStair, IfcRamp>, importSlabs, importBeams, keepAsMeshes<IfcBuildingElementProxy>,
+    importStairs, importRamps, importSlabs, importBeams, keepAsMeshes<IfcBuildingElementProxy>,
     keepAsMeshes<IfcFurnishingElement>, keepAsMeshes<IfcDiscreteAccessory>, importEquipment,
-    keepAsMeshes<IfcFlowFitting>, keepFlowSegments, keepAsMeshes<IfcFlowTreatmentDevice>, keepAsMeshes<IfcFooting>,
-    keepAsMeshes<IfcCovering>, keepAsMeshes<IfcRailing>, keepAsMeshes<IfcMember>, importPlates, importSpaces,
-    importRebars, keepAsMeshes<IfcDistributionControlElement>, keepAsMeshes<IfcElectricDistributionPoint>,
+    keepAsMeshes<IfcFlowFitting>, keepFlowSegments, keepAsMeshes<IfcFlowTreatmentDevice>, importFootings,
+    keepAsMeshes<IfcCovering>, importRailings, keepAsMeshes<IfcMember>, importPlates, importSpaces, importRebars,
+    keepAsMeshes<IfcDistributionControlElement>, keepAsMeshes<IfcElectricDistributionPoint>,
     // What is left: parts without a whole, and what few programs write.
     keepAsMeshes<IfcStairFlight, IfcRampFlight, IfcBuildingElementPart, IfcTransportElement>,
     keepAsMeshes<IfcPile, IfcFastener, IfcMechanicalFastener, IfcReinforcingMesh, IfcTendon, IfcTendonAnchor>,

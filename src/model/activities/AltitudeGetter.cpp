@@ -2,6 +2,7 @@
 
 #include "model/core/LevelBasedShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/RailingByObject.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/storage/IObjectProvider.h"
 
@@ -25,6 +26,15 @@ template <std::size_t size>
 bool hasAnyType(const IModelObject& object, const TypeCode (&types)[size])
 {
     return std::any_of(std::begin(types), std::end(types), [&](TypeCode type) { return object.castTo(type); });
+}
+
+// The stairway or ramp on which a railing stands, or null.
+const CLevelBasedShape* findRailingHost(const IObjectProvider& provider, const IModelObject& object)
+{
+    const auto* railing = shapeCast<drawing::CRailingByObject>(&object);
+    const auto* host =
+        railing ? shapeCast<CLevelBasedShape>(provider.get(railing->getHostReference().hostId)) : nullptr;
+    return shapeCast<drawing::CRailingByObject>(host) ? nullptr : host;
 }
 
 std::uint32_t findLevelId(const IObjectProvider& provider, const IModelObject* object, CItemIdSet& visited)
@@ -59,6 +69,8 @@ double CAltitudeGetter::getAltitude(const IModelObject& object) const
 {
     if (const auto* level = shapeCast<drawing::CLevel>(&object))
         return level->getElevation();
+    if (const CLevelBasedShape* host = findRailingHost(m_provider, object))
+        return getAbsoluteBaseElevation(*host);
     if (!object.castTo(BaseTypes::LevelBasedShape) && hasAnyType(object, c_absoluteTypes))
         return 0;
     return getLevelElevation(object);
@@ -75,6 +87,8 @@ MbMatrix3D CAltitudeGetter::getMatrix(const IModelObject& object) const
         return component->getMatrix();
     const auto* placed = shapeCast<CPlacementBasedShape>(&object);
     MbMatrix3D matrix = placed ? placed->getMatrix() : MbMatrix3D::identity;
+    if (const CLevelBasedShape* host = findRailingHost(m_provider, object))
+        return matrix * getMatrix(*host);
     const auto* shape = shapeCast<CLevelBasedShape>(&object);
     matrix.Move({0, 0, getAltitude(object) + (shape ? shape->getElevationOffset() : 0)});
     return matrix;

@@ -25,7 +25,8 @@ public:
     double getLevelElevation(const IModelObject& object) const { return getLevelElevation(findLevelId(&object)); }
 
     // The height from which the placement of an object counts: that of its level, 0 for an object that is placed in the
-    // coordinates of the model. A level answers its own.
+    // coordinates of the model, and where a stairway or ramp starts for a railing that stands on it. A level answers
+    // its own.
     double getAltitude(const IModelObject& object) const;
 
     // The height at which a shape starts.

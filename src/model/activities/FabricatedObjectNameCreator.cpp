@@ -13,8 +13,12 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Plate.h"
+#include "model/elements/Railing.h"
+#include "model/elements/RailingByObject.h"
+#include "model/elements/Ramp.h"
 #include "model/elements/Room.h"
 #include "model/elements/SingleFooting.h"
+#include "model/elements/Stairway.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/mep/MepRoute.h"
@@ -89,6 +93,28 @@ std::wstring nameOf(const drawing::CSingleFooting& footing, const IMui& texts, c
 {
     return texts.formatText(76, {toText(footing.getUpperWidth()) + L"x" + toText(footing.getUpperDepth()) + L"-" +
                                  toText(footing.getLowerWidth()) + L"x" + toText(footing.getLowerDepth())});
+}
+
+std::wstring nameOf(const drawing::CRailing& railing, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.formatText(91, {toText(railing.getHeight())});
+}
+
+std::wstring nameOf(const drawing::CRailingByObject& railing, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.formatText(91, {toText(railing.getHeight())});
+}
+
+std::wstring nameOf(const drawing::CRamp& ramp, const IMui& texts, const IAecStyleSource&)
+{
+    return texts.formatText(87, {toText(ramp.getSlope())});
+}
+
+std::wstring nameOf(const drawing::CStairway& stairway, const IMui& texts, const IAecStyleSource&)
+{
+    const std::wstring unit = texts.getText(354);
+    return texts.formatText(86, {toText(stairway.getStepCount()), texts.getText(355), toText(stairway.getStepLength()),
+                                 unit, toText(stairway.getStepHeight()), unit});
 }
 
 std::wstring nameOf(const drawing::CRebar& rebar, const IMui& texts, const IAecStyleSource&)
@@ -206,7 +232,11 @@ constexpr Row c_rows[] = {
     row<drawing::CIfcMeshShape>,
     row<drawing::CLevel>,
     row<drawing::CPlate>,
+    row<drawing::CRailing>,
+    row<drawing::CRailingByObject>,
+    row<drawing::CRamp>,
     row<drawing::CRoom>,
+    row<drawing::CStairway>,
     row<drawing::CWall>,
     row<drawing::CDoor>,
     row<drawing::CWindow>,

@@ -1,5 +1,6 @@
 #include "model/activities/GabaritCalculator.h"
 
+#include "aecmath/Rotation.h"
 #include "hostapi/IAecStyleSource.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
@@ -7,6 +8,8 @@
 #include "model/activities/AirEquipmentDesignation.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/ClassRows.h"
+#include "model/activities/RailingByObjectBaselineGetter.h"
+#include "model/activities/StairwayGabaritCalculator.h"
 #include "model/annotation/AngularDimension.h"
 #include "model/annotation/DrawnShapes.h"
 #include "model/annotation/EmbeddedShapes.h"
@@ -22,9 +25,13 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/LinearShape.h"
 #include "model/elements/Plate.h"
+#include "model/elements/Railing.h"
+#include "model/elements/RailingByObject.h"
+#include "model/elements/Ramp.h"
 #include "model/elements/Roof.h"
 #include "model/elements/Room.h"
 #include "model/elements/SingleFooting.h"
+#include "model/elements/Stairway.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/FlowSegmentAxis.h"
@@ -42,19 +49,56 @@ namespace aec {
 
 namespace {
 
+MbCube boxOf(const MbRect& plan, double bottom, double top)
+{
+    return plan.IsEmpty() ? MbCube() : MbCube({plan.left, plan.bottom, bottom}, {plan.right, plan.top, top}, true);
+}
+
 // An outline between two heights.
 MbCube boxOf(const SPtr<const MbContour>& outline, double bottom, double top)
 {
-    MbRect plan;
-    if (outline)
-        outline->AddYourGabaritMtr(plan, MbMatrix());
-    return plan.IsEmpty() ? MbCube() : MbCube({plan.left, plan.bottom, bottom}, {plan.right, plan.top, top}, true);
+    return boxOf(outline ? outline->GetGabarit() : MbRect(), bottom, top);
 }
 
 MbCube measure(const drawing::CLinearShape& shape)
 {
     const MbRect1D heights = shape.getVerticalExtent();
     return boxOf(shape.getContour(), heights.min, heights.max);
+}
+
+// The extent that it gives is that of its rail.
+MbCube measure(const drawing::CRailing& railing)
+{
+    const double top = railing.getVerticalExtent().max;
+    return boxOf(railing.getContour(), top - railing.getHeight(), top);
+}
+
+MbCube measure(const drawing::CStairway& stairway)
+{
+    const double bottom = stairway.getPlacementZ() + stairway.getElevationOffset();
+    return boxOf(calculateStairwayGabarit(stairway, {}).outline, bottom, bottom + stairway.getHeight());
+}
+
+MbCube measure(const drawing::CRamp& ramp)
+{
+    const double bottom = ramp.getPlacementZ() + ramp.getElevationOffset();
+    return boxOf(ramp.getContour(), bottom, bottom + ramp.getHeight());
+}
+
+// It rises with its host, on whose first step it starts.
+MbCube measure(const drawing::CRailingByObject& railing, const IObjectProvider& provider)
+{
+    const IModelObject* host = provider.get(railing.getHostReference().hostId);
+    const auto* stairway = shapeCast<drawing::CStairway>(host);
+    const auto* ramp = shapeCast<drawing::CRamp>(host);
+    if (!stairway && !ramp)
+        return {};
+    aecmath::CElement2D line = getRailingByObjectBaseline(railing.getHostReference(), railing.getOffset(), provider);
+    if (line.isEmpty())
+        return {};
+    line.transform(aecmath::toMatrix2D(CAltitudeGetter(provider).getMatrix(railing)));
+    return boxOf(line.curve()->GetGabarit(), stairway ? stairway->getStepHeight() : 0,
+                 railing.getHeight() + (stairway ? stairway->getHeight() : ramp->getHeight()));
 }
 
 MbCube measure(const drawing::CAreaShape& shape)
@@ -255,6 +299,10 @@ constexpr Row row{Shape::c_typeCode, [](const IModelObject& object, const IObjec
 // A row for each class, or for a base whose classes are measured alike.
 constexpr Row c_rows[] = {
     row<drawing::CLinearShape>,
+    row<drawing::CRailing>,
+    row<drawing::CRailingByObject>,
+    row<drawing::CStairway>,
+    row<drawing::CRamp>,
     row<drawing::CAreaShape>,
     row<drawing::CHole>,
     row<drawing::CColumn>,

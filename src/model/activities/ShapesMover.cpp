@@ -18,6 +18,7 @@
 #include "model/annotation/WorkplaneShapes.h"
 #include "model/core/ObjectSet.h"
 #include "model/elements/Beam.h"
+#include "model/elements/RailingByObject.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
 #include "model/mep/MepComponentAlgorithms.h"
@@ -87,6 +88,8 @@ void move(drawing::CLine3D& line, const MbVector3D& by)
 {
     line.move(by);
 }
+// It goes where its stair or ramp goes.
+void move(drawing::CRailingByObject&, const MbVector3D&) {}
 
 enum class Space
 {
@@ -129,6 +132,7 @@ constexpr Row c_rows[] = {
     row<drawing::CSheetMark, Space::Plan>,
     row<drawing::CSheetCallout, Space::Plan>,
     row<drawing::CSheetElevationMark, Space::Plan>,
+    row<drawing::CRailingByObject>,
 };
 
 // The kinds that a host checks, in this order: first those that stand alone and the objects as a whole, then others

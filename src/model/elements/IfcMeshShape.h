@@ -35,6 +35,7 @@ enum class MeshValue : int
     TreadCount = 10,
     TreadLength = 11,
     RiserHeight = 12,
+    RailingHost = 14,    // whether it belongs to a stair, a ramp or neither
     PredefinedType = 15, // the number in the enumeration, of footings
     BarDiameter = 16,
     LayersOffset = 17, // where the layers begin, and whether they run along the axis (1) or against it (-1)

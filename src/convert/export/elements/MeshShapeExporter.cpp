@@ -7,6 +7,7 @@
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/core/KeptElementType.h"
+#include "convert/export/elements/StairsAndRailings.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "convert/export/mep/IfcSystemExporter.h"
@@ -24,10 +25,8 @@
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcProject.h"
 #include "ifc2x3/IfcPropertySet.h"
-#include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingBar.h"
 #include "ifc2x3/IfcSite.h"
-#include "ifc2x3/IfcStairFlight.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
 #include "model/activities/AltitudeGetter.h"
@@ -173,53 +172,23 @@ bool hasDefaultMaterial(const IfcProduct& product)
     }
 }
 
-// --- Flights
+// --- Properties
 
-// What stands for the body of a stair or ramp is a flight of it; null for other products.
-std::shared_ptr<IfcProduct> createFlight(CProjectExportContext& context, const IfcProduct& product,
-                                         const CIfcMeshShape& shape)
+StairFlightParameters getSteps(const CIfcMeshShape& shape)
 {
-    if (product.m_entity_enum == IFCRAMP)
-        return context.insertRoot<IfcRampFlight>();
-    if (product.m_entity_enum != IFCSTAIR)
-        return nullptr;
-    auto flight = context.insertRoot<IfcStairFlight>();
-    if (const auto count = shape.getUIntValue(MeshValue::RiserCount))
-        flight->m_NumberOfRiser = *count;
-    if (const auto count = shape.getUIntValue(MeshValue::TreadCount))
-        flight->m_NumberOfTreads = *count;
-    if (const auto height = shape.getValue(MeshValue::RiserHeight))
-        flight->m_RiserHeight = *height;
-    if (const auto length = shape.getValue(MeshValue::TreadLength))
-        flight->m_TreadLength = *length;
-    return flight;
+    return {.riserCount = shape.getUIntValue(MeshValue::RiserCount),
+            .treadCount = shape.getUIntValue(MeshValue::TreadCount),
+            .riserHeight = shape.getValue(MeshValue::RiserHeight),
+            .treadLength = shape.getValue(MeshValue::TreadLength)};
 }
 
 void exportProperties(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& product,
                       const CIfcMeshShape& shape)
 {
-    ifc::CIfcPropertiesMaker properties(context);
-    const auto addLength = [&](const wchar_t* name, MeshValue key) {
-        if (const auto value = shape.getValue(key))
-            properties.addPositiveLength(name, *value);
-    };
-    const auto addCount = [&](const wchar_t* name, MeshValue key) {
-        if (const auto value = shape.getUIntValue(key))
-            properties.addCount(name, static_cast<int>(*value));
-    };
-    const wchar_t* set = nullptr;
-    if (product->m_entity_enum == IFCRAILING) {
-        set = L"Pset_RailingCommon";
-        addLength(L"Height", MeshValue::Height);
-    } else if (product->m_entity_enum == IFCSTAIR || product->m_entity_enum == IFCSTAIRFLIGHT) {
-        set = product->m_entity_enum == IFCSTAIR ? L"Pset_StairCommon" : L"Pset_StairFlightCommon";
-        addCount(L"NumberOfRiser", MeshValue::RiserCount);
-        addCount(L"NumberOfTreads", MeshValue::TreadCount);
-        addLength(L"RiserHeight", MeshValue::RiserHeight);
-        addLength(L"TreadLength", MeshValue::TreadLength);
-    }
-    if (set)
-        ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(product, properties.makePropertySet(set));
+    if (product->m_entity_enum == IFCSTAIR || product->m_entity_enum == IFCSTAIRFLIGHT)
+        exportStairProperties(context, product, getSteps(shape));
+    if (product->m_entity_enum == IFCRAILING)
+        exportRailingProperties(context, product, shape.getValue(MeshValue::Height));
 }
 
 // --- Products
@@ -264,13 +233,8 @@ std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShap
     exportFilling(run, product, shape);
 
     std::shared_ptr<IfcProduct> bodyOwner = product;
-    if (const auto flight = createFlight(context, *product, shape)) {
-        flight->m_Name = shape.getName();
-        flight->m_ObjectPlacement = ifc::createIfcLocalPlacement(context, body.placement);
-        exportProperties(context, flight, shape);
-        relations.createRelAggregates(product, flight);
+    if (const auto flight = exportFlight(context, product, getSteps(shape)))
         bodyOwner = flight;
-    }
     bodyOwner->m_Representation = body.shape;
     if (shape.getSandwichId() != c_emptyStyleId || hasDefaultMaterial(*product))
         relations.createRelAssociatesMaterial(bodyOwner, exportMaterial(context, *product, shape));

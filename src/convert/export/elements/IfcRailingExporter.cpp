@@ -1,0 +1,127 @@
+#include "convert/core/ElementExport.h"
+#include "convert/core/IIfcMaterialSource.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/elements/StairsAndRailings.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "hostapi/GeometryParts.h"
+#include "hostapi/IShapeGeometrySource.h"
+#include "ifc2x3/IfcAxis2Placement3D.h"
+#include "ifc2x3/IfcBuildingElement.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcMappedItem.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcRailing.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/activities/CompositeGeometryAlgo.h"
+#include "model/activities/FabricatedObjectNameCreator.h"
+#include "model/elements/Railing.h"
+#include "model/elements/RailingByObject.h"
+
+// Each different part of a railing, such as a post, leaves once, with a mapped item for every place where it stands.
+namespace aec {
+
+namespace {
+
+using Bodies = CIfcBodyRepresentationExporter;
+
+std::vector<std::shared_ptr<IfcMappedItem>> exportParts(const ElementExport& run, const CLevelBasedShape& railing,
+                                                        const MbPlacement3D& placementInModel)
+{
+    std::vector<std::shared_ptr<IfcMappedItem>> items;
+    const IShapeGeometry* geometry = run.geometry.findShapeGeometry(railing.getId());
+    for (const GeometryPartId& id : GeometryParts::Railing) {
+        const CompositeInstance* part = geometry ? geometry->getPart(id) : nullptr;
+        if (!part)
+            continue;
+        for (const auto& [matrices, solid] :
+             makeConstSolidDuplicatedData(collectSolidInstances(*part, placementInModel.GetMatrixInto()))) {
+            const auto representation =
+                solid ? Bodies::createBodyRepresentation(run.context,
+                                                         ifc::CIfcMbSolidExporter::exportSolid(run.context, *solid))
+                      : nullptr;
+            if (!representation)
+                continue;
+            const Bodies::Map map = Bodies::createRepresentationMap(run.context, representation);
+            for (const MbMatrix3D& matrix : matrices)
+                items.push_back(Bodies::makeMappedItem(run.context, map, MbPlacement3D(matrix)));
+        }
+    }
+    return items;
+}
+
+// The product, without its placement. Null when the railing has no body.
+template <class Railing>
+std::shared_ptr<IfcRailing> exportRailing(const ElementExport& run, const Railing& railing,
+                                          const MbPlacement3D& placementInModel)
+{
+    CProjectExportContext& context = run.context;
+    const auto parts = exportParts(run, railing, placementInModel);
+    if (parts.empty()) {
+        run.logSkipped("Railing", railing, "it has no body");
+        return nullptr;
+    }
+    const auto product = context.insertRoot<IfcRailing>();
+    product->m_PredefinedType = IfcRailingTypeEnum::NOTDEFINED;
+    product->m_Representation = Bodies::createProductShape(context, Bodies::createMappedRepresentation(context, parts));
+    ifc::CIfcRelationsMaker(context).createRelAssociatesMaterial(
+        product, context.getStylesExporter().exportOneLayerMaterial(c_emptyStyleId));
+    exportRailingProperties(context, product, railing.getHeight());
+    ifc::exportUserAttributes(product, railing, context);
+    return product;
+}
+
+void exportFreeRailing(const ElementExport& run, const drawing::CRailing& railing)
+{
+    MbPlacement3D placement(CAltitudeGetter(run.objects).getMatrix(railing).origin);
+    const auto product = exportRailing(run, railing, placement);
+    if (!product)
+        return;
+    placement.Move({0, 0, -CAltitudeGetter(run.objects).getAltitude(railing)});
+    product->m_ObjectPlacement = ifc::createPlacementOnLevel(run.context, railing.getLevelId(), placement);
+    run.addElement(product, railing);
+}
+
+// A part of the stair or ramp on which it stands. Without that it has no line, and so no body.
+void exportRailingOnHost(const ElementExport& run, const drawing::CRailingByObject& railing)
+{
+    CProjectExportContext& context = run.context;
+    const auto host = context.getBuildingElement(run.parentId, railing.getHostReference().hostId);
+    if (!host)
+        return run.logSkipped("Railing", railing, "what it stands on is not in the file");
+    const MbPlacement3D placement(CAltitudeGetter(run.objects).getMatrix(railing));
+    const auto product = exportRailing(run, railing, placement);
+    if (!product)
+        return;
+    // The host stands on its level, and so does the railing.
+    const auto hostPlacement = std::dynamic_pointer_cast<IfcLocalPlacement>(host->m_ObjectPlacement);
+    const auto hostOnLevel = std::dynamic_pointer_cast<IfcAxis2Placement3D>(hostPlacement->m_RelativePlacement);
+    const auto& hostObject = *run.objects.get(railing.getHostReference().hostId);
+    MbMatrix3D onLevel = placement.GetMatrixFrom();
+    onLevel.Move({0, 0, -CAltitudeGetter(run.objects).getAltitude(hostObject)});
+    product->m_ObjectPlacement = ifc::createIfcLocalPlacement(
+        context, hostPlacement,
+        ifc::calculateRelativePlacement(MbPlacement3D(onLevel * context.getTransformation()),
+                                        ifc::convertAxis2Placement3D(*hostOnLevel, context.getMeasureFactors())));
+    product->m_Name =
+        CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(railing);
+    context.addObjectEntity(run.parentId, railing.getId(), product);
+    context.exportMark(product, railing.getMark());
+    ifc::CIfcRelationsMaker(context).createRelAggregates(host, product);
+}
+
+} // namespace
+
+void exportRailings(const ElementExport& run)
+{
+    run.forEach<drawing::CRailing>([&](const drawing::CRailing& railing) { exportFreeRailing(run, railing); });
+    run.forEach<drawing::CRailingByObject>(
+        [&](const drawing::CRailingByObject& railing) { exportRailingOnHost(run, railing); });
+}
+
+} // namespace aec

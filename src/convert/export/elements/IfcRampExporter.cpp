@@ -1,0 +1,82 @@
+#include "convert/core/ElementExport.h"
+#include "convert/core/IIfcMaterialSource.h"
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/elements/StairsAndRailings.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/geometry/IfcRampRepresentationExporter.h"
+#include "convert/export/materials/IfcStyledItemExporter.h"
+#include "ifc2x3/IfcExtrudedAreaSolid.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcProductDefinitionShape.h"
+#include "ifc2x3/IfcRamp.h"
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/elements/Ramp.h"
+
+// Straight ramps leave as extrusions, from which they come back as ramps; others with the faces of their bodies.
+namespace aec {
+
+namespace {
+
+using drawing::CRamp;
+using Bodies = CIfcBodyRepresentationExporter;
+
+struct PlacedItems
+{
+    MbPlacement3D placement; // on the level
+    ifc::CIfcMbSolidExporter::Items items;
+};
+
+PlacedItems exportBody(const ElementExport& run, const CRamp& ramp)
+{
+    if (const auto straight = CIfcRampRepresentationExporter::exportStraightRamp(run.context, ramp))
+        return {straight->placement, {straight->solid}};
+    const SPtr<const MbSolid> body = run.findBody(ramp);
+    if (!body)
+        return {};
+    const MbCartPoint3D centre = body->GetGabarit().Centre();
+    const SPtr<MbSolid> own = body->Duplicate();
+    own->Move(MbCartPoint3D() - centre);
+    MbPlacement3D placement(centre);
+    placement.Move({0, 0, -CAltitudeGetter(run.objects).getAltitude(ramp)});
+    return {placement, ifc::CIfcMbSolidExporter::exportSolid(run.context, *own)};
+}
+
+void exportRamp(const ElementExport& run, const CRamp& ramp)
+{
+    CProjectExportContext& context = run.context;
+    if (ramp.isDegenerate())
+        return run.logSkipped("Ramp", ramp, "it has no sound baseline");
+    const PlacedItems body = exportBody(run, ramp);
+    if (body.items.empty())
+        return run.logSkipped("Ramp", ramp, "it has no body");
+    if (ramp.getBodyColor())
+        for (const auto& item : body.items)
+            CIfcStyledItemExporter(context).createStyledItem(*ramp.getBodyColor(), item);
+
+    const auto product = context.insertRoot<IfcRamp>();
+    product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, ramp.getLevelId(), body.placement);
+    product->m_ShapeType = IfcRampTypeEnum::USERDEFINED;
+    run.addElement(product, ramp);
+    product->m_ObjectType = product->m_Name;
+    ifc::exportUserAttributes(product, ramp, context);
+
+    const auto flight = exportFlight(context, product);
+    flight->m_Representation =
+        Bodies::createProductShape(context, Bodies::createBodyRepresentation(context, body.items));
+    ifc::CIfcRelationsMaker(context).createRelAssociatesMaterial(
+        flight, context.getStylesExporter().exportOneLayerMaterial(ramp.getMaterialId()));
+}
+
+} // namespace
+
+void exportRamps(const ElementExport& run)
+{
+    run.forEach<CRamp>([&](const CRamp& ramp) { exportRamp(run, ramp); });
+}
+
+} // namespace aec

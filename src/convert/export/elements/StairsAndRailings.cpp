@@ -1,0 +1,77 @@
+#include "convert/export/elements/StairsAndRailings.h"
+
+#include "convert/core/IfcPlacementAlgo.h"
+#include "convert/core/IfcPropertiesMaker.h"
+#include "convert/core/IfcRelationsMaker.h"
+#include "convert/core/ProjectExportContext.h"
+#include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcRampFlight.h"
+#include "ifc2x3/IfcStairFlight.h"
+
+namespace aec {
+
+namespace {
+
+std::shared_ptr<IfcProduct> createStairFlight(CProjectExportContext& context, const StairFlightParameters& steps)
+{
+    auto flight = context.insertRoot<IfcStairFlight>();
+    if (steps.riserCount)
+        flight->m_NumberOfRiser = *steps.riserCount;
+    if (steps.treadCount)
+        flight->m_NumberOfTreads = *steps.treadCount;
+    if (steps.riserHeight)
+        flight->m_RiserHeight = *steps.riserHeight;
+    if (steps.treadLength)
+        flight->m_TreadLength = *steps.treadLength;
+    return flight;
+}
+
+} // namespace
+
+void exportStairProperties(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& object,
+                           const StairFlightParameters& steps)
+{
+    ifc::CIfcPropertiesMaker properties(context);
+    if (steps.riserCount)
+        properties.addCount(L"NumberOfRiser", int(*steps.riserCount));
+    if (steps.treadCount)
+        properties.addCount(L"NumberOfTreads", int(*steps.treadCount));
+    if (steps.riserHeight)
+        properties.addPositiveLength(L"RiserHeight", *steps.riserHeight);
+    if (steps.treadLength)
+        properties.addPositiveLength(L"TreadLength", *steps.treadLength);
+    const wchar_t* name = object->m_entity_enum == IFCSTAIR ? L"Pset_StairCommon" : L"Pset_StairFlightCommon";
+    ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(object, properties.makePropertySet(name));
+}
+
+std::shared_ptr<IfcProduct> exportFlight(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& whole,
+                                         const StairFlightParameters& steps)
+{
+    const bool isStair = whole->m_entity_enum == IFCSTAIR;
+    if (!isStair && whole->m_entity_enum != IFCRAMP)
+        return nullptr;
+    std::shared_ptr<IfcProduct> flight;
+    if (isStair)
+        flight = createStairFlight(context, steps);
+    else
+        flight = context.insertRoot<IfcRampFlight>();
+    flight->m_Name = whole->m_Name;
+    flight->m_ObjectPlacement = ifc::createIfcLocalPlacement(context, whole->m_ObjectPlacement);
+    if (isStair)
+        exportStairProperties(context, flight, steps);
+    ifc::CIfcRelationsMaker(context).createRelAggregates(whole, flight);
+    return flight;
+}
+
+void exportRailingProperties(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& railing,
+                             const std::optional<double>& height)
+{
+    ifc::CIfcPropertiesMaker properties(context);
+    if (height)
+        properties.addPositiveLength(L"Height", *height);
+    ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(railing,
+                                                                  properties.makePropertySet(L"Pset_RailingCommon"));
+}
+
+} // namespace aec

@@ -1,0 +1,123 @@
+#include "model/elements/Ramp.h"
+#include "ifc2x3/IfcRamp.h"
+#include "ifc2x3/IfcRampFlight.h"
+#include "ifc2x3/IfcRectangleProfileDef.h"
+#include "kernel/Solid.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/ExportedProducts.h"
+#include "refhost/WallText.h"
+
+#include <gmock/gmock.h>
+
+using namespace aec;
+using namespace refhost::test;
+using drawing::CIfcMeshShape;
+using drawing::CRamp;
+using drawing::eRampFormType;
+using refhost::Project;
+
+namespace {
+
+double getVolume(const Project& project, std::uint32_t id)
+{
+    return project.geometry().findShapeGeometry(id)->getPrimarySolid()->GetVolume();
+}
+
+// A flight whose side view is 6000 long, in a plane that stands across the extrusion of 1200.
+std::string makeRamp(const std::string& outline)
+{
+    return "#200=IFCRAMP('20',$,'Ramp',$,$,#201,$,$,.STRAIGHT_RUN_RAMP.);\n"
+           "#201=IFCLOCALPLACEMENT(#7,#5);\n"
+           "#202=IFCRAMPFLIGHT('21',$,$,$,$,#201,#203,$);\n"
+           "#203=IFCPRODUCTDEFINITIONSHAPE($,$,(#204));\n"
+           "#204=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#205));\n"
+           "#205=IFCEXTRUDEDAREASOLID(#206,#209,#12,1200.);\n"
+           "#206=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#207);\n"
+           "#207=IFCPOLYLINE(" +
+           outline +
+           ");\n#209=IFCAXIS2PLACEMENT3D(#4,#215,#14);\n#215=IFCDIRECTION((0.,-1.,0.));\n"
+           "#210=IFCCARTESIANPOINT((0.,0.));\n#211=IFCCARTESIANPOINT((6000.,0.));\n"
+           "#212=IFCCARTESIANPOINT((6000.,500.));\n#213=IFCCARTESIANPOINT((6000.,300.));\n"
+           "#214=IFCCARTESIANPOINT((0.,-200.));\n"
+           "#220=IFCRELCONTAINEDINSPATIALSTRUCTURE('22',$,$,$,(#200),#6);\n"
+           "#221=IFCRELAGGREGATES('23',$,$,$,#200,(#202));\n";
+}
+
+} // namespace
+
+TEST(Ramp, ComesBackAsARamp)
+{
+    const struct
+    {
+        eRampFormType form;
+        double volume;
+    } cases[] = {{eRampFormType::RampSolid, 1.8e9}, {eRampFormType::RampThickened, 1.44e9}};
+    for (const auto& [form, volume] : cases) {
+        Project project(L"House");
+        const std::uint32_t level =
+            project.add<drawing::CLevel>([](drawing::CLevel& upper) { upper.setElevation(3000); });
+        const std::uint32_t id = project.add<CRamp>([&](CRamp& ramp) {
+            ramp.setLevelId(level);
+            ramp.setElevationOffset(100);
+            ramp.setStyle(form);
+            ramp.setAlignment(0);
+            ramp.setGlobalBaseline(aecmath::LineSegment({1000, 0}, {1000, 6000}));
+        });
+        EXPECT_NEAR(getVolume(project, id), volume, 1);
+
+        const ExportedFile file(project);
+        EXPECT_TRUE(file.findUnsetAttributes().empty());
+        if (form == eRampFormType::RampThickened)
+            EXPECT_NEAR(file.get<IfcRectangleProfileDef>().at(0)->m_XDim->m_value, 6020.8, 0.01);
+        Project copy;
+        copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+        const auto ramps = getShapes<CRamp>(copy);
+        ASSERT_EQ(ramps.size(), 1u);
+        EXPECT_TRUE(ramps[0]->getStyle() == form);
+        EXPECT_NEAR(ramps[0]->getSlope(), 4.7636, 1e-4);
+        EXPECT_NEAR(getVolume(copy, ramps[0]->getId()), volume, 1e3);
+        const auto box = [](const Project& any, std::uint32_t ramp) {
+            return any.geometry().findShapeGeometry(ramp)->getPrimarySolid()->GetCentre();
+        };
+        const ExportedFile again(copy);
+        Project second;
+        second.importFromIfc(std::make_shared<std::istringstream>(again.text));
+        EXPECT_TRUE(box(second, getShapes<CRamp>(second).at(0)->getId()).IsSame(box(copy, ramps[0]->getId()), 0.01));
+    }
+}
+
+TEST(Ramp, IsReadFromItsSideView)
+{
+    const struct
+    {
+        const char* outline;
+        eRampFormType form;
+        double thickness;
+    } cases[] = {{"(#210,#211,#212,#210)", eRampFormType::RampSolid, 200},
+                 {"(#212,#210,#214,#213,#212)", eRampFormType::RampThickened, 200}};
+    for (const auto& [outline, form, thickness] : cases) {
+        Project project;
+        project.importFromIfc(makeFile(c_building + makeRamp(outline)));
+        const auto ramps = getShapes<CRamp>(project);
+        ASSERT_EQ(ramps.size(), 1u) << outline;
+        EXPECT_TRUE(ramps[0]->getStyle() == form);
+        EXPECT_NEAR(ramps[0]->getHeight(), 500, 1e-6);
+        EXPECT_NEAR(ramps[0]->getWidth(), 1200, 1e-6);
+        EXPECT_NEAR(ramps[0]->getThickness(), thickness, 1e-6);
+        EXPECT_EQ(ramps[0]->getGlobalBaseline(), aecmath::LineSegment({0, -600}, {6000, -600}));
+        EXPECT_EQ(ramps[0]->getPlacementZ(), 0);
+    }
+}
+
+// A wedge that hangs upside down is none.
+TEST(Ramp, StaysAsItIsInAnotherForm)
+{
+    Project project;
+    const Log log;
+    project.importFromIfc(makeFile(c_building + makeRamp("(#210,#211,#214,#210)")));
+    EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr("Usupported form of ramp.")));
+    ASSERT_EQ(getShapes<CIfcMeshShape>(project).size(), 1u);
+    EXPECT_EQ(getShapes<CIfcMeshShape>(project)[0]->getClassName(), L"IfcRamp");
+}

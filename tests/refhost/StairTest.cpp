@@ -1,0 +1,169 @@
+#include "ifc2x3/IfcAxis2Placement3D.h"
+#include "ifc2x3/IfcCartesianTransformationOperator3D.h"
+#include "ifc2x3/IfcMappedItem.h"
+#include "ifc2x3/IfcRailing.h"
+#include "ifc2x3/IfcRelAggregates.h"
+#include "ifc2x3/IfcRepresentationMap.h"
+#include "ifc2x3/IfcStair.h"
+#include "ifc2x3/IfcStairFlight.h"
+#include "kernel/Contour.h"
+#include "kernel/Solid.h"
+#include "model/activities/GabaritCalculator.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "model/elements/Railing.h"
+#include "model/elements/RailingByObject.h"
+#include "model/elements/Stairway.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/WallText.h"
+
+#include <gmock/gmock.h>
+
+using namespace aec;
+using namespace refhost::test;
+using drawing::CIfcMeshShape;
+using drawing::CRailing;
+using drawing::CRailingByObject;
+using drawing::CStairway;
+using refhost::Project;
+
+namespace {
+
+// Ten steps of 300 by 450 along these points.
+std::uint32_t addStair(Project& project, std::uint32_t level, const std::vector<MbCartPoint>& points)
+{
+    return project.add<CStairway>([&](CStairway& stairway) {
+        stairway.setLevelId(level);
+        stairway.setHeight(3000);
+        stairway.setStepCount(10);
+        stairway.setWidth(1000);
+        const SPtr<MbContour> line = MbContour::Polyline(points, false);
+        line->SetSegmentsNames(std::vector<std::uint32_t>(points.size() - 1, 7));
+        stairway.setGlobalBaseline(aecmath::CElement2D(line));
+    });
+}
+
+std::uint32_t addUpperFloor(Project& project)
+{
+    return project.add<drawing::CLevel>([](drawing::CLevel& level) { level.setElevation(3000); });
+}
+
+const MbSolid& getBody(const Project& project, std::uint32_t id)
+{
+    return *project.geometry().findShapeGeometry(id)->getPrimarySolid();
+}
+
+} // namespace
+
+TEST(Stair, SharesItsBodyWithEqualOnes)
+{
+    Project project(L"House");
+    const std::uint32_t level = addUpperFloor(project);
+    addStair(project, level, {{0, 0}, {4500, 0}});
+    addStair(project, level, {{8000, 0}, {8000, 4500}});
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcRepresentationMap>().size(), 1u);
+    EXPECT_EQ(file.get<IfcMappedItem>().size(), 2u);
+    EXPECT_TRUE(file.findUnsetAttributes().empty());
+    ASSERT_EQ(file.get<IfcStairFlight>().size(), 2u);
+    for (const auto& flight : file.get<IfcStairFlight>()) {
+        EXPECT_EQ(flight->m_NumberOfRiser->m_value, 10);
+        EXPECT_NEAR(flight->m_RiserHeight->m_value, 300, 1e-9);
+        EXPECT_NEAR(flight->m_TreadLength->m_value, 450, 1e-9);
+    }
+
+    // An import brings both back to where they stood, with their steps.
+    Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    const auto stairs = getShapes<CIfcMeshShape>(copy);
+    ASSERT_EQ(stairs.size(), 2u);
+    EXPECT_EQ(stairs[0]->getClassName(), L"IfcStair");
+    EXPECT_EQ(stairs[0]->getUIntValue(drawing::MeshValue::RiserCount), 10u);
+    EXPECT_EQ(stairs[0]->getValue(drawing::MeshValue::TreadLength), 450);
+    const MbCube first = calculateGabarit(*stairs[0], copy.objects()),
+                 second = calculateGabarit(*stairs[1], copy.objects());
+    EXPECT_TRUE((first.pmax - first.pmin).IsSame(MbVector3D(4500, 1000, 3000), 0.01));
+    EXPECT_TRUE((second.pmin - first.pmin).IsSame(MbVector3D(7500, 500, 0), 0.01));
+    EXPECT_TRUE((second.pmax - first.pmin).IsSame(MbVector3D(8500, 5000, 3000), 0.01));
+}
+
+TEST(Stair, HasABodyRoundCorners)
+{
+    Project project;
+    const std::uint32_t level = addUpperFloor(project);
+    const std::uint32_t straight = addStair(project, level, {{0, 0}, {4500, 0}});
+    const std::uint32_t turning = addStair(project, level, {{0, 0}, {3000, 0}, {3000, 3000}});
+    const std::uint32_t round = project.add<CStairway>([&](CStairway& stairway) {
+        stairway.setStepCount(10);
+        SPtr<MbContour> line(new MbContour(aecmath::ArcByCenter({2000, 0}, {0, 0}, {0, 2000}, true).curve()));
+        stairway.setGlobalBaseline(aecmath::CElement2D(line));
+    });
+    const auto setForm = [&](std::uint32_t id, int form) {
+        const auto transaction = project.scene().createTransaction();
+        shapeCast<CStairway>(transaction->getForModify(id))->setForm(form);
+        project.scene().commitTransaction(nullptr, *transaction);
+    };
+    for (const std::uint32_t id : {straight, turning, round})
+        for (const int form : {1, 2, 3, 4}) {
+            setForm(id, form);
+            EXPECT_TRUE(getBody(project, id).IsClosed()) << id << " " << form;
+            EXPECT_GT(getBody(project, id).GetVolume(), 0) << id << " " << form;
+        }
+    EXPECT_NEAR(getBody(project, straight).GetVolume(), 450. * 1000 * 300 * 55, 1);
+    EXPECT_TRUE(getBody(project, turning).GetGabarit().pmax.IsSame({3500, 3000, 6000}, 1e-6));
+}
+
+TEST(Railing, WritesItsPostOnce)
+{
+    Project project(L"House");
+    project.add<CRailing>([&](CRailing& railing) {
+        railing.setLevelId(addUpperFloor(project));
+        railing.setHeight(900);
+        railing.setSpacing(500);
+        railing.setGlobalBaseline(aecmath::LineSegment({1000, 1000}, {1000, 5500}));
+    });
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcRepresentationMap>().size(), 2u); // a post and the rail
+    EXPECT_EQ(file.get<IfcMappedItem>().size(), 10u + 1u);
+    EXPECT_TRUE(file.findUnsetAttributes().empty());
+
+    Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    const auto railings = getShapes<CIfcMeshShape>(copy);
+    ASSERT_EQ(railings.size(), 1u);
+    EXPECT_EQ(railings[0]->getValue(drawing::MeshValue::Height), 900);
+    const MbCube box = calculateGabarit(*railings[0], copy.objects());
+    EXPECT_TRUE((box.pmax - box.pmin).IsSame(MbVector3D(70, 4540, 900), 0.01));
+}
+
+// Its posts go down into the treads, and its end rises above the upper floor.
+TEST(Railing, FollowsAStair)
+{
+    Project project(L"House");
+    const std::uint32_t stair = addStair(project, addUpperFloor(project), {{0, 0}, {4500, 0}});
+    const std::uint32_t id = project.add<CRailingByObject>([&](CRailingByObject& railing) {
+        railing.setHostReference({stair, 7, 2});
+        railing.setHeight(900);
+        railing.setOffset(50);
+    });
+    const MbCube body = getBody(project, id).GetGabarit();
+    EXPECT_NEAR((body.pmin.y + body.pmax.y) / 2, -450, 1e-6);
+    EXPECT_NEAR(body.pmin.z, 3000, 1e-6);
+    EXPECT_NEAR(body.pmax.z, 3000 + 3000 + 300 + 900, 50);
+    const MbCube box = calculateGabarit(*project.objects().get(id), project.objects());
+    EXPECT_TRUE(box.pmin.IsSame({0, -450, 3300}, 1e-6) && box.pmax.IsSame({4500, -450, 6900}, 1e-6));
+
+    const ExportedFile file(project);
+    const auto railing = file.get<IfcRailing>().at(0);
+    EXPECT_TRUE(railing->m_ContainedInStructure.empty());
+    EXPECT_EQ(railing->m_Decomposes.first()->m_RelatingObject, file.get<IfcStair>().at(0));
+
+    Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    const auto shapes = getShapes<CIfcMeshShape>(copy);
+    ASSERT_EQ(shapes.size(), 2u);
+    const MbCube back = calculateGabarit(*shapes[1], copy.objects()),
+                 stairBox = calculateGabarit(*shapes[0], copy.objects());
+    EXPECT_TRUE((back.pmin - stairBox.pmin).IsSame(body.pmin - MbCartPoint3D(0, -500, 3000), 0.01));
+    EXPECT_EQ(shapes[1]->getStringValue(drawing::MeshValue::RailingHost), L"StairwayParent");
+}
