@@ -131,7 +131,8 @@ Bodies makeBodies(const CRailingByObject& railing, const IObjectProvider& object
 
     double low = altitudes.getAltitude(railing), high = low + (ramp ? ramp->getHeight() : stairway->getHeight());
     if (stairway) { // the flight that it follows
-        const auto& flights = stairway->getCentreLineContour()->GetSegments();
+        const SPtr<MbContour> centreLine = stairway->getCentreLineContour();
+        const auto& flights = centreLine->GetSegments();
         const size_t flight = *stairway->getSegmentIndexByName(std::uint32_t(reference.segmentName));
         const double slope = stairway->getStepHeight() / stairway->getStepLength();
         for (size_t i = 0; i < flight; ++i)

@@ -28,7 +28,8 @@ bool isSame(double a, double b)
 std::vector<MbCartPoint3D> getCorners(const MbContour& profile, const MbPlacement3D& placement)
 {
     std::vector<MbCartPoint3D> corners;
-    for (const SPtr<MbCurve>& side : aecmath::getCombinedContour(profile)->GetSegments()) {
+    const SPtr<MbContour> sides = aecmath::getCombinedContour(profile);
+    for (const SPtr<MbCurve>& side : sides->GetSegments()) {
         if (!side->IsStraight())
             return {};
         corners.push_back(placement.PointOn(side->GetStartPoint()));
