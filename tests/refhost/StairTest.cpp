@@ -1,3 +1,4 @@
+#include "aecmath/Precise.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
 #include "ifc2x3/IfcCartesianTransformationOperator3D.h"
 #include "ifc2x3/IfcMappedItem.h"
@@ -67,7 +68,7 @@ TEST(Stair, SharesItsBodyWithEqualOnes)
     EXPECT_TRUE(file.findUnsetAttributes().empty());
     ASSERT_EQ(file.get<IfcStairFlight>().size(), 2u);
     for (const auto& flight : file.get<IfcStairFlight>()) {
-        EXPECT_EQ(flight->m_NumberOfRiser->m_value, 10);
+        EXPECT_EQ(*flight->m_NumberOfRiser, 10);
         EXPECT_NEAR(flight->m_RiserHeight->m_value, 300, 1e-9);
         EXPECT_NEAR(flight->m_TreadLength->m_value, 450, 1e-9);
     }
@@ -82,9 +83,9 @@ TEST(Stair, SharesItsBodyWithEqualOnes)
     EXPECT_EQ(stairs[0]->getValue(drawing::MeshValue::TreadLength), 450);
     const MbCube first = calculateGabarit(*stairs[0], copy.objects()),
                  second = calculateGabarit(*stairs[1], copy.objects());
-    EXPECT_TRUE((first.pmax - first.pmin).IsSame(MbVector3D(4500, 1000, 3000), 0.01));
-    EXPECT_TRUE((second.pmin - first.pmin).IsSame(MbVector3D(7500, 500, 0), 0.01));
-    EXPECT_TRUE((second.pmax - first.pmin).IsSame(MbVector3D(8500, 5000, 3000), 0.01));
+    EXPECT_TRUE(aecmath::isEqual((first.pmax - first.pmin), MbVector3D(4500, 1000, 3000), 0.01));
+    EXPECT_TRUE(aecmath::isEqual((second.pmin - first.pmin), MbVector3D(7500, 500, 0), 0.01));
+    EXPECT_TRUE(aecmath::isEqual((second.pmax - first.pmin), MbVector3D(8500, 5000, 3000), 0.01));
 }
 
 TEST(Stair, HasABodyRoundCorners)
@@ -133,7 +134,7 @@ TEST(Railing, WritesItsPostOnce)
     ASSERT_EQ(railings.size(), 1u);
     EXPECT_EQ(railings[0]->getValue(drawing::MeshValue::Height), 900);
     const MbCube box = calculateGabarit(*railings[0], copy.objects());
-    EXPECT_TRUE((box.pmax - box.pmin).IsSame(MbVector3D(70, 4540, 900), 0.01));
+    EXPECT_TRUE(aecmath::isEqual((box.pmax - box.pmin), MbVector3D(70, 4540, 900), 0.01));
 }
 
 // Its posts go down into the treads, and its end rises above the upper floor.
@@ -164,6 +165,6 @@ TEST(Railing, FollowsAStair)
     ASSERT_EQ(shapes.size(), 2u);
     const MbCube back = calculateGabarit(*shapes[1], copy.objects()),
                  stairBox = calculateGabarit(*shapes[0], copy.objects());
-    EXPECT_TRUE((back.pmin - stairBox.pmin).IsSame(body.pmin - MbCartPoint3D(0, -500, 3000), 0.01));
+    EXPECT_TRUE(aecmath::isEqual(back.pmin - stairBox.pmin, body.pmin - MbCartPoint3D(0, -500, 3000), 0.01));
     EXPECT_EQ(shapes[1]->getStringValue(drawing::MeshValue::RailingHost), L"StairwayParent");
 }
