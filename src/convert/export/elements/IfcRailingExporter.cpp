@@ -101,12 +101,12 @@ void exportRailingOnHost(const ElementExport& run, const drawing::CRailingByObje
     // The host stands on its level, and so does the railing.
     const auto hostPlacement = std::dynamic_pointer_cast<IfcLocalPlacement>(host->m_ObjectPlacement);
     const auto hostOnLevel = std::dynamic_pointer_cast<IfcAxis2Placement3D>(hostPlacement->m_RelativePlacement);
-    const auto& hostObject = *run.objects.get(railing.getHostReference().hostId);
+    const auto& hostObject = *shapeCast<CLevelBasedShape>(run.objects.get(railing.getHostReference().hostId));
     MbMatrix3D onLevel = placement.GetMatrixFrom();
     onLevel.Move({0, 0, -CAltitudeGetter(run.objects).getAltitude(hostObject)});
     product->m_ObjectPlacement = ifc::createIfcLocalPlacement(
         context, hostPlacement,
-        ifc::calculateRelativePlacement(MbPlacement3D(onLevel * context.getTransformation()),
+        ifc::calculateRelativePlacement(MbPlacement3D(onLevel * context.getTransformation(hostObject.getLevelId())),
                                         ifc::convertAxis2Placement3D(*hostOnLevel, context.getMeasureFactors())));
     product->m_Name =
         CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(railing);
