@@ -29,7 +29,6 @@
 #include "model/elements/Level.h"
 #include "model/elements/Plate.h"
 #include "model/elements/Railing.h"
-#include "model/elements/RailingByObject.h"
 #include "model/elements/Ramp.h"
 #include "model/elements/Roof.h"
 #include "model/elements/Room.h"
@@ -54,6 +53,7 @@
 #include "model/reinforcement/ReinforcementUnitStyle.h"
 #include "model/rooms/AutomaticRooms.h"
 #include "model/storage/ValidationResult.h"
+#include "refhost/AttachedRailing.h"
 #include "refhost/Floors.h"
 
 #include <boost/filesystem/fstream.hpp>
@@ -88,7 +88,7 @@ constexpr struct
     {"Stair", aec::drawing::CStairway::c_typeCode, make<aec::drawing::CStairway>},
     {"Ramp", aec::drawing::CRamp::c_typeCode, make<aec::drawing::CRamp>},
     {"Railing", aec::drawing::CRailing::c_typeCode, make<aec::drawing::CRailing>},
-    {"Railing", aec::drawing::CRailingByObject::c_typeCode, make<aec::drawing::CRailingByObject>},
+    {"Railing", CAttachedRailing::c_typeCode, make<CAttachedRailing>},
     {"Room", aec::drawing::CRoom::c_typeCode, make<aec::drawing::CRoom>},
     {"Footing", aec::drawing::CSingleFooting::c_typeCode, make<aec::drawing::CSingleFooting>},
     {"Wall footing", aec::drawing::CWallFooting::c_typeCode, make<aec::drawing::CWallFooting>},

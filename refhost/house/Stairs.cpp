@@ -27,12 +27,14 @@ aecmath::CElement2D makeFlight(const MbCartPoint& from, const MbCartPoint& to)
 void addStairs(const House& house)
 {
     Project& project = house.project;
+    StyleSource& styles = project.styles();
     const double middle = c_stairHole.GetCenter().y;
     const std::uint32_t stair = project.add<CStairway>([&](CStairway& stairway) {
         stairway.setLevelId(house.ground.level);
         stairway.setHeight(c_storeyHeight);
         stairway.setStepCount(17);
         stairway.setWidth(c_stairHole.Height() - 100);
+        stairway.setMaterialId(addMaterial(styles, L"Beech", 0xFFD9B88F));
         stairway.setGlobalBaseline(makeFlight({c_stairHole.right - 17 * 240, middle}, {c_stairHole.right, middle}));
     });
     project.add<CRailingByObject>([&](CRailingByObject& railing) {
@@ -54,6 +56,7 @@ void addStairs(const House& house)
         ramp.setElevationOffset(-rise);
         ramp.setHeight(rise);
         ramp.setWidth(1600);
+        ramp.setMaterialId(addMaterial(styles, L"Paving", 0xFF9A958C, 2200));
         ramp.setGlobalBaseline(aecmath::LineSegment({8000, -200 - 12 * rise}, {8000, -200}));
     });
 }

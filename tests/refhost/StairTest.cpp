@@ -168,3 +168,35 @@ TEST(Railing, FollowsAStair)
     EXPECT_TRUE(aecmath::isEqual(back.pmin - stairBox.pmin, body.pmin - MbCartPoint3D(0, -500, 3000), 0.01));
     EXPECT_EQ(shapes[1]->getStringValue(drawing::MeshValue::RailingHost), L"StairwayParent");
 }
+
+// Two stairs, the second one of which has no depth, with a railing each.
+TEST(Railing, GoesWithItsStair)
+{
+    std::string text = c_building + "#40=IFCRECTANGLEPROFILEDEF(.AREA.,$,#41,100.,100.);\n"
+                                    "#41=IFCAXIS2PLACEMENT2D(#42,$);\n"
+                                    "#42=IFCCARTESIANPOINT((0.,0.));\n";
+    const auto add = [&](int id, const std::string& depth) {
+        const auto number = [&](int i) { return "#" + std::to_string(id + i); };
+        const auto body = [&](int i, const std::string& size) {
+            text += number(i) + "=IFCPRODUCTDEFINITIONSHAPE($,$,(" + number(i + 1) + "));\n" + number(i + 1) +
+                    "=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(" + number(i + 2) + "));\n" + number(i + 2) +
+                    "=IFCEXTRUDEDAREASOLID(#40,#5,#12," + size + ");\n";
+        };
+        text += number(0) + "=IFCSTAIR('a',$,$,$,$,#7," + number(2) + ",$,.NOTDEFINED.);\n" + number(1) +
+                "=IFCRAILING('b',$,$,$,$,#7," + number(5) + ",$,.NOTDEFINED.);\n" + number(8) +
+                "=IFCRELAGGREGATES('c',$,$,$," + number(0) + ",(" + number(1) + "));\n" + number(9) +
+                "=IFCRELCONTAINEDINSPATIALSTRUCTURE('d',$,$,$,(" + number(0) + "),#6);\n";
+        body(2, depth);
+        body(5, "1000.");
+    };
+    add(100, "200.");
+    add(200, "0.");
+    Project project;
+    const Log log;
+    project.importFromIfc(makeFile(text));
+    std::vector<std::wstring> classes;
+    for (const CIfcMeshShape* shape : getShapes<CIfcMeshShape>(project))
+        classes.push_back(shape->getClassName());
+    EXPECT_THAT(classes, testing::ElementsAre(L"IfcStair", L"IfcRailing"));
+    EXPECT_THAT(log.errors, testing::Each(testing::HasSubstr("Object id: 20")));
+}

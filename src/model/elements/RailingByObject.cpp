@@ -9,19 +9,19 @@ bool CRailingByObject::isEqualData(const IModelObject& other) const
     const auto* railing = shapeCast<CRailingByObject>(&other);
     return railing && hasSameValues(other, {eAttribute::RailingHeight}) &&
            aecmath::isEqual(getOffset(), railing->getOffset()) && m_host.side == railing->m_host.side &&
-           m_host.segmentName == railing->m_host.segmentName && CShapeClass::isEqualData(other);
+           m_host.segmentName == railing->m_host.segmentName && CMarkAspect::isEqualData(other);
 }
 
 bool CRailingByObject::isEqualIds(const IModelObject& other) const
 {
     const auto* railing = shapeCast<CRailingByObject>(&other);
     return railing && m_host.hostId == railing->m_host.hostId && m_firstLinkedId == railing->m_firstLinkedId &&
-           m_secondLinkedId == railing->m_secondLinkedId && CShapeClass::isEqualIds(other);
+           m_secondLinkedId == railing->m_secondLinkedId && CMarkAspect::isEqualIds(other);
 }
 
 void CRailingByObject::copyDataTo(CRailingByObject& target) const
 {
-    CShapeClass::copyDataTo(target);
+    CMarkAspect::copyDataTo(target);
     target.m_host = m_host;
     target.m_firstLinkedId = m_firstLinkedId;
     target.m_secondLinkedId = m_secondLinkedId;

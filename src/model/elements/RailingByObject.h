@@ -16,15 +16,14 @@ struct RailingHostReference
     friend auto operator<=>(const RailingHostReference&, const RailingHostReference&) = default;
 };
 
-// A railing without a line of its own: it follows its host. activities/RailingByObjectBaselineGetter.h tells where.
-class CRailingByObject final
-    : public CShapeClass<CRailingByObject, CMarkAspect<CLevelBasedShape>, ShapeTypes::RailingByObject>
+// A railing without a line of its own: it follows its stairway or ramp. activities/RailingByObjectBaselineGetter.h
+// tells where. The class of the objects themselves is one of the application that uses the library.
+class CRailingByObject : public CMarkAspect<CLevelBasedShape>
 {
 public:
+    static constexpr TypeCode c_typeCode = ShapeTypes::RailingByObject.code;
     static constexpr NewAttribute c_attributes[] = {eAttribute::RailingHeight, eAttribute::RailingOffset,
                                                     eAttribute::RailingMark};
-
-    explicit CRailingByObject(const ObjectHost& host) : CShapeClass(host) {}
 
     const RailingHostReference& getHostReference() const { return m_host; }
     void setHostReference(const RailingHostReference& host) { m_host = host; }
@@ -48,6 +47,9 @@ public:
     bool isEqualData(const IModelObject& other) const override;
     bool isEqualIds(const IModelObject& other) const override;
     void copyDataTo(CRailingByObject& target) const;
+
+protected:
+    using CMarkAspect::CMarkAspect;
 
 private:
     RailingHostReference m_host;

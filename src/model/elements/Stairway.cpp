@@ -64,11 +64,9 @@ void CStairway::updateFlightAngle()
     setFlightAngle(MetricPrecise::equal(tread, 0) ? 90 : std::atan(getStepHeight() / tread) / c_degree);
 }
 
-// A run without steps keeps its riser.
 void CStairway::updateStepHeight()
 {
-    if (getStepCount() > 0)
-        setStepHeight(getHeight() / getStepCount());
+    setStepHeight(getStepCount() > 0 ? getHeight() / getStepCount() : 0);
 }
 
 void CStairway::updateStepLength()

@@ -8,7 +8,6 @@
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "hostapi/GeometryParts.h"
 #include "hostapi/IShapeGeometrySource.h"
-#include "ifc2x3/IfcAxis2Placement3D.h"
 #include "ifc2x3/IfcBuildingElement.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMappedItem.h"
@@ -87,32 +86,32 @@ void exportFreeRailing(const ElementExport& run, const drawing::CRailing& railin
     run.addElement(product, railing);
 }
 
-// A part of the stair or ramp on which it stands. Without that it has no line, and so no body.
+// A part of the stair or ramp on which it stands, when that is in the file.
 void exportRailingOnHost(const ElementExport& run, const drawing::CRailingByObject& railing)
 {
     CProjectExportContext& context = run.context;
-    const auto host = context.getBuildingElement(run.parentId, railing.getHostReference().hostId);
+    const std::uint32_t hostId = railing.getHostReference().hostId;
+    const auto* host = shapeCast<CLevelBasedShape>(run.objects.get(hostId));
     if (!host)
-        return run.logSkipped("Railing", railing, "what it stands on is not in the file");
-    const MbPlacement3D placement(CAltitudeGetter(run.objects).getMatrix(railing));
+        return run.logSkipped("Railing", railing, "it stands on nothing");
+    const CAltitudeGetter altitudes(run.objects);
+    MbPlacement3D placement(altitudes.getMatrix(railing));
     const auto product = exportRailing(run, railing, placement);
     if (!product)
         return;
-    // The host stands on its level, and so does the railing.
-    const auto hostPlacement = std::dynamic_pointer_cast<IfcLocalPlacement>(host->m_ObjectPlacement);
-    const auto hostOnLevel = std::dynamic_pointer_cast<IfcAxis2Placement3D>(hostPlacement->m_RelativePlacement);
-    const auto& hostObject = *shapeCast<CLevelBasedShape>(run.objects.get(railing.getHostReference().hostId));
-    MbMatrix3D onLevel = placement.GetMatrixFrom();
-    onLevel.Move({0, 0, -CAltitudeGetter(run.objects).getAltitude(hostObject)});
-    product->m_ObjectPlacement = ifc::createIfcLocalPlacement(
-        context, hostPlacement,
-        ifc::calculateRelativePlacement(MbPlacement3D(onLevel * context.getTransformation(hostObject.getLevelId())),
-                                        ifc::convertAxis2Placement3D(*hostOnLevel, context.getMeasureFactors())));
+    placement.Move({0, 0, -altitudes.getAltitude(*host)});
+    const auto whole = context.getBuildingElement(run.parentId, hostId);
+    if (!whole) {
+        product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, host->getLevelId(), placement);
+        return run.addElement(product, railing, host->getLevelId());
+    }
+    product->m_ObjectPlacement =
+        ifc::createPlacementInProduct(context, whole->m_ObjectPlacement, host->getLevelId(), placement);
     product->m_Name =
         CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(railing);
     context.addObjectEntity(run.parentId, railing.getId(), product);
     context.exportMark(product, railing.getMark());
-    ifc::CIfcRelationsMaker(context).createRelAggregates(host, product);
+    ifc::CIfcRelationsMaker(context).createRelAggregates(whole, product);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "convert/export/geometry/IfcRampRepresentationExporter.h"
 
+#include "aecmath/Precise.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/geometry/IfcProfileDefExporter.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
@@ -55,9 +56,9 @@ std::optional<RampBody> CIfcRampRepresentationExporter::exportStraightRamp(CProj
                                                                            const CRamp& ramp)
 {
     const SPtr<MbCurve> centreLine = ramp.getGlobalCentreCurve();
-    if (!centreLine || centreLine->IsA() != pt_LineSegment)
-        return std::nullopt;
     const double height = ramp.getHeight();
+    if (!centreLine || centreLine->IsA() != pt_LineSegment || aecmath::MetricPrecise(height) <= 0)
+        return std::nullopt;
     switch (ramp.getStyle()) {
     case eRampFormType::RampThickened: {
         const MbPlacement3D placement = getThickenedRampPlacement(ramp);

@@ -67,20 +67,24 @@ void importStair(ElementImport& run, const std::shared_ptr<IfcStair>& stair)
     ifc::importAsMeshShape(run, stair, rules);
 }
 
-const wchar_t* getHostKind(const IfcRailing& railing)
+// The stair or ramp to which a railing belongs, or null.
+std::shared_ptr<IfcObjectDefinition> findHost(const IfcRailing& railing)
 {
     const auto relation = railing.m_Decomposes.first();
     const auto whole = relation ? relation->m_RelatingObject : nullptr;
-    return whole && whole->m_entity_enum == IFCRAMP    ? L"RampParent"
-           : whole && whole->m_entity_enum == IFCSTAIR ? L"StairwayParent"
-                                                       : L"NoParent";
+    return whole && (whole->m_entity_enum == IFCRAMP || whole->m_entity_enum == IFCSTAIR) ? whole : nullptr;
 }
 
+// One whose stair or ramp failed has failed with it.
 void importRailing(ElementImport& run, const std::shared_ptr<IfcRailing>& railing)
 {
+    const auto host = findHost(*railing);
+    if (host && !run.context.isImported(host->m_entity_id))
+        return;
     ifc::MeshShapeRules rules;
     rules.readValues = [&](const MbModel&) {
-        Values values{{int(MeshValue::RailingHost), getHostKind(*railing)}};
+        const wchar_t* kind = !host ? L"NoParent" : host->m_entity_enum == IFCRAMP ? L"RampParent" : L"StairwayParent";
+        Values values{{int(MeshValue::RailingHost), kind}};
         readLength(run, findValue(*railing, L"Pset_RailingCommon", L"Height"), MeshValue::Height, values);
         return values;
     };
