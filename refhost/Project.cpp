@@ -202,6 +202,8 @@ Project::Project(std::wstring name) : m_name(std::move(name))
     m_styles.addMepKinds(m_texts);
 }
 
+Project::~Project() = default;
+
 std::unique_ptr<aec::IModelObject> Project::createObject(std::uint64_t typeCode) const
 {
     const aec::ObjectHost host{&m_styles, &m_attributes, &m_userAttributes};

@@ -35,6 +35,7 @@ class Project final : public aec::IProject, public aec::IModelObjectFactory
 {
 public:
     explicit Project(std::wstring name = {});
+    ~Project() override;
 
     // Equal projects with equal seeds export equal files, but for the time. Without a seed the GlobalIds follow from
     // the project's name, so that files of different projects can be used together.
