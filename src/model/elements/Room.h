@@ -11,7 +11,7 @@ class MbRegion;
 
 namespace aec::drawing {
 
-// A room. Its outline is either drawn, or found between the walls around a seed point: activities/AutomaticRooms.h
+// A room. Its outline is either drawn, or found between the walls around a seed point: rooms/AutomaticRooms.h
 // keeps such an automatic room up to date.
 //
 // Points and holes are given in the coordinates of the level. Perimeter, area and volume are attributes in metres that

@@ -24,7 +24,7 @@ enum class eSegmentKind : std::uint32_t
 };
 
 // What carries the flow along a route. It has no geometry of its own: it lies on its route, or waits at a dummy
-// position for one. FlowSegmentToolkit.h tells where it runs.
+// position for one. FlowSegmentAxis.h tells where it runs.
 class CFlowSegment : public CModelObject
 {
 public:
