@@ -95,7 +95,7 @@ TEST_F(Measuring, FindsBaselines)
     EXPECT_TRUE(getBaseline(*project.objects().get(level)).isEmpty());
 }
 
-// Whatever a building is made of has a height and a place in plan.
+// Whatever a building is made of has a height and a place in plan. Only railings on stairs have their line from these.
 TEST(MeasuringTheHouse, KnowsEveryKind)
 {
     refhost::Project house;
@@ -105,6 +105,7 @@ TEST(MeasuringTheHouse, KnowsEveryKind)
         if (!shapeCast<CLevelBasedShape>(object))
             continue;
         EXPECT_GT(heights.getRange(*object).GetScale(), 0) << refhost::Project::getClassName(*object);
-        EXPECT_FALSE(getBaseline(*object).isEmpty()) << refhost::Project::getClassName(*object);
+        EXPECT_EQ(getBaseline(*object).isEmpty(), object->getTypeCode() == ShapeTypes::RailingByObject.code)
+            << refhost::Project::getClassName(*object);
     }
 }

@@ -14,6 +14,7 @@
 #include "model/annotation/WorkplaneShapes.h"
 #include "model/elements/BaselineBasedShape.h"
 #include "model/elements/Beam.h"
+#include "model/elements/RailingByObject.h"
 #include "model/openings/Hole.h"
 #include "model/reinforcement/Rebar.h"
 
@@ -50,6 +51,12 @@ CElement2D baselineOf(const drawing::CRebar& rebar)
 {
     const SPtr<const MbCurve3D> axis = rebar.getCurve3D();
     return axis ? CElement2D(drawing::getPlanProjection(*axis)) : CElement2D();
+}
+
+// Its stairway or ramp has the line: see RailingByObjectBaselineGetter.h.
+CElement2D baselineOf(const drawing::CRailingByObject&)
+{
+    return {};
 }
 
 // Axes, sections, lines and hatches are one element.
@@ -154,6 +161,7 @@ constexpr Row c_rows[] = {
     row<drawing::CHole>,
     row<drawing::CBeam>,
     row<drawing::CRebar>,
+    row<drawing::CRailingByObject>,
     row<drawing::CAxis>,
     row<drawing::CSection>,
     row<drawing::CFacade>,
