@@ -268,6 +268,18 @@ TEST_F(EquipmentImport, LosesNothingToOneBadProduct)
     }
 }
 
+// What stands in a storey that can't be read comes to the lowest one, where it stood.
+TEST_F(EquipmentImport, SurvivesATiltedStorey)
+{
+    const std::string tilted =
+        replaced(c_building, "#10=IFCAXIS2PLACEMENT3D(#11,$,$)", "#10=IFCAXIS2PLACEMENT3D(#11,#14,#12)");
+    const Log log;
+    project.importFromIfc(makeFile(tilted + makeWall(0, 250, 24) + c_basin));
+    EXPECT_EQ(log.errors.size(), 1u);
+    EXPECT_EQ(getShapes<drawing::CWall>(project).size(), 1u);
+    EXPECT_EQ(getShapes<CPlumbingFixture>(project).size(), 1u);
+}
+
 TEST_F(EquipmentImport, ReadsDrainsInTheUnitsOfTheFile)
 {
     const std::string metres = "#1=IFCSIUNIT(*,.LENGTHUNIT.,$,.METRE.);\n"

@@ -2,8 +2,11 @@
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcFlowFitting.h"
 #include "ifc2x3/IfcFlowMovingDevice.h"
+#include "ifc2x3/IfcFlowSegment.h"
 #include "ifc2x3/IfcFlowTerminal.h"
 #include "ifc2x3/IfcRelAssignsToGroup.h"
+#include "ifc2x3/IfcRelConnectsPortToElement.h"
+#include "ifc2x3/IfcRelConnectsPorts.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcSystem.h"
 #include "ifc2x3/IfcTypeProduct.h"
@@ -12,6 +15,8 @@
 #include "model/elements/Wall.h"
 #include "model/mep/CircuitStyleDescriptions.h"
 #include "model/mep/Equipment.h"
+#include "model/mepstyles/PipeAccessoryStyle.h"
+#include "model/mepstyles/PipeComponentStyle.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/Network.h"
 #include "refhost/WallText.h"
@@ -23,7 +28,7 @@ using namespace aec;
 using namespace refhost::test;
 using refhost::Network;
 using refhost::Project;
-using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 
 namespace {
 
@@ -87,7 +92,9 @@ std::string makeProduct(const std::string& product, const std::string& type)
            "#214=IFCRELCONNECTSPORTTOELEMENT('t6',$,$,$,#213,#200);\n"
            "#215=IFCDIRECTION((0.,1.,0.));\n"
            "#216=IFCSYSTEM('t7',$,'W1',$,$);\n"
-           "#217=IFCRELASSIGNSTOGROUP('t8',$,$,$,(#200,#211),$,#216);\n";
+           "#217=IFCRELASSIGNSTOGROUP('t8',$,$,$,(#200,#211),$,#216);\n"
+           "#218=IFCSYSTEM('t9',$,'W2',$,$);\n"
+           "#219=IFCRELASSIGNSTOGROUP('t10',$,$,$,(#200),$,#218);\n";
 }
 
 } // namespace
@@ -126,7 +133,7 @@ TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
         EXPECT_EQ(getType(*elements[0])->className(), std::string_view(c.typeClass));
         EXPECT_EQ(textOf(getType(*elements[0])->m_Name), L"T");
         EXPECT_EQ(ifc::getTypeKindText(*getType(*elements[0])), c.kind);
-        EXPECT_THAT(getSystems(*elements[0]), ElementsAre(L"W1"));
+        EXPECT_THAT(getSystems(*elements[0]), UnorderedElementsAre(L"W1", L"W2"));
 
         exchange(file, copy);
         const MbCube body = findBody(copy);
@@ -159,7 +166,39 @@ TEST(MepRoundTrip, ProductsWithoutBodyStay)
     }
 }
 
-// A cable leaves as its conductors with their cores, and comes back as one body.
+// Where pipes meet valves and fittings, whatever each of them comes back as.
+TEST(MepRoundTrip, NetworksStayJoined)
+{
+    Project project, copy;
+    const Network water(project, eSystemType::ColdWater);
+    const auto& styles = project.styles();
+    const auto route = water.addRoute({{0, 0, 0}, {3000, 0, 0}});
+    const auto valve =
+        water.add<CPipeAccessory>(route, {1500, 0, 0}, styles.add(CPipeAccessoryStyle(ePipeAccessoryCategory::Valve)));
+    const auto tee =
+        water.add<CPipeComponent>(route, {2500, 0, 0}, styles.add(CPipeComponentStyle(ePipeComponentCategory::Tee)));
+    water.addSegment<CMepPipe>(route, Network::c_end, valve);
+    water.addSegment<CMepPipe>(route, valve, tee);
+    water.addSegment<CMepPipe>(route, tee, Network::c_end);
+
+    const auto getJoints = [](const ExportedFile& file) {
+        std::map<std::shared_ptr<IfcPort>, std::string> owners;
+        for (const auto& relation : file.get<IfcRelConnectsPortToElement>())
+            owners[relation->m_RelatingPort] = relation->m_RelatedElement->className();
+        std::multiset<std::set<std::string>> joints;
+        for (const auto& joint : file.get<IfcRelConnectsPorts>())
+            joints.insert({owners[joint->m_RelatingPort], owners[joint->m_RelatedPort]});
+        return joints;
+    };
+    const ExportedFile file(project);
+    exchange(file, copy);
+    const ExportedFile again(copy);
+    EXPECT_EQ(getJoints(file).size(), 4u);
+    EXPECT_EQ(getJoints(again), getJoints(file));
+    EXPECT_EQ(again.get<IfcDistributionPort>().size(), file.get<IfcDistributionPort>().size());
+}
+
+// A cable of two conductors leaves as those with their cores, and comes back as one body.
 TEST(MepRoundTrip, CablesComeBackWhole)
 {
     Project project, copy;
@@ -167,8 +206,10 @@ TEST(MepRoundTrip, CablesComeBackWhole)
     light.addSegment<CLineElectricalCircuit>(
         light.addRoute({{0, 0, 0}, {1000, 0, 0}}), Network::c_end, Network::c_end,
         project.styles().add(CLineElectricalCircuitStyleDescription(0, L"2 x NYM", {2, 1})));
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcFlowSegment>().size(), 9u);
     const Log log;
-    exchange(ExportedFile(project), copy);
+    exchange(file, copy);
     EXPECT_EQ(getShapes<drawing::CIfcMeshShape>(copy).size(), 1u);
     EXPECT_THAT(log.lines, testing::Contains("Unsupported objects count: 0"));
 }

@@ -2,12 +2,14 @@
 
 #include "base/Text.h"
 #include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcImportLogger.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcPredefinedType.h"
 #include "convert/core/IfcShapeTraits.h"
 #include "convert/core/KeptElementType.h"
 #include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
 #include "convert/import/materials/IfcMaterialAssociation.h"
+#include "convert/import/mep/IfcDistributionPortImporter.h"
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcOpeningElement.h"
@@ -62,6 +64,34 @@ void readLayers(const IfcProduct& product, double thickness, drawing::MeshValue 
     }
 }
 
+PortParameters makePort(const ShapeType& kind)
+{
+    for (const ShapeType* air : {&ShapeTypes::AirAccessory, &ShapeTypes::AirComponent, &ShapeTypes::AirDuct})
+        if (kind.guid == air->guid)
+            return AirPortParameters();
+    for (const ShapeType* electrical :
+         {&ShapeTypes::DistributionBoard, &ShapeTypes::LightFixture, &ShapeTypes::WiringAccessory})
+        if (kind.guid == electrical->guid)
+            return ElectricalPortParameters{.oFlowDirection = {}};
+    return PipePortParameters();
+}
+
+// Ports that can't be read cost no more than themselves.
+std::vector<Connector> readPorts(const IfcProduct& product, const Guid& bodyId, const ElementImport& run)
+{
+    const auto* element = dynamic_cast<const IfcElement*>(&product);
+    if (!element || getPorts(*element).empty())
+        return {};
+    try {
+        const MbCube body = bodyId == NoModelId ? MbCube() : run.bodies.getModel(bodyId)->GetGabarit();
+        return importDistributionPorts(run.context, *element, {},
+                                       makeDefaultPort(body, makePort(getRepresentedShapeType(product))));
+    } catch (const std::exception& error) {
+        CIfcImportLogger::logImportError(error, product);
+        return {};
+    }
+}
+
 } // namespace
 
 const drawing::CHole* findFilledHole(const ElementImport& run, const IfcProduct& product)
@@ -100,6 +130,8 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     auto shape = run.createObject<drawing::CIfcMeshShape>();
     shape->init(getRepresentedShapeType(*product), common::toWide(product->className()), std::move(values));
     shape->setModelId(geometry.modelId);
+    if (rules.hasPorts)
+        shape->setPorts(readPorts(*product, geometry.modelId, run));
     shape->setLevelId(level.getId());
     shape->setElevationOffset(0);
     shape->setPlacement(run.context.getPlacementImporter().getPlacementOnLevel(*product, level));

@@ -193,7 +193,7 @@ bool CIfcMeshShape::isEqualData(const IModelObject& other) const
     const auto* shape = shapeCast<CIfcMeshShape>(&other);
     return shape &&
            std::equal(m_values.begin(), m_values.end(), shape->m_values.begin(), shape->m_values.end(), isSameValue) &&
-           CStyleAspect::isEqualData(other);
+           m_ports == shape->m_ports && CStyleAspect::isEqualData(other);
 }
 
 bool CIfcMeshShape::isEqualIds(const IModelObject& other) const
@@ -206,6 +206,7 @@ bool CIfcMeshShape::isEqualIds(const IModelObject& other) const
 void CIfcMeshShape::copyDataTo(CIfcMeshShape& target) const
 {
     target.m_values = m_values;
+    target.m_ports = m_ports;
     target.m_representedType = m_representedType;
     target.m_modelId = m_modelId;
     CStyleAspect::copyDataTo(target);

@@ -7,6 +7,7 @@
 #include "model/core/StyleTypes.h"
 #include "model/elements/ElementAspects.h"
 #include "model/mep/SystemMember.h"
+#include "model/mepstyles/Connector.h"
 #include "values/Value.h"
 
 #include <map>
@@ -74,6 +75,10 @@ public:
     std::optional<unsigned> getUIntValue(MeshValue key) const;
     std::optional<std::wstring> getStringValue(MeshValue key) const;
 
+    // Where pipes, ducts and cables join the product, in its own coordinates.
+    const std::vector<Connector>& getPorts() const { return m_ports; }
+    void setPorts(std::vector<Connector> ports) { m_ports = std::move(ports); }
+
     const Guid& getModelId() const { return m_modelId; }
     void setModelId(const Guid& id) { m_modelId = id; }
     // The body in the shape's coordinates. The first gives null when there is none, the second fails.
@@ -102,6 +107,7 @@ private:
     eAttribute getSandwichAttribute() const;
 
     Values m_values;
+    std::vector<Connector> m_ports;
     Guid m_representedType;
     Guid m_modelId = NoModelId;
 };

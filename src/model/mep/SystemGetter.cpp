@@ -60,8 +60,8 @@ std::vector<std::uint32_t> CSystemGetter::getSystemStyleIds(const IModelObject* 
         if (const auto* route = shapeCast<CMepRoute>(m_objects.get(id)))
             systems.push_back(route->getSystemStyleId());
     const auto* member = dynamic_cast<const IMepSystemMember*>(object);
-    if (systems.empty() && member && member->getOwnSystemStyleId() != 0)
-        systems.push_back(member->getOwnSystemStyleId());
+    if (systems.empty() && member)
+        systems = member->getOwnSystemStyleIds();
     return systems;
 }
 

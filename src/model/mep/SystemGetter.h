@@ -24,7 +24,7 @@ public:
         : m_objects(objects), m_styles(styles), m_connectors(connectors), m_texts(texts)
     {}
 
-    // One for each route, in the order of the routes' ids; or each system once. An object on no route may have a system
+    // One for each route, in the order of the routes' ids; or each system once. An object on no route may have systems
     // of its own. Empty for an object of another kind, and for null.
     std::vector<std::uint32_t> getSystemStyleIds(const IModelObject* object) const;
     std::set<std::uint32_t> getSystemStyleIdSet(const IModelObject* object) const;

@@ -238,7 +238,7 @@ std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShap
     bodyOwner->m_Representation = body.shape;
     if (shape.getSandwichId() != c_emptyStyleId || hasDefaultMaterial(*product))
         relations.createRelAssociatesMaterial(bodyOwner, exportMaterial(context, *product, shape));
-    if (const std::uint32_t system = shape.getOwnSystemStyleId())
+    for (const std::uint32_t system : shape.getOwnSystemStyleIds())
         context.keep<CIfcSystemExporter>(context).addElementToSystem(product, system);
     return product;
 }

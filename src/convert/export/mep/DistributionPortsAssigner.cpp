@@ -10,6 +10,7 @@
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcLocalPlacement.h"
+#include "model/elements/IfcMeshShape.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/FlowDirectionComputer.h"
 #include "model/mep/FlowSegment.h"
@@ -50,6 +51,27 @@ std::vector<std::optional<eFlowDirection>> getElectricalDirections(const CElectr
     return result;
 }
 
+// Ports that nobody gave a place stand at one: next to each other, or at the origin of an element without a body.
+bool hasPlace(const IfcElement& element, const std::vector<Connector>& connectors, std::size_t port)
+{
+    const MbCartPoint3D& place = connectors[port].placement.GetOrigin();
+    const auto isThere = [&](std::size_t other) {
+        return other < connectors.size() && aecmath::isEqual(connectors[other].placement.GetOrigin(), place);
+    };
+    return !isThere(port - 1) && !isThere(port + 1) &&
+           (element.m_Representation || !aecmath::isEqual(place, MbCartPoint3D()));
+}
+
+// As a file told them.
+std::vector<std::optional<eFlowDirection>> getOwnDirections(const std::vector<Connector>& connectors)
+{
+    std::vector<std::optional<eFlowDirection>> directions;
+    for (const Connector& connector : connectors)
+        directions.push_back(
+            std::visit([](const auto& port) { return port.oFlowDirection; }, connector.portParameters));
+    return directions;
+}
+
 } // namespace
 
 CDistributionPortsAssigner::CDistributionPortsAssigner(const ElementExport& run, const CSystemGetter& systemGetter,
@@ -63,6 +85,8 @@ CDistributionPortsAssigner::getFlowDirections(const IModelObject& object,
 {
     if (const auto* device = dynamic_cast<const CElectricalObject*>(&object))
         return getElectricalDirections(*device, connectors, m_run.objects);
+    if (shapeCast<drawing::CIfcMeshShape>(&object))
+        return getOwnDirections(connectors);
 
     std::vector<std::optional<eFlowDirection>> directions;
     try {
@@ -95,7 +119,8 @@ void CDistributionPortsAssigner::assign(const std::shared_ptr<IfcElement>& eleme
         if (!systems.empty())
             m_systems.addElementToSystem(port, systems[std::min(i, systems.size() - 1)]);
         relations.createRelConnectsPortToElement(port, element);
-        m_joints.add(placement.GetOrigin() * matrix, port);
+        if (hasPlace(*element, connectors, i))
+            m_joints.add(placement.GetOrigin() * matrix, port);
     }
 }
 

@@ -3,7 +3,8 @@
 #include "convert/core/IfcUserAttributesExporter.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcPropertySet.h"
-#include "model/core/ModelObject.h"
+#include "model/activities/AltitudeGetter.h"
+#include "model/elements/IfcMeshShape.h"
 
 namespace aec {
 
@@ -35,12 +36,28 @@ void MepExport::addElement(const std::shared_ptr<IfcElement>& element, const IMo
         systems.addElementToSystem(element, id);
 }
 
+namespace {
+
+// The products themselves are there already.
+void exportPortsOfMeshShapes(MepExport& mep)
+{
+    const CAltitudeGetter altitudes(mep.run.objects);
+    mep.run.forEach<drawing::CIfcMeshShape>([&](const drawing::CIfcMeshShape& shape) {
+        const auto product = mep.run.context.getProduct(mep.run.parentId, shape.getId());
+        if (const auto element = std::dynamic_pointer_cast<IfcElement>(product))
+            mep.ports.assign(element, shape, shape.getPorts(), altitudes.getMatrix(shape));
+    });
+}
+
+} // namespace
+
 // Runs after all building elements.
 void exportMepElements(const ElementExport& run)
 {
     MepExport mep(run);
     exportMepComponents(mep);
     exportFlowSegments(mep);
+    exportPortsOfMeshShapes(mep);
     mep.ports.finish();
 }
 

@@ -54,7 +54,7 @@ public:
     }
 
 private:
-    // The object stands in the middle below its body. A port that has no place sits there and points down.
+    // The object stands in the middle below its body.
     template <class Shape, class Style>
     void create(const std::shared_ptr<IfcElement>& product, Style style, CImportedStyleRegistry<Style>& styles,
                 const PortParameters& port, eSystemType systemType)
@@ -62,17 +62,15 @@ private:
         const CIfcImportContext& context = m_run.context;
         const drawing::CLevel& level = ifc::getTuvelLevel(*product, context, m_run.target);
         MbPlacement3D placement = context.getPlacementImporter().getPlacementOnLevel(*product, level);
-        Connector defaultPort{MbPlacement3D(MbCartPoint3D(), -MbVector3D::zAxis), port};
-
         const auto body = m_run.bodies.importModel({{product, {}, ifc::getOpeningElements(*product)}});
+        MbCube box;
         if (body.modelId) {
-            const MbCube box = m_run.bodies.getModel(*body.modelId)->GetGabarit();
-            const MbCartPoint3D middle = box.Centre();
-            defaultPort.placement.SetOrigin({middle.x, middle.y, box.pmin.z});
-            placement.SetOrigin(placement.PointOn({middle.x, middle.y}));
+            box = m_run.bodies.getModel(*body.modelId)->GetGabarit();
+            placement.SetOrigin(placement.PointOn({box.Centre().x, box.Centre().y}));
         }
         style.setGeometryId(body.modelId.value_or(NoGeometryId));
-        style.setConnectors(ifc::importDistributionPorts(context, *product, style.getConnectors(), defaultPort));
+        style.setConnectors(
+            ifc::importDistributionPorts(context, *product, style.getConnectors(), ifc::makeDefaultPort(box, port)));
         style.setMaterialId(m_run.materials.getSandwichId(SandwichUse::OneLayer, product));
 
         auto shape = m_run.createObject<Shape>();
@@ -107,8 +105,10 @@ void importProducts(ElementImport& run, CIfcEquipmentCreator& creator)
     const auto import = [&](const auto& product) {
         const auto type = hasOnlyParts(*product) ? std::nullopt : importEquipmentType(run, *product);
         const auto create = [&] { std::visit([&](const auto& style) { creator.create(product, style); }, *type); };
+        ifc::MeshShapeRules rules;
+        rules.hasPorts = !type; // they may be what an attempt fails at
         if (!type || !run.attempt(*product, create))
-            ifc::importAsMeshShape(run, product);
+            ifc::importAsMeshShape(run, product, rules);
     };
     (run.forEach<Products>(import), ...);
 }

@@ -112,6 +112,12 @@ void merge(const IfcElement& element, const Connector& port, Connector& connecto
 
 } // namespace
 
+Connector makeDefaultPort(const MbCube& body, const PortParameters& parameters)
+{
+    const MbCartPoint3D middle = body.IsEmpty() ? MbCartPoint3D() : body.Centre();
+    return {{{middle.x, middle.y, body.IsEmpty() ? 0 : body.pmin.z}, -MbVector3D::zAxis}, parameters};
+}
+
 std::vector<Connector> importDistributionPorts(const CIfcImportContext& context, const IfcElement& element,
                                                const std::vector<Connector>& known, const Connector& byDefault)
 {

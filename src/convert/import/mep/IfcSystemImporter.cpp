@@ -30,8 +30,13 @@ public:
             return;
         const bool isAir = shapeCast<CAirEquipment>(&object) != nullptr;
         const std::wstring name = textOf(system.m_Name);
-        member->setOwnSystemStyleId(
-            add(name.empty() ? m_texts.getText(243) : name, isAir ? eSystemType::OtherAir : eSystemType::OtherPipes));
+        const std::uint32_t id =
+            add(name.empty() ? m_texts.getText(243) : name, isAir ? eSystemType::OtherAir : eSystemType::OtherPipes);
+        std::vector<std::uint32_t> ids = member->getOwnSystemStyleIds();
+        if (std::ranges::find(ids, id) == ids.end()) {
+            ids.push_back(id);
+            member->setOwnSystemStyleIds(ids);
+        }
     }
 
     void commit() { m_project.addStyles(m_added); }
@@ -57,15 +62,15 @@ private:
 
 } // namespace
 
-// Runs when all else is imported. Of several systems an object belongs to the last.
+// Runs when all else is imported.
 void importSystems(ElementImport& run)
 {
-    std::map<std::uint32_t, std::shared_ptr<IfcSystem>> systems; // by object
+    std::multimap<std::uint32_t, std::shared_ptr<IfcSystem>> systems; // by object
     for (const auto& relation : run.context.getEntitiesOfType<IfcRelAssignsToGroup>())
         if (const auto system = std::dynamic_pointer_cast<IfcSystem>(relation->m_RelatingGroup))
             for (const auto& member : relation->m_RelatedObjects)
                 if (member && run.context.isImported(member->m_entity_id))
-                    systems[run.context.getObjectId(member->m_entity_id)] = system;
+                    systems.emplace(run.context.getObjectId(member->m_entity_id), system);
 
     const auto importer = std::make_shared<CIfcSystemImporter>(
         run.services.styleSource->getStyles<CMepSystemStyleDescription>(), *run.services.texts);
