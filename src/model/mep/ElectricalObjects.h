@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/core/CarriedObject.h"
 #include "model/core/PlacementBasedShape.h"
 #include "model/core/ShapeClass.h"
 #include "model/mep/RouteTerminal.h"
@@ -9,7 +10,7 @@ namespace aec {
 
 // Devices that are mounted on a wall, a slab, a column or a beam, and have cables connected to them. They stand on no
 // level: the placement is given in the coordinates of the model. The style gives body and ports.
-class CElectricalObject : public CMepStyleAspect<CRouteTerminalAspect<CPlacementBasedShape>>
+class CElectricalObject : public CMepStyleAspect<CRouteTerminalAspect<CPlacementBasedShape>>, public ICarriedObject
 {
 public:
     // The attributes that ShapeTypes doesn't name.
@@ -23,6 +24,7 @@ public:
     };
 
     eSystemType getSystemType() const;
+    CItemIdSet getCarrierIds() const override { return getOwnedIds(); }
 
     // How the style's body stands at the placement: TerminalMatrix.h.
     std::uint32_t getAnchor() const { return getAttribute(getElectricalAttributes().anchor).asUInt(); }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kernel/Point3D.h"
+#include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
 #include "model/mep/RouteTerminal.h"
 
@@ -25,7 +26,7 @@ enum class eSegmentKind : std::uint32_t
 
 // What carries the flow along a route. It has no geometry of its own: it lies on its route, or waits at a dummy
 // position for one. FlowSegmentAxis.h tells where it runs.
-class CFlowSegment : public CModelObject
+class CFlowSegment : public CModelObject, public ICarriedObject
 {
 public:
     static constexpr TypeCode c_typeCode = BaseTypes::FlowSegment;
@@ -48,6 +49,7 @@ public:
 
     bool hasStartItem() const;
     bool hasEndItem() const;
+    CItemIdSet getCarrierIds() const override { return isRouted() ? CItemIdSet{getRouteId()} : CItemIdSet(); }
     CItemIdSet getRelatedIds() const; // the route and the items at the ends, as far as there are any
 
     // Whether it runs against the order of its style's two ports.

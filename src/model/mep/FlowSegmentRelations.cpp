@@ -76,7 +76,7 @@ void CFlowSegmentRelations::fix(const CItemIdSet& changedIds, ITransaction& tran
     if (routeIds.empty())
         return;
 
-    const CRouteContents contents(transaction);
+    const CRouteContents contents(transaction, routeIds);
     for (const std::uint32_t id : contents.getFlowSegments(routeIds) - changedIds) {
         const auto* segment = shapeCast<CFlowSegment>(transaction.get(id));
         if (!segment || segment->getTypeCode() != m_segmentType || !segment->hasEndItem() ||

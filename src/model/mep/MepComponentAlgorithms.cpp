@@ -143,7 +143,7 @@ CItemIdSet filterNotHostedWithin(const CItemIdSet& ids, const CItemIdSet& hostId
 
 CItemIdSet collectMountedDevices(const CItemIdSet& hostIds, const IObjectProvider& provider)
 {
-    const CItemIdSet devices = CObjectSet(provider, CObjectSet::Content::All, c_electricalTypes).getIds();
+    const CItemIdSet devices = filterElectricalObjects(provider.getCarriedIds(hostIds), provider);
     return devices - filterNotHostedWithin(devices, hostIds, provider);
 }
 

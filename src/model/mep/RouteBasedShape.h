@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kernel/Placement3D.h"
+#include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
 #include "model/mep/RouteTerminal.h"
 #include "model/mep/SystemType.h"
@@ -17,7 +18,7 @@ enum class eRoutePlacement : std::uint32_t
 
 // What sits on MEP routes instead of standing on a level: fittings and accessories. The placement is given in the
 // coordinates of the model.
-class CRouteBasedShape : public CModelObject
+class CRouteBasedShape : public CModelObject, public ICarriedObject
 {
 public:
     static constexpr TypeCode c_typeCode = BaseTypes::RouteBasedShape;
@@ -25,6 +26,7 @@ public:
     // A shape without routes has the placement None.
     void setRoutes(const CItemIdSet& routeIds, eRoutePlacement routePlacement);
     const CItemIdSet& getRouteIds() const { return m_routeIds; }
+    CItemIdSet getCarrierIds() const override { return m_routeIds; }
     eRoutePlacement getRoutePlacement() const { return m_routePlacement; }
 
     const MbPlacement3D& getPlacement() const { return m_placement; }

@@ -59,7 +59,7 @@ void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction)
         return item && item->getPlacement().GetOrigin() == point;
     };
 
-    const CRouteContents contents(transaction);
+    const CRouteContents contents(transaction, routeIds);
     CItemIdSet touched;
     for (const std::uint32_t routeId : routeIds) {
         const CMepRoute* route = findRoute(transaction, routeId);

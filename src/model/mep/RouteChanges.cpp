@@ -14,21 +14,37 @@ namespace {
 
 constexpr double c_onRoute = 1e-3; // mm; ports of real projects lie on their routes as well as this
 
+CItemIdSet getRouteIds(const std::vector<RouteChange>& changes)
+{
+    std::vector<std::uint32_t> ids;
+    for (const RouteChange& change : changes)
+        ids.push_back(change.routeId);
+    return {ids.begin(), ids.end()};
+}
+
+// These, and those that share a fitting with them.
+CItemIdSet getRoutesAtFittings(const CItemIdSet& routeIds, const IObjectProvider& provider)
+{
+    std::vector<std::uint32_t> ids(routeIds.begin(), routeIds.end());
+    for (const std::uint32_t id : provider.getCarriedIds(routeIds))
+        if (const auto* shape = shapeCast<CRouteBasedShape>(provider.get(id)))
+            ids.insert(ids.end(), shape->getRouteIds().begin(), shape->getRouteIds().end());
+    return {ids.begin(), ids.end()};
+}
+
 class CFollowingShapes
 {
 public:
     CFollowingShapes(const std::vector<RouteChange>& changes, const IObjectProvider& provider)
-        : m_provider(provider), m_contents(provider)
+        : m_provider(provider),
+          m_touchedRoutes(getRoutesAtFittings(getRouteIds(changes), provider)),
+          m_contents(provider, m_touchedRoutes)
     {
         for (const RouteChange& change : changes)
             m_changes.emplace(change.routeId, &change);
-        CItemIdSet touched;
-        for (const std::uint32_t id : getShapesOn(getChangedRoutes()))
-            if (const MbVector3D move = getMoveOf(getShape(id)); move.Length2() > 0) {
+        for (const std::uint32_t id : getShapesOn(getRouteIds(changes)))
+            if (const MbVector3D move = getMoveOf(getShape(id)); move.Length2() > 0)
                 m_moves.emplace(id, move);
-                touched |= getShape(id).getRouteIds();
-            }
-        m_touchedRoutes = touched | getChangedRoutes();
     }
 
     const std::map<std::uint32_t, MbVector3D>& getMoves() const { return m_moves; }
@@ -50,14 +66,6 @@ private:
     const CRouteBasedShape& getShape(std::uint32_t id) const
     {
         return *shapeCast<CRouteBasedShape>(m_provider.get(id));
-    }
-
-    CItemIdSet getChangedRoutes() const
-    {
-        std::vector<std::uint32_t> ids;
-        for (const auto& [id, change] : m_changes)
-            ids.push_back(id);
-        return {ids.begin(), ids.end()};
     }
 
     CItemIdSet getShapesOn(const CItemIdSet& routeIds) const
@@ -145,10 +153,10 @@ private:
     }
 
     const IObjectProvider& m_provider;
-    CRouteContents m_contents;
+    const CItemIdSet m_touchedRoutes;
+    const CRouteContents m_contents;
     std::map<std::uint32_t, const RouteChange*> m_changes;
     std::map<std::uint32_t, MbVector3D> m_moves;
-    CItemIdSet m_touchedRoutes;
 };
 
 MbMatrix3D makeMoveMatrix(const MbVector3D& move)

@@ -33,17 +33,27 @@ void sortStops(std::vector<RouteStop>& stops)
 
 CRouteContents::CRouteContents(const IObjectProvider& provider) : m_provider(provider)
 {
-    for (const std::uint32_t id : provider.getIdsByType(CRouteBasedShape::c_typeCode)) {
-        const auto* shape = shapeCast<CRouteBasedShape>(provider.get(id));
-        if (shape && shape->getRoutePlacement() != eRoutePlacement::None)
-            for (const std::uint32_t routeId : shape->getRouteIds())
-                m_routes[routeId].shapes.push_back(id);
-    }
-    for (const std::uint32_t id : provider.getIdsByType(CFlowSegment::c_typeCode)) {
-        const auto* segment = shapeCast<CFlowSegment>(provider.get(id));
-        if (segment && segment->isRouted())
-            m_routes[segment->getRouteId()].segments.push_back(id);
-    }
+    for (const TypeCode type : {CRouteBasedShape::c_typeCode, CFlowSegment::c_typeCode})
+        for (const std::uint32_t id : provider.getIdsByType(type))
+            add(provider.get(id));
+}
+
+CRouteContents::CRouteContents(const IObjectProvider& provider, const CItemIdSet& routeIds) : m_provider(provider)
+{
+    for (const std::uint32_t id : provider.getCarriedIds(routeIds))
+        add(provider.get(id));
+    std::erase_if(m_routes, [&](const auto& route) { return !routeIds.has(route.first); }); // known in part only
+}
+
+void CRouteContents::add(const IModelObject* object)
+{
+    const auto* shape = shapeCast<CRouteBasedShape>(object);
+    if (shape && shape->getRoutePlacement() != eRoutePlacement::None)
+        for (const std::uint32_t routeId : shape->getRouteIds())
+            m_routes[routeId].shapes.push_back(shape->getId());
+    const auto* segment = shapeCast<CFlowSegment>(object);
+    if (segment && segment->isRouted())
+        m_routes[segment->getRouteId()].segments.push_back(segment->getId());
 }
 
 CItemIdSet CRouteContents::collect(const CItemIdSet& routeIds, std::vector<std::uint32_t> Route::*items) const

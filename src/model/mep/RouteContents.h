@@ -8,14 +8,15 @@
 
 namespace aec {
 
+class IModelObject;
 class IObjectProvider;
 
-// What lies on each route of a model: read once, so that a question about one route doesn't cost a walk through the
-// building. Later changes of the model's routes don't show.
+// What lies on the routes of a model, read once. Later changes of the model don't show.
 class CRouteContents
 {
 public:
-    explicit CRouteContents(const IObjectProvider& provider);
+    explicit CRouteContents(const IObjectProvider& provider);                    // all routes
+    CRouteContents(const IObjectProvider& provider, const CItemIdSet& routeIds); // only these
 
     const IObjectProvider& getProvider() const { return m_provider; }
 
@@ -30,6 +31,7 @@ private:
         std::vector<std::uint32_t> segments;
     };
 
+    void add(const IModelObject* object);
     CItemIdSet collect(const CItemIdSet& routeIds, std::vector<std::uint32_t> Route::*items) const;
 
     const IObjectProvider& m_provider;

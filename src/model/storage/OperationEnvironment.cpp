@@ -7,13 +7,21 @@ namespace aec {
 
 COperationEnvironment::COperationEnvironment(CItemIdSet objects, eRelationsEnvironment kind,
                                              const IObjectProvider& provider)
-    : COperationEnvironment(std::move(objects), getAllObjectsEnvironment(kind, provider))
-{}
+    : m_objects(std::move(objects)), m_provider(&provider)
+{
+    if (kind != eRelationsEnvironment::All)
+        m_environment = getAllObjectsEnvironment(kind, provider);
+}
 
 COperationEnvironment::COperationEnvironment(CItemIdSet objects, CItemIdSet environment)
-    : m_objects(std::move(objects)), m_environment(std::move(environment))
+    : m_objects(std::move(objects)), m_environment(environment - m_objects)
+{}
+
+const CItemIdSet& COperationEnvironment::getEnvironment() const
 {
-    m_environment -= m_objects;
+    if (!m_environment)
+        m_environment = getAllObjectsEnvironment(eRelationsEnvironment::All, *m_provider) - m_objects;
+    return *m_environment;
 }
 
 CItemIdSet COperationEnvironment::getAllObjectsEnvironment(eRelationsEnvironment kind, const IObjectProvider& provider)

@@ -2,6 +2,8 @@
 
 #include "model/core/ItemIdSet.h"
 
+#include <optional>
+
 namespace aec {
 
 class IObjectProvider;
@@ -17,17 +19,20 @@ enum class eRelationsEnvironment
 class COperationEnvironment
 {
 public:
+    // The provider must outlive the environment, which is read when somebody first asks for it: most checks of a few
+    // objects in a large model don't.
     COperationEnvironment(CItemIdSet objects, eRelationsEnvironment kind, const IObjectProvider& provider);
     COperationEnvironment(CItemIdSet objects, CItemIdSet environment);
 
     const CItemIdSet& getObjects() const { return m_objects; }
-    const CItemIdSet& getEnvironment() const { return m_environment; }
+    const CItemIdSet& getEnvironment() const;
 
     static CItemIdSet getAllObjectsEnvironment(eRelationsEnvironment kind, const IObjectProvider& provider);
 
 private:
     CItemIdSet m_objects;
-    CItemIdSet m_environment;
+    mutable std::optional<CItemIdSet> m_environment;
+    const IObjectProvider* m_provider = nullptr;
 };
 
 } // namespace aec

@@ -29,6 +29,7 @@ public:
     const CItemIdSet& getIdsByType(uint64_t typeCode) const override { return actual().getIdsByType(typeCode); }
     std::vector<uint64_t> getTypeCodes() const override { return actual().getTypeCodes(); }
     CItemIdSet getAllIds() const override { return actual().getAllIds(); }
+    CItemIdSet getCarriedIds(const CItemIdSet& ids) const override { return actual().getCarriedIds(ids); }
     CItemIdSet getNonPhantomIds() const override { return actual().getNonPhantomIds(); }
     bool hasPhantoms() const override { return actual().hasPhantoms(); }
     bool isPhantom(uint32_t id) const override { return actual().isPhantom(id); }

@@ -10,6 +10,7 @@ void CShapesPtrContainer::add(const IModelObject* object)
     if (!m_objects.emplace(object->getId(), object).second)
         AEC_THROW(InvalidArgException, L"Shape already exists");
     m_types.add(object);
+    m_carriers.add(*object);
 }
 
 void CShapesPtrContainer::remove(const CItemIdSet& ids)
@@ -19,6 +20,7 @@ void CShapesPtrContainer::remove(const CItemIdSet& ids)
         if (it == m_objects.end())
             AEC_THROW(InvalidArgException, L"Shape to be removed is absent");
         m_types.remove(it->second);
+        m_carriers.remove(*it->second);
         m_objects.erase(it);
     }
 }

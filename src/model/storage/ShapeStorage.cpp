@@ -21,6 +21,7 @@ void CShapeStorage::add(std::unique_ptr<IModelObject> object)
     m_ordinalIds.emplace_hint(m_ordinalIds.end(), ordinalId, id);
     m_largestOrdinalId = std::max(m_largestOrdinalId, ordinalId);
     m_types.add(object.get());
+    m_carriers.add(*object);
     m_shapes.emplace(id, std::move(object));
     CItemIdCounter::instance().skip(id);
 }
@@ -30,6 +31,7 @@ void CShapeStorage::replace(uint32_t id, const IModelObject* pShape)
     AEC_ASSERT(pShape->getId() == id);
     const auto it = m_shapes.find(id);
     AEC_ASSERT(it != m_shapes.cend());
+    m_carriers.replace(*it->second, *pShape);
     it->second->assign(*pShape);
 }
 
@@ -40,6 +42,7 @@ void CShapeStorage::remove(uint32_t id)
         AEC_THROW(AecException, L"Failed to delete non existent object!");
     m_ordinalIds.erase(it->second->getOrdinalId());
     m_types.remove(it->second.get());
+    m_carriers.remove(*it->second);
     m_shapes.erase(it);
 }
 

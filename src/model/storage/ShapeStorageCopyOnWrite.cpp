@@ -34,6 +34,14 @@ void CShapeStorageCopyOnWrite::getForModify(const CItemIdSet& ids)
         getForModify(id);
 }
 
+CItemIdSet CShapeStorageCopyOnWrite::getCopiedIds() const
+{
+    std::vector<uint32_t> ids;
+    for (const auto& copy : m_copies)
+        ids.push_back(copy.first);
+    return {ids.begin(), ids.end()};
+}
+
 bool CShapeStorageCopyOnWrite::isOnlyCopy(uint32_t id) const
 {
     return m_copies.contains(id) && !m_pObjectProvider->get(id);

@@ -23,6 +23,7 @@ public:
     // The copy, made by the first call. The provider must have the object.
     IModelObject* getForModify(uint32_t id);
     void getForModify(const CItemIdSet& ids);
+    CItemIdSet getCopiedIds() const;
     // Whether only the copy is left: the provider has lost the object since.
     bool isOnlyCopy(uint32_t id) const;
 

@@ -4,6 +4,7 @@
 #include "kernel/Matrix3D.h"
 #include "model/core/ModelObject.h"
 #include "model/core/ObjectSet.h"
+#include "model/storage/CarrierIndex.h"
 #include "model/storage/ItemIdCounter.h"
 #include "model/storage/ShapesChangesContainer.h"
 
@@ -22,6 +23,16 @@ const IModelObject* CTransaction::get(uint32_t id) const
     if (const auto it = m_changes.find(id); it != m_changes.end())
         return it->second.object.get();
     return m_removed.has(id) ? nullptr : m_view.get(id);
+}
+
+CItemIdSet CTransaction::getCarriedIds(const CItemIdSet& carrierIds) const
+{
+    const CItemIdSet own = selectChanges([](const Change&) { return true; }) | m_view.getCopiedIds();
+    std::vector<uint32_t> ids;
+    for (const uint32_t id : m_view.getBase().getCarriedIds(carrierIds) | own)
+        if (isCarriedByAny(get(id), carrierIds))
+            ids.push_back(id);
+    return {ids.begin(), ids.end()};
 }
 
 CItemIdSet CTransaction::getNonPhantomIds() const

@@ -23,6 +23,7 @@ public:
     const CItemIdSet& getIdsByType(uint64_t typeCode) const override { return m_types.getIds(typeCode); }
     std::vector<uint64_t> getTypeCodes() const override { return m_types.getTypeCodes(); }
     CItemIdSet getAllIds() const override { return m_types.getIds(0); }
+    CItemIdSet getCarriedIds(const CItemIdSet& carrierIds) const override;
     CItemIdSet getNonPhantomIds() const override;
     bool hasPhantoms() const override;
     bool isPhantom(uint32_t id) const override;

@@ -37,6 +37,7 @@ public:
     const CItemIdSet& getIdsByType(std::uint64_t code) const override { return m_types[code]; }
     std::vector<std::uint64_t> getTypeCodes() const override { return {}; }
     CItemIdSet getAllIds() const override { return m_types[BaseTypes::AnyObject]; }
+    CItemIdSet getCarriedIds(const CItemIdSet&) const override { return {}; }
     CItemIdSet getNonPhantomIds() const override { return getAllIds(); }
     bool hasPhantoms() const override { return false; }
     bool isPhantom(std::uint32_t) const override { return false; }

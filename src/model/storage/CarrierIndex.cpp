@@ -1,0 +1,61 @@
+#include "model/storage/CarrierIndex.h"
+
+#include "model/core/CarriedObject.h"
+#include "model/core/ModelObject.h"
+#include "model/storage/IObjectProvider.h"
+
+namespace aec {
+
+namespace {
+
+CItemIdSet getCarrierIds(const IModelObject* object)
+{
+    const auto* carried = dynamic_cast<const ICarriedObject*>(object);
+    return carried ? carried->getCarrierIds() : CItemIdSet();
+}
+
+} // namespace
+
+bool isCarriedByAny(const IModelObject* object, const CItemIdSet& carrierIds)
+{
+    return getCarrierIds(object).intersects(carrierIds);
+}
+
+void CCarrierIndex::add(const IModelObject& object)
+{
+    if (m_isRead)
+        for (const uint32_t id : getCarrierIds(&object))
+            m_carriedIds[id].insert(object.getId());
+}
+
+void CCarrierIndex::remove(const IModelObject& object)
+{
+    if (m_isRead)
+        for (const uint32_t id : getCarrierIds(&object))
+            m_carriedIds[id].erase(object.getId());
+}
+
+void CCarrierIndex::replace(const IModelObject& before, const IModelObject& after)
+{
+    if (!m_isRead || getCarrierIds(&before) == getCarrierIds(&after))
+        return;
+    remove(before);
+    add(after);
+}
+
+CItemIdSet CCarrierIndex::getCarriedIds(const CItemIdSet& carrierIds, const IObjectProvider& provider) const
+{
+    if (!m_isRead) {
+        for (const uint32_t id : provider.getAllIds())
+            for (const uint32_t carrierId : getCarrierIds(provider.get(id)))
+                m_carriedIds[carrierId].insert(id);
+        m_isRead = true;
+    }
+    std::vector<uint32_t> ids;
+    for (const uint32_t carrierId : carrierIds)
+        if (const auto carried = m_carriedIds.find(carrierId); carried != m_carriedIds.end())
+            ids.insert(ids.end(), carried->second.begin(), carried->second.end());
+    return {ids.begin(), ids.end()};
+}
+
+} // namespace aec
