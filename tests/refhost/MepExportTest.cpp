@@ -15,9 +15,11 @@
 #include "ifc2x3/IfcRelReferencedInSpatialStructure.h"
 #include "ifc2x3/IfcSweptDiskSolid.h"
 #include "ifc2x3/IfcSystem.h"
+#include "model/elements/AssemblyShape.h"
 #include "model/elements/Level.h"
 #include "model/mep/AirDuctStyleDescription.h"
 #include "model/mep/CircuitStyleDescriptions.h"
+#include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/MepPipeStyleDescription.h"
 #include "model/mep/MepSystemStyleDescription.h"
@@ -156,6 +158,32 @@ TEST_F(MepElements, ValvesAndTeesJoinTheirPipes)
     EXPECT_THAT(systems.begin()->second.first,
                 UnorderedElementsAre("IfcFlowFitting", "IfcFlowController", "IfcFlowSegment", "IfcFlowSegment"));
     EXPECT_EQ(systems.begin()->second.second, 2 + 4 + 3u);
+}
+
+// On no wall and no route, and in an assembly.
+TEST_F(MepElements, WhatHangsFreeKeepsItsTurn)
+{
+    const MbVector3D along(std::sqrt(0.75), 0.5, 0); // by 30 degrees
+    const MbPlacement3D place(along, MbVector3D::zAxis | along, {1000, 2000, 2500});
+    const auto lamp = project.add<CLightFixture>([&](CLightFixture& object) { object.setPlacement(place); });
+    const auto valve = project.add<CPipeAccessory>([&](CPipeAccessory& object) {
+        object.setStyleId(project.styles().add(CPipeAccessoryStyle(ePipeAccessoryCategory::Valve)));
+        object.setPlacement(place);
+    });
+    const Guid assembly = project.makeAssembly(L"Free", {lamp, valve});
+    project.add<drawing::CAssemblyShape>([&](drawing::CAssemblyShape& instance) {
+        instance.setAssemblyId(assembly);
+        instance.setLevelId(ground);
+    });
+    const ExportedFile file(project);
+    const auto elements = getElements(file);
+    ASSERT_EQ(elements.size(), 2u);
+    for (const auto& element : elements) {
+        const auto local = std::dynamic_pointer_cast<IfcLocalPlacement>(element->m_ObjectPlacement);
+        const auto axes = std::dynamic_pointer_cast<IfcAxis2Placement3D>(local->m_RelativePlacement);
+        EXPECT_NEAR(axes->m_RefDirection->m_DirectionRatios[0], along.x, 1e-9) << element->className();
+        EXPECT_NEAR(axes->m_RefDirection->m_DirectionRatios[1], along.y, 1e-9) << element->className();
+    }
 }
 
 // A placement in a file can't mirror, so the body and the ports do.

@@ -1,11 +1,18 @@
-// Networks of routes, branches, bypasses, fittings and equipment, made at random, from which random objects are moved.
-// Whatever is moved, what was joined stays joined, pieces of routes stay parallel to what they were, and a refused move
-// changes nothing.
+// Networks of routes, branches, bypasses, fittings, pipes and equipment, made at random, of which random parts are
+// moved. Whatever is moved, what was joined stays joined, pieces of routes stay parallel to what they were, what has
+// nothing to do with it stays as it is, and a refused move changes nothing at all.
 #include "aecmath/Curves3D.h"
 #include "model/mep/Equipment.h"
+#include "model/mep/FlowSegmentRelations.h"
+#include "model/mep/MepComponentAlgorithms.h"
+#include "model/mep/RouteBasedShapePlacer.h"
+#include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
 #include "model/mep/RoutePoint.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
+#include "model/mepstyles/PipeComponentStyle.h"
+#include "model/storage/ShapeEvents.h"
+#include "model/storage/ValidationResult.h"
 #include "refhost/Network.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +23,7 @@ using namespace aec;
 
 namespace {
 
-constexpr std::uint32_t c_valve = 2;
+constexpr std::uint32_t c_valve = 2, c_bend = 3, c_tee = 4;
 constexpr double c_eps = 1e-5;
 
 class CRandomNetwork
@@ -26,18 +33,35 @@ public:
     {
         m_project.styles().getStyles<CPipeAccessoryStyle>().addStyles(
             {{c_valve, CPipeAccessoryStyle(ePipeAccessoryCategory::Valve)}});
+        m_project.styles().getStyles<CPipeComponentStyle>().addStyles(
+            {{c_bend, CPipeComponentStyle(ePipeComponentCategory::Bend)},
+             {c_tee, CPipeComponentStyle(ePipeComponentCategory::Tee)}});
         for (int i = draw(2, 7); i > 0; --i)
             addObject(drawPoint());
         for (int i = draw(1, 6); i > 0; --i)
             addRoute();
         for (int i = draw(0, 8); i > 0; --i)
             addValve();
+        for (const std::uint32_t route : m_routes) {
+            addFittings(route);
+            addPipes(route);
+        }
     }
 
     int draw(int from, int to) { return std::uniform_int_distribution(from, to)(m_random); }
     refhost::Project& project() { return m_project; }
-    const std::vector<std::uint32_t>& objects() const { return m_objects; }
-    const std::vector<std::uint32_t>& routes() const { return m_routes; }
+
+    // Mostly one or two objects, else a handful of anything.
+    CItemIdSet drawParts()
+    {
+        const CItemIdSet all = m_project.objects().getAllIds();
+        const bool isAnything = draw(0, 3) == 0;
+        const std::vector<std::uint32_t>& parts = isAnything ? all.toVector() : m_objects;
+        CItemIdSet drawn;
+        for (int i = draw(1, isAnything ? 6 : 2); i > 0; --i)
+            drawn.insert(parts[std::size_t(draw(0, int(parts.size()) - 1))]);
+        return drawn;
+    }
 
     MbVector3D drawMove()
     {
@@ -120,6 +144,39 @@ private:
         });
     }
 
+    // A fitting at a corner or a branch, if it has a way to sit there.
+    void addFitting(std::uint32_t route, const MbCartPoint3D& point, std::uint32_t style)
+    {
+        const std::uint32_t id = m_water.add<CPipeComponent>(route, point, style);
+        const auto transaction = m_project.scene().createTransaction();
+        auto& fitting = *shapeCast<CPipeComponent>(transaction->getForModify(id));
+        if (const auto ways = getPlacementCandidates(point, fitting, route, *transaction); ways.empty()) {
+            transaction->remove(id);
+        } else {
+            fitting.setPlacement(ways.front().placement);
+            fitting.setRoutes(ways.front().routeIds, eRoutePlacement::Attached);
+        }
+        m_project.scene().commitTransaction(nullptr, *transaction);
+    }
+
+    void addFittings(std::uint32_t id)
+    {
+        const CMepRoute& route = *findRoute(m_project.objects(), id);
+        for (const RouteBranch& branch : getRouteBranches(route, m_project.objects()))
+            if (draw(0, 2) > 0)
+                addFitting(id, route.getPath()->PointOn(branch.t), c_tee);
+        for (std::size_t i = 1; i < route.getPath()->GetSegmentsCount(); ++i)
+            if (draw(0, 2) == 0)
+                addFitting(id, route.getPath()->GetSegment(i)->GetLimitPoint(1), c_bend);
+    }
+
+    void addPipes(std::uint32_t route)
+    {
+        const auto stops = getRouteStops(route, CRouteContents(m_project.objects()));
+        for (std::size_t i = 1; i < stops.size(); ++i)
+            m_water.addSegment<CMepPipe>(route, stops[i - 1].itemId, stops[i].itemId);
+    }
+
     std::mt19937 m_random;
     refhost::Project m_project;
     refhost::Network m_water{m_project, eSystemType::ColdWater};
@@ -129,14 +186,10 @@ private:
 
 MbCartPoint3D placeOf(const IModelObject& object)
 {
-    const auto* shape = shapeCast<CRouteBasedShape>(&object);
-    return shape ? shape->getPlacement().GetOrigin()
-                 : shapeCast<CPlacementBasedShape>(&object)->getPlacement().GetOrigin();
-}
-
-bool isSameToTheLastBit(const MbCartPoint3D& a, const MbCartPoint3D& b)
-{
-    return a.x == b.x && a.y == b.y && a.z == b.z;
+    if (const auto* shape = shapeCast<CRouteBasedShape>(&object))
+        return shape->getPlacement().GetOrigin();
+    const auto* shape = shapeCast<CPlacementBasedShape>(&object);
+    return shape ? shape->getPlacement().GetOrigin() : MbCartPoint3D();
 }
 
 using Snapshot = std::map<std::uint32_t, std::unique_ptr<IModelObject>>;
@@ -147,6 +200,39 @@ Snapshot takeSnapshot(const IObjectProvider& objects)
     for (const std::uint32_t id : objects.getAllIds())
         snapshot.emplace(id, objects.get(id)->clone());
     return snapshot;
+}
+
+// Whether an object went exactly so far. Pipes go with their routes.
+bool hasMoved(const IModelObject& before, const IModelObject& after, const MbVector3D& by)
+{
+    const auto isSame = [&](const MbCartPoint3D& a, const MbCartPoint3D& b) {
+        return a.x + by.x == b.x && a.y + by.y == b.y && a.z + by.z == b.z;
+    };
+    const auto* route = shapeCast<CMepRoute>(&before);
+    if (!route)
+        return shapeCast<CFlowSegment>(&before) ? before.isEqual(after) : isSame(placeOf(before), placeOf(after));
+    const MbContour3D &a = *route->getPath(), &b = *shapeCast<CMepRoute>(&after)->getPath();
+    bool areSame = a.GetSegmentsCount() == b.GetSegmentsCount();
+    for (std::size_t i = 0; areSame && i < a.GetSegmentsCount(); ++i)
+        for (const int end : {1, 2})
+            areSame &= isSame(a.GetSegment(i)->GetLimitPoint(end), b.GetSegment(i)->GetLimitPoint(end));
+    return areSame;
+}
+
+bool isUntouched(const IModelObject& before, const IModelObject& after)
+{
+    return hasMoved(before, after, {}) && before.isEqual(after);
+}
+
+// All that the parts hang together with, and what lies on it.
+CItemIdSet collectReachable(const CItemIdSet& parts, const IObjectProvider& objects)
+{
+    CItemIdSet reachable = parts;
+    for (const std::uint32_t id : parts) {
+        const MepNetwork network = collectNetwork(id, objects);
+        reachable |= network.terminals | network.routes | objects.getCarriedIds(network.routes);
+    }
+    return reachable;
 }
 
 // Where an end lies, measured from what it is joined to.
@@ -160,16 +246,20 @@ MbVector3D getJoint(const CMepRoute& route, RouteEnd end, const IModelObject& it
     return point - placeOf(item);
 }
 
-std::size_t countPortsOnRoutes(const CRouteBasedShape& shape, const IObjectProvider& objects)
+void expectJoined(const CMepRoute& before, const CMepRoute& after, const Snapshot& snapshot,
+                  const IObjectProvider& objects)
 {
-    std::size_t count = 0;
-    for (const MbPlacement3D& port : getConnectorPlacements(&shape))
-        for (const std::uint32_t id : shape.getRouteIds())
-            count += findRoute(objects, id)->getPath()->IsPointOn(port.GetOrigin() * shape.getMatrix(), c_eps);
-    return count;
+    for (const RouteEnd end : c_routeEnds) {
+        const auto item = snapshot.find(getRouteTerminal(before, end).itemId);
+        if (item == snapshot.end())
+            continue;
+        const MbVector3D joint = getJoint(after, end, *objects.get(item->first));
+        EXPECT_LT((joint - getJoint(before, end, *item->second)).Length(), c_eps)
+            << "end " << int(end) << " of route " << before.getId().getItemId() << " at " << item->first;
+    }
 }
 
-void expectParallel(const CMepRoute& before, const CMepRoute& after)
+void expectParallel(const CMepRoute& before, const CMepRoute& after, const IObjectProvider& objects)
 {
     const auto& ids = before.getRoutePath().pointIds;
     const auto cornerOf = [&](std::size_t i) {
@@ -178,82 +268,95 @@ void expectParallel(const CMepRoute& before, const CMepRoute& after)
     const std::size_t count = after.getPath()->GetSegmentsCount();
     ASSERT_EQ(after.getRoutePath().pointIds.size(), count + 1);
     for (std::size_t i = 0; i < count; ++i) {
+        const MbVector3D vector = getSegmentVector(after, i);
         bool isParallel = false;
         const std::size_t last = i + 1 == count ? ids.size() - 1 : cornerOf(i + 1);
         for (std::size_t old = cornerOf(i); old < last; ++old)
-            isParallel |= getSegmentVector(before, old).Colinear(getSegmentVector(after, i), 1e-3);
+            isParallel |= vector.NormalComponent(getSegmentVector(before, old)).Length() < c_eps;
         EXPECT_TRUE(isParallel) << "segment " << i << " of route " << after.getId().getItemId();
     }
-}
-
-void checkMove(const Snapshot& before, const IObjectProvider& objects)
-{
-    for (const auto& [id, old] : before) {
-        const auto* route = shapeCast<CMepRoute>(old.get());
-        if (!route)
+    // Pipes still leave equipment the way they did.
+    for (const RouteEnd end : c_routeEnds) {
+        if (!shapeCast<CMepEquipment2>(objects.get(getRouteTerminal(before, end).itemId)))
             continue;
-        const CMepRoute& now = *findRoute(objects, id);
-        for (const RouteEnd end : c_routeEnds) {
-            const auto item = before.find(getRouteTerminal(*route, end).itemId);
-            if (item == before.end())
-                continue;
-            const MbVector3D joint = getJoint(now, end, *objects.get(item->first));
-            EXPECT_LT((joint - getJoint(*route, end, *item->second)).Length(), c_eps)
-                << "end " << int(end) << " of route " << id << " at " << item->first;
-        }
-        expectParallel(*route, now);
+        EXPECT_GT(before.getPath()->GetLimitTangent(int(end)) * after.getPath()->GetLimitTangent(int(end)), 0.999)
+            << "end " << int(end) << " of route " << after.getId().getItemId();
     }
 }
 
+// The ports of all fittings that lie on their routes.
 std::map<std::uint32_t, std::size_t> countPorts(const IObjectProvider& objects)
 {
     std::map<std::uint32_t, std::size_t> ports;
-    for (const std::uint32_t id : objects.getIdsByType(CRouteBasedShape::c_typeCode))
-        ports[id] = countPortsOnRoutes(*shapeCast<CRouteBasedShape>(objects.get(id)), objects);
+    for (const std::uint32_t id : objects.getIdsByType(CRouteBasedShape::c_typeCode)) {
+        const auto& shape = *shapeCast<CRouteBasedShape>(objects.get(id));
+        for (const MbPlacement3D& port : getConnectorPlacements(&shape))
+            ports[id] += std::ranges::any_of(shape.getRouteIds(), [&](std::uint32_t route) {
+                return findRoute(objects, route)->getPath()->IsPointOn(port.GetOrigin() * shape.getMatrix(), c_eps);
+            });
+    }
     return ports;
 }
 
-bool isSameToTheLastBit(const Snapshot& before, const IObjectProvider& objects, const MbVector3D& by = {})
+CItemIdSet getValidPipes(const IObjectProvider& objects)
 {
-    return std::ranges::all_of(before, [&](const auto& entry) {
-        const IModelObject &old = *entry.second, &now = *objects.get(entry.first);
-        const auto* route = shapeCast<CMepRoute>(&old);
-        if (!route)
-            return isSameToTheLastBit(placeOf(old) + by, placeOf(now));
-        const MbContour3D &a = *route->getPath(), &b = *findRoute(objects, entry.first)->getPath();
-        bool isSame = a.GetSegmentsCount() == b.GetSegmentsCount();
-        for (std::size_t i = 0; isSame && i < a.GetSegmentsCount(); ++i)
-            for (const int end : {1, 2})
-                isSame &=
-                    isSameToTheLastBit(a.GetSegment(i)->GetLimitPoint(end) + by, b.GetSegment(i)->GetLimitPoint(end));
-        return isSame;
-    });
+    return CFlowSegmentRelations::validate(objects.getIdsByType(CMepPipe::c_typeCode), {}, objects)->getValidObjects();
 }
+
+// Hears what is really written.
+struct Changes final : ISceneObserver
+{
+    void onBeforeStorageChanged(const CItemIdSet&, const CItemIdSet&, const CItemIdSet&) override {}
+    void onStorageChanged(const CItemIdSet& created, const CItemIdSet& modified, const CItemIdSet& removed) override
+    {
+        ids = created | modified | removed;
+    }
+    void onShapesRefreshed(const CItemIdSet&) override {}
+
+    CItemIdSet ids;
+};
 
 } // namespace
 
 TEST(MepMovesRandom, KeepJoinedWhatIsJoined)
 {
+    int done = 0;
     for (unsigned seed = 0; seed < 500 && !testing::Test::HasFailure(); ++seed) {
-        SCOPED_TRACE(testing::Message() << "seed " << seed);
         CRandomNetwork network(seed);
         refhost::Project& project = network.project();
         const IObjectProvider& objects = project.objects();
+        Changes changes;
+        project.scene().getSceneObservers().addListener(&changes);
         for (int round = 0; round < 3; ++round) {
-            CItemIdSet moved;
-            for (int i = network.draw(1, 2); i > 0; --i)
-                moved.insert(network.objects()[std::size_t(network.draw(0, int(network.objects().size()) - 1))]);
+            SCOPED_TRACE(testing::Message() << "seed " << seed << ", round " << round);
+            const CItemIdSet parts = network.drawParts(), reachable = collectReachable(parts, objects);
             const Snapshot before = takeSnapshot(objects);
             const auto ports = countPorts(objects);
-            if (project.move(moved, network.drawMove())) {
-                checkMove(before, objects);
-                for (const auto& [id, count] : countPorts(objects))
-                    EXPECT_GE(count, ports.at(id)) << "valve " << id;
-            } else {
-                EXPECT_TRUE(isSameToTheLastBit(before, objects));
+            const CItemIdSet pipes = getValidPipes(objects);
+            if (!project.move(parts, network.drawMove())) {
+                EXPECT_TRUE(changes.ids.empty());
+                continue;
+            }
+            const auto isSame = [&](const auto& entry) {
+                return isUntouched(*entry.second, *objects.get(entry.first));
+            };
+            done += !std::ranges::all_of(before, isSame);
+            for (const auto& [id, object] : before) {
+                EXPECT_TRUE(reachable.has(id) || isUntouched(*object, *objects.get(id))) << "object " << id;
+                if (const auto* route = shapeCast<CMepRoute>(object.get())) {
+                    expectJoined(*route, *findRoute(objects, id), before, objects);
+                    expectParallel(*route, *findRoute(objects, id), objects);
+                }
+            }
+            for (const auto& [id, count] : countPorts(objects))
+                EXPECT_TRUE(parts.has(id) || count >= ports.at(id)) << "fitting " << id;
+            for (const std::uint32_t id : pipes - getValidPipes(objects)) {
+                const CItemIdSet related = shapeCast<CFlowSegment>(objects.get(id))->getRelatedIds();
+                EXPECT_TRUE(parts.intersects(related | CItemIdSet{id})) << "pipe " << id;
             }
         }
     }
+    EXPECT_GT(done, 1000);
 }
 
 TEST(MepMovesRandom, MoveEverythingRigidly)
@@ -261,10 +364,12 @@ TEST(MepMovesRandom, MoveEverythingRigidly)
     for (unsigned seed = 0; seed < 300; ++seed) {
         SCOPED_TRACE(testing::Message() << "seed " << seed);
         CRandomNetwork network(seed);
+        const IObjectProvider& objects = network.project().objects();
         for (const MbVector3D& by : {MbVector3D(), MbVector3D(1234.5, -0.1, 1e5)}) {
-            const Snapshot before = takeSnapshot(network.project().objects());
-            EXPECT_TRUE(network.project().move(network.project().objects().getAllIds(), by));
-            EXPECT_TRUE(isSameToTheLastBit(before, network.project().objects(), by));
+            const Snapshot before = takeSnapshot(objects);
+            EXPECT_TRUE(network.project().move(objects.getAllIds(), by));
+            for (const auto& [id, object] : before)
+                EXPECT_TRUE(hasMoved(*object, *objects.get(id), by)) << "object " << id;
         }
     }
 }

@@ -3,8 +3,10 @@
 #include "aecmath/Precise.h"
 #include "model/activities/ClassRows.h"
 #include "model/activities/TopBottomGetter.h"
+#include "model/annotation/LevelViewFrustum.h"
 #include "model/reinforcement/Connection.h"
 #include "model/storage/IObjectProvider.h"
+#include "model/storage/IScene.h"
 
 namespace aec {
 
@@ -142,6 +144,15 @@ std::pair<bool, bool> getLevelViewVisibility(const IModelObject* object, const D
         (useDisplayState && hasDisplayStateFlag(state, DisplayState::Ghost) ? e_IsGhost : e_Never) |
         (useDisplayState && hasDisplayStateFlag(state, DisplayState::Selected) ? e_IsSelected : e_Never);
     return {(row->cut & reasons) != 0, (row->seen & reasons) != 0};
+}
+
+bool isShownInLevelView(std::uint32_t id, std::uint32_t levelId, IScene& scene,
+                        const std::weak_ptr<CLevelViewSettings>& settings)
+{
+    const auto altitudes = CLevelViewFrustum(levelId, &scene, settings).getAltitudes();
+    const IObjectProvider& provider = scene.getActualObjectProvider();
+    const auto [isCut, isSeen] = getLevelViewVisibility(provider.get(id), DisplayState(), provider, altitudes, false);
+    return isCut || isSeen;
 }
 
 CItemIdSet filterIdsByAltitudes(const CItemIdSet& ids, const IObjectProvider& provider, double upper, double lower)

@@ -3,6 +3,7 @@
 #include "model/annotation/DisplayState.h"
 #include "model/core/ItemIdSet.h"
 
+#include <memory>
 #include <optional>
 #include <utility>
 
@@ -10,8 +11,10 @@
 // view. Heights are mm in the building.
 namespace aec {
 
+class CLevelViewSettings;
 class IModelObject;
 class IObjectProvider;
+class IScene;
 
 // Of the cut plane, and of the lowest that is seen.
 using ViewAltitudes = std::pair<double, double>;
@@ -30,6 +33,10 @@ bool isExtentInRange(double top, double bottom, double upper, double lower);
 std::pair<bool, bool> getLevelViewVisibility(const IModelObject* object, const DisplayState& state,
                                              const IObjectProvider& provider,
                                              const std::optional<ViewAltitudes>& altitudes, bool useDisplayState);
+
+// Whether an object takes part in the plan of a storey in either way. Fails when the settings are gone.
+bool isShownInLevelView(std::uint32_t id, std::uint32_t levelId, IScene& scene,
+                        const std::weak_ptr<CLevelViewSettings>& settings);
 
 // Those that take part in either way.
 CItemIdSet filterIdsByAltitudes(const CItemIdSet& ids, const IObjectProvider& provider, double upper, double lower);

@@ -12,7 +12,8 @@ namespace aec {
 
 namespace {
 
-constexpr double c_onRoute = 1e-3; // mm; ports of real projects lie on their routes as well as this
+constexpr double c_onRoute = 1e-3;   // mm; ports of real projects lie on their routes as well as this
+constexpr double c_leastPipe = 1e-2; // mm; where there was room for a pipe, so much stays
 
 CItemIdSet getRouteIds(const std::vector<RouteChange>& changes)
 {
@@ -55,12 +56,12 @@ public:
     }
 
 private:
-    // What a shape takes of a route, from the first of its ports to the last.
+    // What a shape takes of a route, from the first of its ports to the last, in mm from the start.
     struct Stretch
     {
         double first;
         double last;
-        std::size_t ports;
+        std::vector<std::size_t> ports; // the numbers of those that lie on it
     };
 
     const CRouteBasedShape& getShape(std::uint32_t id) const
@@ -104,12 +105,17 @@ private:
         const auto t = aecmath::getCurveT(path, shape.getPlacement().GetOrigin() + move, {}, c_onRoute);
         if (!t)
             return std::nullopt;
-        Stretch stretch{*t, *t, 0};
+        const auto getLength = [&](double end) { return path.CalculateLength(path.GetTMin(), end); };
+        Stretch stretch{getLength(*t), getLength(*t), {}};
         const MbMatrix3D matrix = shape.getMatrix();
-        for (const MbPlacement3D& port : getConnectorPlacements(&shape))
+        for (std::size_t i = 0; const MbPlacement3D& port : getConnectorPlacements(&shape)) {
             if (const auto at = aecmath::getCurveT(path, port.GetOrigin() * matrix + move, t, c_onRoute)) {
-                stretch = {std::min(stretch.first, *at), std::max(stretch.last, *at), stretch.ports + 1};
+                stretch.first = std::min(stretch.first, getLength(*at));
+                stretch.last = std::max(stretch.last, getLength(*at));
+                stretch.ports.push_back(i);
             }
+            ++i;
+        }
         return stretch;
     }
 
@@ -138,15 +144,21 @@ private:
                 continue;
             const auto own = m_moves.find(id);
             const auto now = getStretch(getShape(id), after, own == m_moves.end() ? MbVector3D() : own->second);
-            if (!now || now->ports < old->ports)
+            if (!now || !std::ranges::includes(now->ports, old->ports))
                 return false;
             stretches.emplace_back(*old, *now);
         }
         std::ranges::sort(stretches, {}, [](const auto& stretch) { return stretch.first.first; });
+        const auto addEnd = [&](auto place, double was, double is) {
+            stretches.insert(place, {Stretch{was, was, {}}, Stretch{is, is, {}}});
+        };
+        addEnd(stretches.begin(), 0, 0);
+        addEnd(stretches.end(), before.GetMetricLength(), after.GetMetricLength());
         for (std::size_t i = 1; i < stretches.size(); ++i) {
-            const auto overlap = [&](auto side) { return (stretches[i - 1].*side).last - (stretches[i].*side).first; };
+            const auto getGap = [&](auto side) { return (stretches[i].*side).first - (stretches[i - 1].*side).last; };
             using Pair = std::pair<Stretch, Stretch>;
-            if (aecmath::ParametricPrecise(overlap(&Pair::second)) > std::max(0., overlap(&Pair::first)))
+            const double was = getGap(&Pair::first), is = getGap(&Pair::second);
+            if (was > c_leastPipe ? is <= c_leastPipe : is < was - c_onRoute)
                 return false;
         }
         return true;

@@ -29,8 +29,9 @@ CItemIdSet CTransaction::getCarriedIds(const CItemIdSet& carrierIds) const
 {
     const CItemIdSet own = selectChanges([](const Change&) { return true; }) | m_view.getCopiedIds();
     std::vector<uint32_t> ids;
+    const CItemIdSet& shown = m_types.getIds(0); // the base may have got others since
     for (const uint32_t id : m_view.getBase().getCarriedIds(carrierIds) | own)
-        if (isCarriedByAny(get(id), carrierIds))
+        if (shown.has(id) && isCarriedByAny(get(id), carrierIds))
             ids.push_back(id);
     return {ids.begin(), ids.end()};
 }

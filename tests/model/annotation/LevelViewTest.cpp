@@ -81,6 +81,8 @@ TEST_F(LevelView, FollowsLevelsAndSettings)
         *settings = CLevelViewSettings(1500, level, 0);
         EXPECT_EQ(frustum.getAltitudes(), ViewAltitudes(4500, 3000));
         EXPECT_EQ(frustum.getPlanes()->first.GetOrigin().z, 4500);
+        EXPECT_TRUE(isShownInLevelView(id, level, scene, settings));
+        EXPECT_FALSE(isShownInLevelView(level, level, scene, settings));
 
         frustum.addListener(&observer);
         settings->notify(&IViewSettingsObserver::onViewSettingsChanged);

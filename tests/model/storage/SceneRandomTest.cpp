@@ -21,8 +21,13 @@ using Plain = std::map<uint32_t, int>;
 Plain contentOf(const IObjectProvider& provider)
 {
     Plain content;
-    for (const uint32_t id : provider.getAllIds())
+    CItemIdSet carried;
+    for (const uint32_t id : provider.getAllIds()) {
         content[id] = valueOf(provider.get(id));
+        if (content[id] % 5 < 2)
+            carried.insert(id);
+    }
+    EXPECT_EQ(provider.getCarriedIds({0, 1}), carried);
     return content;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
 
 #include <memory>
@@ -8,12 +9,14 @@ namespace aec::test {
 
 inline constexpr ShapeType c_thingType{15, {0, 97, 2, 15}, Guid{}};
 
-// The smallest object that tells one state from another.
-class Thing final : public CShapeClass<Thing, CModelObject, c_thingType>
+// The smallest object that tells one state from another. It lies on one of five others, as its state says.
+class Thing final : public CShapeClass<Thing, CModelObject, c_thingType>, public ICarriedObject
 {
 public:
     explicit Thing(const ObjectHost& host) : CShapeClass(host) {}
     explicit Thing(int number) : Thing(ObjectHost{}) { value = number; }
+
+    CItemIdSet getCarrierIds() const override { return {uint32_t(value % 5)}; }
 
     int value = 0;
 };
