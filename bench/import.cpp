@@ -1,4 +1,4 @@
-// Imports files of a thousand products whose bodies take work: none is like another.
+// Imports files of thousands of products whose bodies take work: none is like another.
 
 #include "tests/refhost/IfcText.h"
 
@@ -8,8 +8,6 @@
 #include <numbers>
 
 namespace {
-
-constexpr int c_products = 1000;
 
 // Writes entities one after the other; the text of each begins behind its id.
 class Entities
@@ -107,23 +105,33 @@ void addClippings(Entities& file, int number)
     file.addProduct("IFCWALL", body);
 }
 
+// Each needs a style of its own, since no two have one body.
+void addEquipment(Entities& file, int number)
+{
+    const std::string basin = file.addProduct("IFCFLOWTERMINAL", file.addBox(0, 0, 400, 300, 100 + number));
+    const std::string type = file.add("IFCSANITARYTERMINALTYPE('0',$,'Basin',$,$,$,$,$,$,.WASHHANDBASIN.)");
+    file.add("IFCRELDEFINESBYTYPE('0',$,$,$,(" + basin + ")," + type + ")");
+}
+
 void importProducts(benchmark::State& state, void (*addProduct)(Entities&, int))
 {
     FLAGS_minloglevel = google::GLOG_ERROR;
+    const auto count = static_cast<int>(state.range(0));
     Entities file;
-    for (int i = 0; i < c_products; ++i)
+    for (int i = 0; i < count; ++i)
         addProduct(file, i);
     for (auto _ : state) {
         refhost::Project project;
         project.importFromIfc(refhost::test::makeFile(file.getText()));
-        if (project.objects().getAllIds().size() != c_products + 1) // and a level
+        if (project.objects().getAllIds().size() != count + 1u) // and a level
             state.SkipWithError("not all products arrived");
     }
-    state.SetItemsProcessed(state.iterations() * c_products);
+    state.SetItemsProcessed(state.iterations() * count);
 }
 
 } // namespace
 
-BENCHMARK_CAPTURE(importProducts, faceted, addFaceted)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(importProducts, openings, addOpenings)->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(importProducts, clippings, addClippings)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(importProducts, faceted, addFaceted)->Arg(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(importProducts, openings, addOpenings)->Arg(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(importProducts, clippings, addClippings)->Arg(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(importProducts, equipment, addEquipment)->Arg(1000)->Arg(5000)->Unit(benchmark::kMillisecond);
