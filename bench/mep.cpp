@@ -137,6 +137,18 @@ void moveRadiator(benchmark::State& state)
         by = -by;
     }
 }
-BENCHMARK(moveRadiator)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK(moveRadiator)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+void moveEverything(benchmark::State& state)
+{
+    refhost::Project& project = getBuilding(state.range(0)).project;
+    MbVector3D by(100, 50, 30);
+    for (auto _ : state) {
+        if (!project.move(project.objects().getAllIds(), by))
+            state.SkipWithError("The building didn't move");
+        by = -by;
+    }
+}
+BENCHMARK(moveEverything)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
 
 } // namespace

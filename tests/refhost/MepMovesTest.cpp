@@ -335,3 +335,38 @@ TEST_F(MepMoves, MountDevicesOnWhatTheyComeTo)
     mounter.answer.reset();
     EXPECT_EQ(mount(socket), std::pair(CItemIdSet(), -MbVector3D::yAxis));
 }
+
+TEST_F(MepMoves, CopeWithRoutesThatHoldEachOther)
+{
+    const Points firstPath{{0, 0, 0}, {1000, 0, 0}, {1000, 1000, 0}};
+    const Points secondPath{{500, 0, 0}, {500, -1000, 0}, {0, -1000, 0}, {0, 500, 0}};
+    const std::uint32_t first = water.addRoute(firstPath), second = water.addRoute(secondPath);
+    const auto radiator = put<CMepEquipment2>(firstPath.back());
+    water.join(first, c_source, second);
+    water.join(first, c_target, radiator);
+    water.join(second, c_source, first);
+    water.join(second, c_target, put<CMepEquipment2>(secondPath.back()));
+    EXPECT_TRUE(project.move({radiator}, {0, 200, 0}));
+    EXPECT_EQ(pathOf(first), (Points{{0, 0, 0}, {1000, 0, 0}, {1000, 1200, 0}}));
+    EXPECT_EQ(pathOf(second), secondPath);
+
+    EXPECT_TRUE(project.move(project.objects().getAllIds(), {10, 20, 30}));
+    EXPECT_EQ(pathOf(first).front(), MbCartPoint3D(10, 20, 30));
+    EXPECT_EQ(pathOf(second).front(), MbCartPoint3D(510, 20, 30));
+}
+
+TEST_F(MepMoves, LeaveWhatLostItsRouteAsItIs)
+{
+    const std::uint32_t route = connect({{0, 0, 0}, {1000, 0, 0}}), lost = connect({{0, 500, 0}, {1000, 500, 0}});
+    const std::uint32_t pipe = water.addSegment<CMepPipe>(lost);
+    const std::uint32_t boiler = get<CMepRoute>(route).getSourceId(), pump = get<CMepRoute>(lost).getSourceId();
+    const auto transaction = project.scene().createTransaction();
+    transaction->remove(lost);
+    transaction->remove(get<CMepRoute>(route).getTargetId());
+    project.scene().commitTransaction(nullptr, *transaction);
+
+    EXPECT_TRUE(project.move({boiler, pump, pipe}, {0, 0, 300}));
+    EXPECT_EQ(placeOf(pump), MbCartPoint3D(0, 500, 300));
+    EXPECT_EQ(get<CMepPipe>(pipe).getRouteId(), lost);
+    EXPECT_EQ(pathOf(route), (Points{{0, 0, 300}, {1000, 0, 300}})); // nothing holds its other end any more
+}
