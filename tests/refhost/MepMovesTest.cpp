@@ -1,7 +1,8 @@
 #include "hostapi/IConnectorsProvider.h"
+#include "hostapi/IShapeValidator.h"
 #include "hostapi/ITerminalMounter.h"
 #include "model/activities/AltitudeGetter.h"
-#include "model/activities/ElectricalObjectMounting.h"
+#include "model/activities/ShapesMover.h"
 #include "model/elements/Wall.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
@@ -12,6 +13,7 @@
 #include "model/mep/RoutePoint.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
+#include "model/storage/ValidationResult.h"
 #include "refhost/Network.h"
 
 #include <gmock/gmock.h>
@@ -317,6 +319,19 @@ TEST_F(MepMoves, MountDevicesOnWhatTheyComeTo)
         std::optional<activity::TerminalMounting> mount(const MbCartPoint3D&) const override { return answer; }
         std::optional<activity::TerminalMounting> answer;
     } mounter;
+    struct Validator final : IShapeValidator
+    {
+        using Verdict = std::shared_ptr<IValidationResult>;
+        Verdict validate(std::uint64_t, const COperationEnvironment&, ITransaction&) const override
+        {
+            return makeEmptyValidationResult();
+        }
+        Verdict validateDependents(std::uint64_t, const COperationEnvironment&, const CItemIdSet&,
+                                   ITransaction&) const override
+        {
+            return makeEmptyValidationResult();
+        }
+    } validator;
     const auto wall = project.add<drawing::CWall>([](drawing::CWall& object) {
         object.setGlobalBaseline(aecmath::LineSegment({0, 0}, {5000, 0}));
     });
@@ -324,16 +339,17 @@ TEST_F(MepMoves, MountDevicesOnWhatTheyComeTo)
     const Network power(project, eSystemType::Lighting);
     power.join(power.addRoute({{2000, 0, 300}, {2000, 0, 2000}}), c_source, wired);
     const auto transaction = project.scene().createTransaction();
-    const auto mount = [&](std::uint32_t id) {
-        remountElectricalObject(id, mounter, *transaction);
-        const auto& device = *shapeCast<CPlacementBasedShape>(transaction->get(id));
+    const auto move = [&](std::uint32_t id, std::uint32_t deviceId) {
+        EXPECT_TRUE(CShapesMover(validator, nullptr, &mounter).move({id}, {0, 0, 10}, *transaction));
+        const auto& device = *shapeCast<CPlacementBasedShape>(transaction->get(deviceId));
         return std::pair(device.getOwnedIds(), device.getPlacement().GetAxisZ());
     };
     mounter.answer = {wall, -MbVector3D::yAxis};
-    EXPECT_EQ(mount(socket), std::pair(CItemIdSet{wall}, -MbVector3D::yAxis));
-    EXPECT_EQ(mount(wired), std::pair(CItemIdSet(), MbVector3D::zAxis)); // its cable holds it as it is
+    EXPECT_EQ(move(socket, socket), std::pair(CItemIdSet{wall}, -MbVector3D::yAxis));
+    EXPECT_EQ(move(wired, wired), std::pair(CItemIdSet(), MbVector3D::zAxis)); // its cable holds it as it is
     mounter.answer.reset();
-    EXPECT_EQ(mount(socket), std::pair(CItemIdSet(), -MbVector3D::yAxis));
+    EXPECT_EQ(move(wall, socket), std::pair(CItemIdSet{wall}, -MbVector3D::yAxis)); // its wall takes it along
+    EXPECT_EQ(move(socket, socket), std::pair(CItemIdSet(), -MbVector3D::yAxis));
 }
 
 TEST_F(MepMoves, CopeWithRoutesThatHoldEachOther)

@@ -31,7 +31,7 @@ CItemIdSet CTransaction::getCarriedIds(const CItemIdSet& carrierIds) const
     std::vector<uint32_t> ids;
     const CItemIdSet& shown = m_types.getIds(0); // the base may have got others since
     for (const uint32_t id : m_view.getBase().getCarriedIds(carrierIds) | own)
-        if (shown.has(id) && isCarriedByAny(get(id), carrierIds))
+        if (shown.has(id) && (!own.has(id) || isCarriedByAny(get(id), carrierIds)))
             ids.push_back(id);
     return {ids.begin(), ids.end()};
 }
