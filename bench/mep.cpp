@@ -151,4 +151,30 @@ void moveEverything(benchmark::State& state)
 }
 BENCHMARK(moveEverything)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
 
+// The main that feeds many radiators, by what stands at its ends: every branch has to follow.
+void moveMain(benchmark::State& state)
+{
+    refhost::Project project;
+    const refhost::Network water(project, eSystemType::Heating);
+    const auto put = [&](const MbCartPoint3D& point) {
+        return project.add<CMepEquipment2>([&](CMepEquipment2& object) { object.setPlacement(MbPlacement3D(point)); });
+    };
+    const double length = 1000. * double(state.range(0) + 1);
+    const std::uint32_t boiler = put({}), tank = put({length, 0, 0}), main = water.addRoute({{}, {length, 0, 0}});
+    water.join(main, &RouteTerminals::source, boiler);
+    water.join(main, &RouteTerminals::target, tank);
+    for (double x = 1000; x < length; x += 1000) {
+        const std::uint32_t branch = water.addRoute({{x, 0, 0}, {x, 1000, 0}, {x, 1000, 500}});
+        water.join(branch, &RouteTerminals::source, main);
+        water.join(branch, &RouteTerminals::target, put({x, 1000, 500}));
+    }
+    MbVector3D by(0, 50, 30);
+    for (auto _ : state) {
+        if (!project.move({boiler, tank}, by))
+            state.SkipWithError("The main didn't move");
+        by = -by;
+    }
+}
+BENCHMARK(moveMain)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
+
 } // namespace
