@@ -1,6 +1,7 @@
 #include "model/annotation/StrokeStyles.h"
 
 #include "kernel/Point3D.h"
+#include "model/annotation/HatchPatterns.h"
 
 #include <algorithm>
 #include <cmath>
@@ -73,10 +74,7 @@ std::uint32_t overlayHighlightKind(const DisplayState& state, std::uint32_t colo
 
 const wchar_t* getHatchStyleName(std::uint32_t style)
 {
-    static constexpr const wchar_t* names[] = {L"None",    L"Inner",   L"Solid",       L"Cross", L"Dash",
-                                               L"Dash2",   L"DashDot", L"DashDotLine", L"Line",  L"BiLine",
-                                               L"TriLine", L"TriDots", L"Debug",       L"Auto"};
-    return names[style < std::size(names) ? style : 0];
+    return c_hatchPatternNames[style < std::size(c_hatchPatternNames) ? style : 0].data();
 }
 
 bool operator<(const StrokeFillStyle& a, const StrokeFillStyle& b)

@@ -103,7 +103,7 @@ public:
     const Guid& getLinkedId(std::size_t index) const { return m_linkedIds.at(index); }
     void setLinkedId(std::size_t index, const Guid& id) { m_linkedIds.at(index) = id; }
 
-    // The kind of devices: one of those listed in TemplatedStyle.cpp.
+    // The kind of devices: one of those listed in TemplateKinds.cpp.
     const Guid& getTemplateKindId() const { return m_kindId; }
     void setTemplateKindId(const Guid& id) { m_kindId = id; }
 

@@ -1,7 +1,6 @@
 #include "convert/export/materials/IfcMaterialExporter.h"
 
 #include "base/Exceptions.h"
-#include "convert/core/HatchPatterns.h"
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/ProjectExportContext.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
@@ -16,6 +15,7 @@
 #include "ifc2x3/IfcStyledItem.h"
 #include "ifc2x3/IfcStyledRepresentation.h"
 #include "ifc2x3/IfcThermalMaterialProperties.h"
+#include "model/annotation/HatchPatterns.h"
 
 namespace aec {
 

@@ -1,6 +1,5 @@
 #include "convert/import/materials/IfcMaterialImporter.h"
 
-#include "convert/core/HatchPatterns.h"
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcImportContext.h"
 #include "convert/core/IfcImportError.h"
@@ -13,6 +12,7 @@
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcProperty.h"
 #include "ifc2x3/IfcThermalMaterialProperties.h"
+#include "model/annotation/HatchPatterns.h"
 
 namespace aec {
 

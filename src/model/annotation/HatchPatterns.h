@@ -8,7 +8,7 @@
 
 namespace aec {
 
-// The names under which files keep the hatching of materials, by the style's id.
+// The names of hatches by their numbers; files keep the hatching of materials under them.
 inline constexpr std::wstring_view c_hatchPatternNames[] = {
     L"None",        L"Inner", L"Solid",  L"Cross",   L"Dash",    L"Dash2", L"DashDot",
     L"DashDotLine", L"Line",  L"BiLine", L"TriLine", L"TriDots", L"Debug", L"Auto",
