@@ -57,7 +57,9 @@ std::optional<RampBody> CIfcRampRepresentationExporter::exportStraightRamp(CProj
 {
     const SPtr<MbCurve> centreLine = ramp.getGlobalCentreCurve();
     const double height = ramp.getHeight();
-    if (!centreLine || centreLine->IsA() != pt_LineSegment || aecmath::MetricPrecise(height) <= 0)
+    const double thickness = ramp.getStyle() == eRampFormType::RampThickened ? ramp.getThickness() : height;
+    if (!centreLine || centreLine->IsA() != pt_LineSegment ||
+        aecmath::MetricPrecise(std::min({height, ramp.getWidth(), thickness})) <= 0)
         return std::nullopt;
     switch (ramp.getStyle()) {
     case eRampFormType::RampThickened: {

@@ -24,7 +24,8 @@ struct RampBody
 class CIfcRampRepresentationExporter
 {
 public:
-    // Nothing for a ramp on an arc, or of a form that the library doesn't know.
+    // Nothing for a ramp on an arc, one that doesn't rise or has no extent, or one of a form that the library doesn't
+    // know.
     static std::optional<RampBody> exportStraightRamp(CProjectExportContext& context, const drawing::CRamp& ramp);
 
     // A sloped rectangle that goes straight down: X runs up the slope, Z looks down from it.
