@@ -1,5 +1,6 @@
 #include "refhost/GeometrySource.h"
 
+#include "hostapi/IAecStyleSource.h"
 #include "kernel/Boolean.h"
 #include "kernel/Solid.h"
 #include "model/activities/AltitudeGetter.h"
@@ -23,6 +24,7 @@
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/StyledShapeTraits.h"
 #include "model/openings/Door.h"
+#include "model/openings/PlaceholderDescriptor.h"
 #include "model/openings/Window.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/storage/IObjectProvider.h"
@@ -163,19 +165,39 @@ const aec::IBeamSymbolicGeometry* GeometrySource::getBeamSymbolicGeometry(std::u
     return place->second.get();
 }
 
+// Equal doors and equal windows share what stands in them.
+struct GeometrySource::Joinery
+{
+    template <class Descriptor>
+    using Table = drawing::PlaceholderTable<Descriptor, std::unique_ptr<const PlaceholderGeometry>>;
+    Table<drawing::CDoorPlaceholderDescriptor> doors;
+    Table<drawing::CWindowPlaceholderDescriptor> windows;
+};
+
+GeometrySource::GeometrySource(const IObjectProvider& objects, const IAecStyleSource& styles)
+    : m_objects(objects), m_styles(styles), m_joinery(std::make_unique<Joinery>())
+{}
+
+GeometrySource::~GeometrySource() = default;
+
 std::unique_ptr<PlaceholderGeometry> GeometrySource::getPlaceholderGeometry(std::uint32_t id, MbMatrix3D& matrix) const
 {
     const auto* hole = shapeCast<drawing::CHole>(m_objects.get(id));
     if (!hole || !hole->hasPlaceholder() || hole->isDegenerate())
         return nullptr;
-    const auto [place, isNew] = m_placeholders.try_emplace(id);
-    auto& [geometry, intoModel] = place->second;
-    if (isNew)
-        geometry = shapeCast<drawing::CDoor>(hole)
-                       ? makePlaceholder(*shapeCast<drawing::CDoor>(hole), m_objects, m_styles, intoModel)
-                       : makePlaceholder(*shapeCast<drawing::CWindow>(hole), m_objects, m_styles, intoModel);
-    matrix = intoModel;
-    return geometry ? std::make_unique<PlaceholderGeometry>(*geometry) : nullptr;
+    const auto find = [&](const auto& shape, const auto& style, auto& table) {
+        const auto descriptor = createDescriptor(shape, style, m_objects, m_styles);
+        const auto* known = table.find(descriptor);
+        if (!known)
+            known = &table.add(descriptor, makePlaceholder(shape, style, m_objects, m_styles));
+        matrix = getPlaceholderPlacement(shape, style, m_objects).GetMatrixFrom();
+        matrix.Move({0, 0, CAltitudeGetter(m_objects).getAltitude(shape)});
+        return std::make_unique<PlaceholderGeometry>(**known);
+    };
+    if (const auto* door = shapeCast<drawing::CDoor>(hole))
+        return find(*door, m_styles.getDoorStyle(door->getStyleId()), m_joinery->doors);
+    const auto& window = *shapeCast<drawing::CWindow>(hole);
+    return find(window, m_styles.getWindowStyle(window.getStyleId()), m_joinery->windows);
 }
 
 CItemIdSet GeometrySource::getRelatedShapeIds(std::uint32_t id) const

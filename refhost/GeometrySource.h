@@ -18,9 +18,8 @@ namespace refhost {
 class GeometrySource final : public aec::IShapeGeometrySource, public aec::IRelationsSource
 {
 public:
-    GeometrySource(const aec::IObjectProvider& objects, const aec::IAecStyleSource& styles)
-        : m_objects(objects), m_styles(styles)
-    {}
+    GeometrySource(const aec::IObjectProvider& objects, const aec::IAecStyleSource& styles);
+    ~GeometrySource() override;
 
     const aec::IShapeGeometry* findShapeGeometry(std::uint32_t id) const override;
     // All objects of an MEP style share one geometry.
@@ -45,12 +44,8 @@ private:
     mutable std::map<std::uint32_t, std::unique_ptr<const aec::IBeamSymbolicGeometry>> m_beamSymbols;
     mutable std::map<std::pair<aec::eStyleType, std::uint32_t>, std::unique_ptr<const aec::IShapeGeometry>>
         m_styleGeometry;
-    struct Placeholder
-    {
-        std::unique_ptr<const aec::PlaceholderGeometry> geometry; // null for none
-        MbMatrix3D matrix;
-    };
-    mutable std::map<std::uint32_t, Placeholder> m_placeholders;
+    struct Joinery; // of doors and windows
+    std::unique_ptr<Joinery> m_joinery;
 };
 
 } // namespace refhost

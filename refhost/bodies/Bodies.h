@@ -7,14 +7,15 @@
 
 #include "kernel/RefItem.h"
 #include "model/core/ItemIdSet.h"
-#include <memory>
 
 #include <memory>
 
 class MbSolid;
 
 namespace aec {
+class CDoorStyleDesc;
 class CFlowSegment;
+class CWindowStyleDesc;
 class IAecStyleSource;
 class IModelObject;
 class IObjectProvider;
@@ -39,8 +40,6 @@ class CWindow;
 } // namespace drawing
 struct PlaceholderGeometry;
 } // namespace aec
-
-struct MbMatrix3D;
 
 namespace refhost {
 
@@ -94,13 +93,19 @@ SPtr<const MbSolid> makeStyleBody(const aec::IAecStyleSource& styles, aec::eStyl
 SPtr<MbSolid> makeHoleBody(const aec::drawing::CHole& hole, const aec::IObjectProvider& objects, double offset);
 
 // What stands in the opening of a door or a window with a style, in coordinates of its own, so that equal ones have
-// equal bodies. The matrix leads into the model. Throws an AecException when the wall is too tight.
+// equal bodies, and where these coordinates lie on the level. Both throw an AecException when the wall is too tight.
 std::unique_ptr<aec::PlaceholderGeometry> makePlaceholder(const aec::drawing::CDoor& door,
+                                                          const aec::CDoorStyleDesc& style,
                                                           const aec::IObjectProvider& objects,
-                                                          const aec::IAecStyleSource& styles, MbMatrix3D& matrix);
+                                                          const aec::IAecStyleSource& styles);
 std::unique_ptr<aec::PlaceholderGeometry> makePlaceholder(const aec::drawing::CWindow& window,
+                                                          const aec::CWindowStyleDesc& style,
                                                           const aec::IObjectProvider& objects,
-                                                          const aec::IAecStyleSource& styles, MbMatrix3D& matrix);
+                                                          const aec::IAecStyleSource& styles);
+MbPlacement3D getPlaceholderPlacement(const aec::drawing::CDoor& door, const aec::CDoorStyleDesc& style,
+                                      const aec::IObjectProvider& objects);
+MbPlacement3D getPlaceholderPlacement(const aec::drawing::CWindow& window, const aec::CWindowStyleDesc& style,
+                                      const aec::IObjectProvider& objects);
 
 // What the openings that a slab or roof owns leave of its body.
 SPtr<MbSolid> cutByOpenings(const SPtr<MbSolid>& body, const aec::IModelObject& owner,

@@ -4,7 +4,6 @@
 #include "hostapi/IGeometryModelStorage.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
 #include "model/openings/DoorPlaceholderConstruction.h"
 #include "refhost/bodies/Bodies.h"
 #include "refhost/bodies/Joinery.h"
@@ -62,13 +61,9 @@ void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, 
 
 } // namespace
 
-std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door, const IObjectProvider& objects,
-                                                     const IAecStyleSource& styles, MbMatrix3D& matrix)
+std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door, const CDoorStyleDesc& style,
+                                                     const IObjectProvider& objects, const IAecStyleSource& styles)
 {
-    const CDoorStyleDesc style = styles.getDoorStyle(door.getStyleId());
-    const drawing::CDoorPlaceholderConstruction construction(door, objects);
-    const double bottom = door.getVerticalExtent().min;
-    const MbPlacement3D place = construction.makePlaceholderPlacement(bottom);
     auto geometry = std::make_unique<PlaceholderGeometry>();
     if (const auto model = styles.getModelStorage().getModel(style.getModelId())) {
         for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model)) {
@@ -76,15 +71,19 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door,
             copy->Transform(style.modelPlacement.GetMatrixFrom());
             geometry->groups[0].push_back(copy);
         }
-    } else {
-        const auto& faces = construction.getFaces();
-        build(style, door.getOpeningSide() != 1, Joinery(door, construction.getOffsetContour()),
-              faces.minLeftThickness + faces.minRightThickness, *geometry);
-        moveInto(place, *geometry);
+        return geometry;
     }
-    matrix = place.GetMatrixFrom();
-    matrix.Move({0, 0, CAltitudeGetter(objects).getAltitude(door)});
+    const drawing::CDoorPlaceholderConstruction construction(door, objects);
+    const auto& faces = construction.getFaces();
+    build(style, door.getOpeningSide() != 1, Joinery(door, construction.getOffsetContour()),
+          faces.minLeftThickness + faces.minRightThickness, *geometry);
+    moveInto(getPlaceholderPlacement(door, style, objects), *geometry);
     return geometry;
+}
+
+MbPlacement3D getPlaceholderPlacement(const drawing::CDoor& door, const CDoorStyleDesc&, const IObjectProvider& objects)
+{
+    return drawing::CDoorPlaceholderConstruction(door, objects).makePlaceholderPlacement(door.getVerticalExtent().min);
 }
 
 } // namespace refhost

@@ -3,7 +3,6 @@
 #include "hostapi/IAecStyleSource.h"
 #include "kernel/Line.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
 #include "model/openings/WindowPlaceholderConstruction.h"
 #include "model/openings/WindowStyleDesc.h"
 #include "refhost/bodies/Bodies.h"
@@ -80,12 +79,10 @@ void addSills(const drawing::CWindow& window, const drawing::CWindowPlaceholderC
 
 } // namespace
 
-std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CWindow& window, const IObjectProvider& objects,
-                                                     const IAecStyleSource& styles, MbMatrix3D& matrix)
+std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CWindow& window, const CWindowStyleDesc& style,
+                                                     const IObjectProvider& objects, const IAecStyleSource& styles)
 {
-    const CWindowStyleDesc style = styles.getWindowStyle(window.getStyleId());
     const drawing::CWindowPlaceholderConstruction construction(style.liningDepth, window, objects);
-    const MbPlacement3D place = construction.makeLiningPlacement(window.getVerticalExtent().min);
     auto geometry = std::make_unique<PlaceholderGeometry>();
     if (style.isParametric()) {
         constexpr int mirrored = 2;
@@ -96,11 +93,15 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CWindow& win
               MbColor(std::uint8_t(color >> 16), std::uint8_t(color >> 8), std::uint8_t(color)), *geometry);
     }
     addSills(window, construction, *geometry);
-
-    moveInto(place, *geometry);
-    matrix = place.GetMatrixFrom();
-    matrix.Move({0, 0, CAltitudeGetter(objects).getAltitude(window)});
+    moveInto(getPlaceholderPlacement(window, style, objects), *geometry);
     return geometry;
+}
+
+MbPlacement3D getPlaceholderPlacement(const drawing::CWindow& window, const CWindowStyleDesc& style,
+                                      const IObjectProvider& objects)
+{
+    return drawing::CWindowPlaceholderConstruction(style.liningDepth, window, objects)
+        .makeLiningPlacement(window.getVerticalExtent().min);
 }
 
 } // namespace refhost

@@ -329,7 +329,7 @@ SPtr<MbSolid> unite(const MbSolid& solid, std::span<const SPtr<MbSolid>> all, Op
 }
 
 // Whether a spot lies in the body and not near any of its faces. May say no for one that does.
-bool isWellInside(const MbPolygonShell& body, const MbCartPoint3D& spot)
+bool isWellInside(const MbPolygonShell& body, const MbCartPoint3D& spot, double near)
 {
     double view = 0;
     for (const MbPolygonShell::Face& face : body.faces) {
@@ -337,10 +337,41 @@ bool isWellInside(const MbPolygonShell& body, const MbCartPoint3D& spot)
         for (auto loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop)
             view += getSolidAngle(body.points, body.GetLoop(loop), normal, spot);
         normal.Normalize();
-        if (std::abs((spot - body.points[body.GetOutline(face)[0]]) * normal) < 100 * Near)
+        if (std::abs((spot - body.points[body.GetOutline(face)[0]]) * normal) < near)
             return false;
     }
     return view > 2 * std::numbers::pi;
+}
+
+// Looks for a spot inside both bodies, which mostly costs far less than cutting them. It tries the middle of the box
+// that they share, and more spots for curved bodies, which may bend round the middle. May miss a small one.
+bool haveSpotInCommon(const MbSolid& solid1, const MbSolid& solid2, const MbCube& shared)
+{
+    const MbPolygonShell *flat1 = solid1.GetShell()->GetPolygons(), *flat2 = solid2.GetShell()->GetPolygons();
+    const bool areFlat = flat1 && flat2;
+    if (areFlat && flat1->faces.size() + flat2->faces.size() >= 100)
+        return false;
+    const MbStepData step;
+    const MbPolygonShell facets1 = flat1 ? MbPolygonShell() : CalculatePolygons(*solid1.GetShell(), step),
+                         facets2 = flat2 ? MbPolygonShell() : CalculatePolygons(*solid2.GetShell(), step);
+    const MbPolygonShell &polygons1 = flat1 ? *flat1 : facets1, &polygons2 = flat2 ? *flat2 : facets2;
+    if (!polygons1.IsClosed() || !polygons2.IsClosed())
+        return false;
+    const double near = areFlat ? 100 * Near : 2 * step.sag;
+    const auto isInBoth = [&](double x, double y, double z) {
+        const MbVector3D size = shared.pmax - shared.pmin;
+        const MbCartPoint3D spot = shared.pmin + MbVector3D(x * size.x, y * size.y, z * size.z);
+        return isWellInside(polygons2, spot, near) && isWellInside(polygons1, spot, near);
+    };
+    if (isInBoth(0.5, 0.5, 0.5))
+        return true;
+    constexpr double steps[] = {0.15, 0.5, 0.85};
+    for (const double x : steps)
+        for (const double y : steps)
+            for (const double z : steps)
+                if (!areFlat && isInBoth(x, y, z))
+                    return true;
+    return false;
 }
 
 // A body that holds all of the solid that lies behind the plane, and nothing before it.
@@ -445,16 +476,13 @@ bool IsSolidsIntersection(const MbSolid& solid1, const MbMatrix3D& matrix1, cons
     const SPtr<MbSolid> moved1 = solid1.Duplicate(), moved2 = solid2.Duplicate();
     moved1->Transform(matrix1);
     moved2->Transform(matrix2);
-    if (const MbPolygonShell* flat1 = moved1->GetShell()->GetPolygons(), *flat2 = moved2->GetShell()->GetPolygons();
-        flat1 && flat2 && flat1->faces.size() + flat2->faces.size() < 100) {
-        // Mostly one look settles it: from the middle of what the boxes share.
-        MbCartPoint3D middle;
-        for (double MbCartPoint3D::*axis : {&MbCartPoint3D::x, &MbCartPoint3D::y, &MbCartPoint3D::z})
-            middle.*axis =
-                (std::max(cube1.pmin.*axis, cube2.pmin.*axis) + std::min(cube1.pmax.*axis, cube2.pmax.*axis)) / 2;
-        if (flat1->IsClosed() && flat2->IsClosed() && isWellInside(*flat1, middle) && isWellInside(*flat2, middle))
-            return true;
+    MbCube sharedBox;
+    for (double MbCartPoint3D::*axis : {&MbCartPoint3D::x, &MbCartPoint3D::y, &MbCartPoint3D::z}) {
+        sharedBox.pmin.*axis = std::max(cube1.pmin.*axis, cube2.pmin.*axis);
+        sharedBox.pmax.*axis = std::min(cube1.pmax.*axis, cube2.pmax.*axis);
     }
+    if (haveSpotInCommon(*moved1, *moved2, sharedBox))
+        return true;
     MbeBooleanCode code = bc_Failure;
     const SPtr<MbSolid> shared = UnionResult(*moved1, std::span(&moved2, 1), bo_Intersect, &code);
     return code == bc_Failure || (shared && !isSkin(*shared));
