@@ -185,6 +185,18 @@ TEST(OpeningImport, LeavesOtherOpeningsInMeshes)
     }
 }
 
+TEST(OpeningImport, KeepsAWallWhoseOpeningHasNoDepth)
+{
+    Project project;
+    const Log log;
+    project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) +
+                                   replaced(makeOpeningAt("(1500.,300.,1050.)", c_door), "400.", "1.E-9")));
+    EXPECT_EQ(log.errors.size(), 1u);
+    const auto meshes = getShapes<CIfcMeshShape>(project);
+    ASSERT_EQ(meshes.size(), 1u);
+    EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()) * 1e-9, 3.75, 1e-6);
+}
+
 // Out and in again, in a straight wall and in a round one.
 TEST(OpeningImport, BringsBackWhatWasExported)
 {

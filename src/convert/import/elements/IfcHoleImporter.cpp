@@ -62,11 +62,12 @@ std::optional<Opening> readThroughWall(const OpeningExtrusion& extrusion, const 
                  to = from + MbVector(extrusion.way.x, extrusion.way.y) * plan.GetAxisY();
     const auto middle = DirectPointProjection(*aecmath::createExtendedCurve(*wall.getCenterline().curve()),
                                               MbCartPoint(box.GetCenter().x, from) * plan.GetMatrixFrom(), across);
-    if (!middle)
+    const SPtr<MbContour> cut =
+        aecmath::createRectContour({box.left, std::min(from, to), box.right, std::max(from, to)});
+    if (!middle || !cut)
         return std::nullopt;
 
-    SPtr<MbRegion> region =
-        new MbRegion(aecmath::createRectContour({box.left, std::min(from, to), box.right, std::max(from, to)}));
+    SPtr<MbRegion> region = new MbRegion(cut);
     region->Transform(plan.GetMatrixFrom());
     return Opening{{{form->kind, box.Height(), box.Width(), form->parameter, form->parameter}},
                    box.bottom,
