@@ -12,6 +12,8 @@ using drawing::CRamp;
 Bodies makeBodies(const CRamp& ramp, const IObjectProvider& objects)
 {
     const auto lines = makeCrossLines(ramp.getLocalBaseline(), {-ramp.getCentreOffset(), ramp.getWidth()});
+    if (lines.empty() || !(lines.back().way > 0))
+        return {};
     const double slope = ramp.getHeight() / lines.back().way;
     const bool isSlab = ramp.getStyle() == drawing::eRampFormType::RampThickened;
     const SPtr<MbSolid> body = makeRunBody(

@@ -81,10 +81,12 @@ Matrices standAlong(const MbCurve& way, double fromEnds)
     return matrices;
 }
 
-// Along the way, so far to the left of it, at the given heights.
+// Along the way, so far to the left of it, at the given heights. Null inside an arc that is too tight for them.
 Item makeLongBars(const IModelObject& element, const MbCurve& way, double left, const std::vector<double>& heights)
 {
     const SPtr<MbCurve> line = way.Offset(left);
+    if (!line)
+        return nullptr;
     double from = line->GetTMin(), to = line->GetTMax();
     line->DistanceAlong(from, c_edge);
     line->DistanceAlong(to, -c_edge);
@@ -93,8 +95,9 @@ Item makeLongBars(const IModelObject& element, const MbCurve& way, double left, 
     return makeItem(element, c_bar, axis, moveAlong(MbVector3D::zAxis, heights));
 }
 
-ReinforcementUnits makeUnit(ReinforcementUnitType type, const std::vector<Item>& items, const MbMatrix3D& place = {})
+ReinforcementUnits makeUnit(ReinforcementUnitType type, std::vector<Item> items, const MbMatrix3D& place = {})
 {
+    std::erase(items, nullptr);
     const auto unit = std::make_shared<drawing::CReinforcementUnit>(0, type);
     unit->addItems(eReinforcementItemType::Bars, items);
     unit->addPlacement(place);

@@ -7,6 +7,7 @@
 #include "ifc2x3/IfcPhysicalQuantity.h"
 #include "ifc2x3/IfcRepresentationMap.h"
 #include "ifc2x3/IfcSlab.h"
+#include "ifc2x3/IfcStair.h"
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
 #include "kernel/Line3D.h"
@@ -242,7 +243,11 @@ TEST_F(MeshShapeExport, WritesShapesWithoutBody)
     modelId = aec::NoModelId;
     add(L"IfcSlab");
     add(L"IfcSite");
+    add(L"IfcStair");
     const ExportedFile file(project);
     ASSERT_EQ(file.get<IfcSlab>().size(), 1u);
     EXPECT_EQ(file.get<IfcSlab>()[0]->m_Representation, nullptr);
+    Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    EXPECT_EQ(ExportedFile(copy).get<IfcStair>().size(), 1u);
 }

@@ -84,13 +84,14 @@ TEST(Slab, StaysAsItIsWithASlantedOpening)
     EXPECT_NEAR(aecmath::calculateVolume(*shapes[0]->getModel()), (2e7 - 1e6) * 250, 1e4);
 }
 
-TEST(Slab, IsLeftOutWhenItsOutlineCrossesItself)
+TEST(Slab, IsLeftOutWithoutASoundOutline)
 {
     Project project(L"House");
-    for (const auto& corners : {std::vector<MbCartPoint>{{0, 0}, {5000, 4000}, {5000, 0}, {0, 4000}},
-                                std::vector<MbCartPoint>{{0, 0}, {5000, 0}, {5000, 4000}}})
-        project.add<CFloor>(
-            [&](CFloor& slab) { slab.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true))); });
+    const std::vector<MbCartPoint> triangle{{0, 0}, {5000, 0}, {5000, 4000}};
+    for (const auto& outline :
+         {MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {5000, 4000}, {5000, 0}, {0, 4000}}, true),
+          MbContour::Polyline(triangle, false), MbContour::Polyline(triangle, true)})
+        project.add<CFloor>([&](CFloor& slab) { slab.setGlobalBaseline(aecmath::CElement2D(outline)); });
     const Log log;
     EXPECT_EQ(ExportedFile(project).get<IfcSlab>().size(), 1u);
     EXPECT_THAT(log.lines, testing::Contains(testing::HasSubstr("was skipped because of self-intersection.")));

@@ -97,12 +97,13 @@ TEST(Space, StandsOnAnotherButNotInIt)
 TEST(Space, IsLeftOutWithoutAnArea)
 {
     Project project(L"House");
-    const auto addRoom = [&](const std::vector<MbCartPoint>& corners) {
+    const auto addRoom = [&](const std::vector<MbCartPoint>& corners, bool isClosed) {
         project.add<CRoom>(
-            [&](CRoom& room) { room.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true))); });
+            [&](CRoom& room) { room.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, isClosed))); });
     };
-    addRoom({{0, 0}, {5000, 4000}, {5000, 0}, {0, 4000}});
-    addRoom({{0, 0}, {5000, 0}, {5000, 4000}});
+    addRoom({{0, 0}, {5000, 4000}, {5000, 0}, {0, 4000}}, true);
+    addRoom({{0, 0}, {5000, 0}, {5000, 4000}}, false);
+    addRoom({{0, 0}, {5000, 0}, {5000, 4000}}, true);
     const ExportedFile file(project);
     EXPECT_EQ(file.get<IfcSpace>().size(), 1u);
 }

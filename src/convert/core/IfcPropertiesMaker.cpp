@@ -88,29 +88,33 @@ std::vector<std::shared_ptr<IfcProperty>> CIfcPropertiesMaker::makeProperties()
 }
 
 namespace {
+// No quantity may be below zero; what odd sizes and densities lead to is left out.
 template <class Quantity, class Value>
-std::shared_ptr<Quantity> makeQuantity(const std::wstring& name, Value Quantity::*member, double value)
+void addQuantity(std::vector<std::shared_ptr<IfcPhysicalQuantity>>& quantities, const std::wstring& name,
+                 Value Quantity::*member, double value)
 {
+    if (!(value >= 0))
+        return;
     auto quantity = std::make_shared<Quantity>();
     quantity->m_Name = name;
     (*quantity).*member = value;
-    return quantity;
+    quantities.push_back(std::move(quantity));
 }
 } // namespace
 
 void CIfcQuantitiesMaker::addLength(const std::wstring& name, double value)
 {
-    m_quantities.push_back(makeQuantity(name, &IfcQuantityLength::m_LengthValue, value));
+    addQuantity(m_quantities, name, &IfcQuantityLength::m_LengthValue, value);
 }
 
 void CIfcQuantitiesMaker::addArea(const std::wstring& name, double value)
 {
-    m_quantities.push_back(makeQuantity(name, &IfcQuantityArea::m_AreaValue, value));
+    addQuantity(m_quantities, name, &IfcQuantityArea::m_AreaValue, value);
 }
 
 void CIfcQuantitiesMaker::addVolume(const std::wstring& name, double value)
 {
-    m_quantities.push_back(makeQuantity(name, &IfcQuantityVolume::m_VolumeValue, value));
+    addQuantity(m_quantities, name, &IfcQuantityVolume::m_VolumeValue, value);
 }
 
 std::shared_ptr<IfcElementQuantity> CIfcQuantitiesMaker::makeElementQuantity(const std::wstring& name)

@@ -55,7 +55,7 @@ void exportOpeningInShape(const ElementExport& run, const CAreaShape& opening, c
 
 void exportOpeningInShapes(const ElementExport& run, const CAreaShape& opening)
 {
-    if (opening.isDegenerate())
+    if (opening.isDegenerate() || !opening.getContour()->IsClosed())
         return run.logSkipped("Opening", opening, "it has no sound outline");
     if (opening.isContourSelfIntersecting())
         return run.logSkipped("Opening", opening, "of self-intersection.");

@@ -45,7 +45,7 @@ std::shared_ptr<IfcElementQuantity> exportQuantities(const ElementExport& run, c
 void exportSlab(const ElementExport& run, const CAreaShape& slab)
 {
     const double thickness = slab.getAreaShapeValue();
-    if (slab.isDegenerate() || !(thickness > 0))
+    if (slab.isDegenerate() || !slab.getContour()->IsClosed() || !(thickness > 0))
         return run.logSkipped("Floor", slab, "it has no sound outline or no thickness.");
     if (slab.isContourSelfIntersecting())
         return run.logSkipped("Floor", slab, "of self-intersection.");

@@ -57,7 +57,9 @@ void exportSpace(const ElementExport& run, const CRoom& room)
 {
     if (room.isContourSelfIntersecting())
         return run.logSkipped("Room", room, "of self-intersection.");
-    if (!room.getContour() || aecmath::MetricPrecise::equal(room.getArea(), 0))
+    const SPtr<const MbContour> outline = room.getContour();
+    if (!outline || !outline->IsClosed() || room.isContourDegenerate() ||
+        aecmath::MetricPrecise::equal(room.getArea(), 0))
         return run.logSkipped("Room", room, "this is null area room.");
 
     CProjectExportContext& context = run.context;

@@ -233,7 +233,7 @@ std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShap
     exportFilling(run, product, shape);
 
     std::shared_ptr<IfcProduct> bodyOwner = product;
-    if (const auto flight = exportFlight(context, product, getSteps(shape)))
+    if (const auto flight = body.shape ? exportFlight(context, product, getSteps(shape)) : nullptr)
         bodyOwner = flight;
     bodyOwner->m_Representation = body.shape;
     if (shape.getSandwichId() != c_emptyStyleId || hasDefaultMaterial(*product))
