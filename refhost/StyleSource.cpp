@@ -17,7 +17,7 @@ void StyleSource::addReinforcementUnitStyles()
     std::map<std::uint32_t, CReinforcementUnitStyle> styles;
     const auto add = [&](std::uint32_t id, ReinforcementUnitType type, const wchar_t* name) {
         CReinforcementUnitStyle style(type, id, name);
-        style.setGuid(getPredefinedReinforcementUnitStyleGuid(id));
+        style.setGuid(getPredefinedStyleGuid(id));
         styles.emplace(id, std::move(style));
     };
     add(1, ReinforcementUnitType::Rebar, L"Bar");

@@ -121,6 +121,15 @@ TEST_F(Associativity, EndsWithWhatItFollows)
     EXPECT_TRUE(get<CSheetSection>(sheetSection).getAssociation());
 }
 
+TEST_F(Associativity, StaysOnViewsOfTheWholeBuilding)
+{
+    view = addView(CEmbeddedView::c_noObject);
+    const std::uint32_t onBuilding = addLine<CSheetAxis>(axis);
+    sheets = project.scene().createTransaction();
+    CAssociativityManager(*sheets).removeInvalidAssociations(project.objects());
+    EXPECT_TRUE(get<CSheetAxis>(onBuilding).getAssociation());
+}
+
 TEST_F(Associativity, GoesOnToCopiesOfTheView)
 {
     const auto copy = [&](std::uint32_t id) { return sheets->create(sheets->get(id)->cloneData()); };

@@ -2,6 +2,7 @@
 
 #include "aecmath/Precise.h"
 #include "model/activities/ClassRows.h"
+#include "model/activities/ShapesIdFilter.h"
 #include "model/activities/TopBottomGetter.h"
 #include "model/annotation/LevelViewFrustum.h"
 #include "model/reinforcement/Connection.h"
@@ -120,19 +121,8 @@ std::pair<bool, bool> getLevelViewVisibility(const IModelObject* object, const D
         return {false, true};
     if (!altitudes)
         return hidden;
-    if (const auto* connection = shapeCast<CConnection>(object)) {
-        if (!connection->hasParents())
-            return hidden;
-        for (const std::uint32_t id : connection->getParentIds()) {
-            const IModelObject* element = provider.get(id);
-            if (shapeCast<CConnection>(element))
-                continue;
-            const auto visibility = getLevelViewVisibility(element, state, provider, altitudes, useDisplayState);
-            if (visibility != hidden)
-                return visibility;
-        }
-        return hidden;
-    }
+    if (const auto* connection = shapeCast<CConnection>(object))
+        return getConnectionVisibility(*connection, state, provider, *altitudes, useDisplayState);
     const Row* row = findClassRow(c_rows, *object);
     if (!row)
         return hidden;
@@ -146,6 +136,23 @@ std::pair<bool, bool> getLevelViewVisibility(const IModelObject* object, const D
     return {(row->cut & reasons) != 0, (row->seen & reasons) != 0};
 }
 
+std::pair<bool, bool> getConnectionVisibility(const CConnection& connection, const DisplayState& state,
+                                              const IObjectProvider& provider, const ViewAltitudes& altitudes,
+                                              bool useDisplayState)
+{
+    std::pair visibility(false, false);
+    if (!connection.hasParents())
+        return visibility;
+    for (const std::uint32_t id : connection.getParentIds()) {
+        const IModelObject* element = provider.get(id);
+        if (!shapeCast<CConnection>(element))
+            visibility = getLevelViewVisibility(element, state, provider, altitudes, useDisplayState);
+        if (visibility.first || visibility.second)
+            break;
+    }
+    return visibility;
+}
+
 bool isShownInLevelView(std::uint32_t id, std::uint32_t levelId, IScene& scene,
                         const std::weak_ptr<CLevelViewSettings>& settings)
 {
@@ -153,6 +160,12 @@ bool isShownInLevelView(std::uint32_t id, std::uint32_t levelId, IScene& scene,
     const IObjectProvider& provider = scene.getActualObjectProvider();
     const auto [isCut, isSeen] = getLevelViewVisibility(provider.get(id), DisplayState(), provider, altitudes, false);
     return isCut || isSeen;
+}
+
+CItemIdSet filterIdsByTypeCodes(const CItemIdSet& ids, const IObjectProvider& provider,
+                                const std::vector<TypeCode>& types)
+{
+    return CShapesIdFilter(provider).selectOfTypes(ids, types);
 }
 
 CItemIdSet filterIdsByAltitudes(const CItemIdSet& ids, const IObjectProvider& provider, double upper, double lower)

@@ -2,6 +2,7 @@
 
 #include "model/annotation/DisplayState.h"
 #include "model/core/ItemIdSet.h"
+#include "model/core/ShapeTypes.h"
 
 #include <memory>
 #include <optional>
@@ -11,6 +12,7 @@
 // view. Heights are mm in the building.
 namespace aec {
 
+class CConnection;
 class CLevelViewSettings;
 class IModelObject;
 class IObjectProvider;
@@ -29,15 +31,23 @@ bool isExtentInRange(double top, double bottom, double upper, double lower);
 
 // Whether the object takes part in the view, as one that is cut and as one that is seen; what the two mean for the
 // drawing depends on the kind. With `useDisplayState` ghosts and selected objects show wherever they are. Workplane
-// shapes show in every view, a connection as the first of its elements that shows.
+// shapes show in every view.
 std::pair<bool, bool> getLevelViewVisibility(const IModelObject* object, const DisplayState& state,
                                              const IObjectProvider& provider,
                                              const std::optional<ViewAltitudes>& altitudes, bool useDisplayState);
+
+// A connection shows as the first of its elements that does.
+std::pair<bool, bool> getConnectionVisibility(const CConnection& connection, const DisplayState& state,
+                                              const IObjectProvider& provider, const ViewAltitudes& altitudes,
+                                              bool useDisplayState);
 
 // Whether an object takes part in the plan of a storey in either way. Fails when the settings are gone.
 bool isShownInLevelView(std::uint32_t id, std::uint32_t levelId, IScene& scene,
                         const std::weak_ptr<CLevelViewSettings>& settings);
 
+// Those whose objects are of one of the classes or bases.
+CItemIdSet filterIdsByTypeCodes(const CItemIdSet& ids, const IObjectProvider& provider,
+                                const std::vector<TypeCode>& types);
 // Those that take part in either way.
 CItemIdSet filterIdsByAltitudes(const CItemIdSet& ids, const IObjectProvider& provider, double upper, double lower);
 

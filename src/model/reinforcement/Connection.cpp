@@ -148,6 +148,16 @@ void CConnection::setCurveConnectionLength(double length)
     setAttributeAndNotify(eAttribute::CurveConnectionLength, length);
 }
 
+void CConnection::copyAttributesFrom(const IModelObject& source)
+{
+    const AttributeMap attributes = source.getAttributes();
+    for (const auto& [attribute, value] : getAttributes())
+        removeAttribute(attribute);
+    for (const auto& [attribute, value] : attributes)
+        setAttributeWithoutNotification(attribute, value);
+    setUserAttributes(source.getUserAttributes());
+}
+
 std::map<eStyleType, std::uint32_t> CConnection::getStyles() const
 {
     return {{eStyleType::eReinforcementStyle, getReinforcementStyleId()}};

@@ -69,6 +69,8 @@ public:
 
     std::optional<double> getCurveConnectionLength() const;
     void setCurveConnectionLength(double length);
+    // Those of the host and those of users, in place of its own.
+    void copyAttributesFrom(const IModelObject& source);
 
     void setStyleId(eStyleType, std::uint32_t id) override { setReinforcementStyleId(id); }
     std::uint32_t getStyleId(eStyleType) const override { return getReinforcementStyleId(); }

@@ -4,7 +4,6 @@
 #include "hostapi/IMui.h"
 #include "model/core/StyleTypes.h"
 
-#include <array>
 #include <stdexcept>
 
 namespace aec {
@@ -87,14 +86,27 @@ bool operator==(const CReinforcementUnitStyle& a, const CReinforcementUnitStyle&
            a.m_userAttributes == b.m_userAttributes;
 }
 
-std::wstring getReinforcementUnitStyleKindName(const IMui& texts)
+ReinforcementUnitType getReinforcementUnitType(const IParametricStyle& style)
 {
-    return texts.getText(149);
+    const auto* pReinforcementUnitStyle = dynamic_cast<const CReinforcementUnitStyle*>(&style);
+    AEC_ASSERT(pReinforcementUnitStyle);
+    return pReinforcementUnitStyle->getType();
 }
 
-const Guid& getPredefinedReinforcementUnitStyleGuid(std::uint32_t id)
+std::shared_ptr<IParametricStyle> CReinforcementUnitStyleCreator::create(const std::wstring& name,
+                                                                         ReinforcementUnitType type) const
 {
-    static constexpr std::array<Guid, c_firstFreeReinforcementUnitStyleId> guids = {
+    return std::make_shared<CReinforcementUnitStyle>(type, 0, name);
+}
+
+std::wstring CReinforcementUnitStyleCreator::getStyleKindName() const
+{
+    return m_texts.getText(149);
+}
+
+const Guid& getPredefinedStyleGuid(std::uint32_t id)
+{
+    static constexpr std::array<Guid, getFirstFreeStyleId()> guids = {
         guidFromString("581CF7E9-724D-42C4-8522-7EC3D68F9938"), guidFromString("17C47D66-F05A-4419-886D-F84047564A50"),
         guidFromString("7D440DA1-FCAC-46DB-A079-BE00503EB653"), guidFromString("85B1C37B-C90B-4474-8849-B00FA330E002")};
     return guids.at(id);

@@ -1,8 +1,9 @@
 #pragma once
 
-#include "hostapi/StyleType.h"
 #include "model/core/UserAttributeContainer.h"
-#include "model/reinforcement/ReinforcementParameters.h"
+#include "model/reinforcement/IParametricStyle.h"
+
+#include <array>
 
 namespace aec {
 
@@ -16,19 +17,19 @@ inline constexpr int Sandwich = 2;
 } // namespace RebarParameter
 
 // What a bar, a grid or a cage is made of. Some of the parameters are ids of other styles.
-class CReinforcementUnitStyle
+class CReinforcementUnitStyle final : public IParametricStyle
 {
 public:
     // With the default values of its type.
     explicit CReinforcementUnitStyle(ReinforcementUnitType type = ReinforcementUnitType::Rebar, std::uint32_t id = 0,
                                      std::wstring name = {});
 
-    std::uint32_t getId() const { return m_id; }
-    void setId(std::uint32_t id) { m_id = id; }
-    const std::wstring& getName() const { return m_name; }
-    void setName(std::wstring name) { m_name = std::move(name); }
-    const Guid& getGuid() const { return m_guid; }
-    void setGuid(const Guid& guid) { m_guid = guid; }
+    const std::wstring& getName() const override { return m_name; }
+    void setName(std::wstring name) override { m_name = std::move(name); }
+    std::uint32_t getId() const override { return m_id; }
+    void setId(std::uint32_t id) override { m_id = id; }
+    const Guid& getGuid() const override { return m_guid; }
+    void setGuid(const Guid& guid) override { m_guid = guid; }
 
     ReinforcementUnitType getType() const { return m_type; }
     // Drops the user attributes, and gives default values to the parameters that the old type hasn't or means
@@ -44,10 +45,13 @@ public:
     CUserAttributeContainer& getUserAttributes() { return m_userAttributes; }
     const CUserAttributeContainer& getUserAttributes() const { return m_userAttributes; }
 
-    // For a style that is deleted: parameters that name it get their default values. And for styles that get new ids.
-    // Only layered materials, reinforcement classes and reinforcement units are named. Whether anything changed.
-    bool resetReferencesToStyle(eStyleType type, int id);
-    bool remapStyleReferences(eStyleType type, const std::map<int, int>& newIds);
+    // Only layered materials, reinforcement classes and reinforcement units are named.
+    bool resetReferencesToStyle(eStyleType type, int id) override;
+    bool remapStyleReferences(eStyleType type, const std::map<int, int>& newIds) override;
+    // The parameters that name them.
+    const std::set<int>& getSandwichKeys() const { return getKeys(eStyleType::eSandwiches); }
+    const std::set<int>& getReinforcementClassKeys() const { return getKeys(eStyleType::eReinforcementClass); }
+    const std::set<int>& getUnitStyleKeys() const { return getKeys(eStyleType::eReinforcementUnitStyle); }
 
     // Whatever the id and the GUID.
     friend bool operator==(const CReinforcementUnitStyle& a, const CReinforcementUnitStyle& b);
@@ -63,16 +67,37 @@ private:
     Guid m_guid;
 };
 
-// What users call styles of this kind.
-std::wstring getReinforcementUnitStyleKindName(const IMui& texts);
+// Fails for a style of another kind.
+ReinforcementUnitType getReinforcementUnitType(const IParametricStyle& style);
 
-// Every project has styles under the ids 1 to 3, to which the default values of parameters refer, each with a fixed
-// GUID. Id 0 has one, too, and stands for no style.
-inline constexpr std::uint32_t c_firstFreeReinforcementUnitStyleId = 4;
-constexpr bool isPredefinedReinforcementUnitStyle(std::uint32_t id)
+// In the order in which they are offered.
+constexpr std::array<ReinforcementUnitType, 3> getReinforcementUnitTypes()
 {
-    return id > 0 && id < c_firstFreeReinforcementUnitStyleId;
+    return {ReinforcementUnitType::Rebar, ReinforcementUnitType::Cage, ReinforcementUnitType::Grid};
 }
-const Guid& getPredefinedReinforcementUnitStyleGuid(std::uint32_t id); // std::out_of_range for other ids
+
+class CReinforcementUnitStyleCreator final : public IParametricStyleCreator
+{
+public:
+    explicit CReinforcementUnitStyleCreator(const IMui& texts) : m_texts(texts) {}
+
+    std::shared_ptr<IParametricStyle> create(const std::wstring& name, ReinforcementUnitType type) const override;
+    std::wstring getStyleKindName() const override;
+
+private:
+    const IMui& m_texts;
+};
+
+// Every project has reinforcement unit styles under the ids 1 to 3, to which the default values of parameters refer,
+// each with a fixed GUID. Id 0 has one, too, and stands for no style.
+constexpr std::uint32_t getFirstFreeStyleId()
+{
+    return 4;
+}
+constexpr bool isPredefinedStyleId(std::uint32_t id)
+{
+    return id > 0 && id < getFirstFreeStyleId();
+}
+const Guid& getPredefinedStyleGuid(std::uint32_t id); // std::out_of_range for other ids
 
 } // namespace aec

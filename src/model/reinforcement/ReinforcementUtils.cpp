@@ -60,6 +60,12 @@ void numberBars(std::span<const std::shared_ptr<CReinforcementUnit>> units, cons
     }
 }
 
+std::uint32_t convertReinforcementCode(std::uint32_t code)
+{
+    constexpr std::uint32_t codes[] = {0, 1, 3, 2, 5, 4};
+    return code < std::size(codes) ? codes[code] : 0;
+}
+
 void trimBarEnds(const UnitItems& items, double length, bool atStart, bool atEnd)
 {
     for (const auto& item : items) {

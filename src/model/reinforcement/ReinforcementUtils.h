@@ -15,6 +15,10 @@ using UnitItems = std::vector<std::shared_ptr<CReinforcementUnitItem>>;
 void numberBars(std::span<const std::shared_ptr<CReinforcementUnit>> units, const IAecStyleSource& styles,
                 bool skipGridsAndCages);
 
+// Reinforcement codes come in two orders: in one of them 2 and 3 are exchanged, and 4 and 5. From either to the other;
+// 0 for an unknown code.
+std::uint32_t convertReinforcementCode(std::uint32_t code);
+
 // Cuts a length off the ends of the bars that are longer than twice as much and not closed.
 void trimBarEnds(const UnitItems& items, double length, bool atStart, bool atEnd);
 

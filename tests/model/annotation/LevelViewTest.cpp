@@ -56,6 +56,8 @@ TEST_F(LevelView, ShowsWhatItsHeightsReach)
                   row.wall == Visibility() ? CItemIdSet{} : CItemIdSet{id})
             << row.name;
     }
+    EXPECT_EQ(filterIdsByTypeCodes({level, id, 99}, model, {ShapeTypes::Column.code, BaseTypes::LinearShape}),
+              CItemIdSet{id});
     EXPECT_EQ(see(&wall(id), std::nullopt), Visibility(false, false));
     EXPECT_EQ(see(&wall(id), ViewAltitudes(0, -100), DisplayState::Selected), Visibility(true, false));
     EXPECT_EQ(see(&wall(id), ViewAltitudes(0, -100), DisplayState::Ghost), Visibility(true, true));

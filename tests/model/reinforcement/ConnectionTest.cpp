@@ -96,6 +96,10 @@ TEST_F(Connections, haveTheStyleOfTheirPlace)
     EXPECT_EQ(connection.getAttribute(eAttribute::CurveConnectionReinforcementStyleId), CValue(4));
     EXPECT_EQ(connection.getCurveConnectionLength(), 500);
 
+    CConnection heir = make({elements(c_wall, {3, 4})});
+    heir.copyAttributesFrom(connection);
+    EXPECT_EQ(heir.getAttributes(), connection.getAttributes());
+
     CConnection other(connection);
     const SPtr<MbCurve3D> back = line->Duplicate();
     back->Inverse();

@@ -1,3 +1,4 @@
+#include "hostapi/IMui.h"
 #include "model/reinforcement/ReinforcementUnitStyle.h"
 
 #include <gtest/gtest.h>
@@ -43,6 +44,26 @@ TEST(ReinforcementUnitStyle, followsTheStylesThatItNames)
     grid.setParameters({{4, 1}});
     EXPECT_THROW(grid.remapStyleReferences(eStyleType::eReinforcementUnitStyle, {{1, 5}}), std::runtime_error);
     EXPECT_EQ(grid.getParameter(4), CValue(1));
+}
+
+TEST(ReinforcementUnitStyle, isEditedByHostsThatDoNotKnowIt)
+{
+    const struct : IMui
+    {
+        std::wstring getText(std::uint32_t id) const override { return L"text " + std::to_wstring(id); }
+        std::wstring formatText(std::uint32_t, const std::vector<std::wstring>&) const override { return {}; }
+    } texts;
+    const CReinforcementUnitStyleCreator creator(texts);
+    EXPECT_EQ(creator.getStyleKindName(), L"text 149");
+
+    const std::shared_ptr<IParametricStyle> style = creator.create(L"Stirrups", ReinforcementUnitType::Cage);
+    EXPECT_EQ(getReinforcementUnitType(*style), ReinforcementUnitType::Cage);
+    EXPECT_EQ(style->getName(), L"Stirrups");
+    EXPECT_EQ(style->getId(), 0u);
+    EXPECT_TRUE(style->remapStyleReferences(eStyleType::eReinforcementUnitStyle, {{1, 5}}));
+    const auto& cage = dynamic_cast<const CReinforcementUnitStyle&>(*style);
+    for (const int key : cage.getUnitStyleKeys())
+        EXPECT_EQ(cage.getParameter(key), CValue(5));
 }
 
 TEST(ReinforcementUnitStyle, isWholeAfterAChangeOfItsType)

@@ -35,7 +35,8 @@ std::vector<double> places(const Matrices& placements)
 // A straight bar upwards.
 std::shared_ptr<CReinforcementUnitItem> bar(double length, std::uint32_t styleId = 2)
 {
-    auto item = std::make_shared<CReinforcementUnitItem>(CReinforcementUnitStyle(ReinforcementUnitType::Rebar, styleId));
+    auto item =
+        std::make_shared<CReinforcementUnitItem>(CReinforcementUnitStyle(ReinforcementUnitType::Rebar, styleId));
     const MbLineSegment3D axis({0, 0, 0}, {0, 0, length});
     auto baseline = std::make_shared<CRebarBaselineData>();
     baseline->appendCurve(&axis);
@@ -100,6 +101,14 @@ TEST(ReinforcementUnit, givesDetailsTheNumberOfTheirSource)
     EXPECT_EQ(detail->getNumber(), 8u);
     source.reset();
     EXPECT_EQ(detail->getNumber(), 7u);
+}
+
+TEST(ReinforcementUnit, convertsCodesBothWays)
+{
+    for (std::uint32_t code = 1; code <= 5; ++code)
+        EXPECT_EQ(convertReinforcementCode(convertReinforcementCode(code)), code);
+    EXPECT_EQ(convertReinforcementCode(4), 5u);
+    EXPECT_EQ(convertReinforcementCode(6), 0u);
 }
 
 TEST(ReinforcementUnit, preparesDetails)
