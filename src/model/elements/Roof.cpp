@@ -112,6 +112,16 @@ MbRect1D CRoof::getZRange() const
     return range;
 }
 
+double CRoof::getSingleEdgeSlopeElevation() const
+{
+    if (!isSlopesFitsBaseline())
+        return 0;
+    const SPtr<const MbContour> outline = getLocalBaseline().asContour();
+    if (outline->GetSegmentsCount() > 2)
+        return 0;
+    return (*m_slopesInfo)[outline->GetSegment(0)->GetCurveName()].oElevationRelativeToLevel.value_or(0);
+}
+
 // A corner belongs to the edge that ends there.
 void CRoof::selectSlopeAtPoint(const MbCartPoint& point)
 {

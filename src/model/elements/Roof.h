@@ -46,6 +46,7 @@ public:
     double getVerticalThickness() const;
     MbRect1D getZRange() const; // from the lowest eave to the top of the body, measured from the level
     double getHeight() const { return getZRange().GetScale(); }
+    double getSingleEdgeSlopeElevation() const; // of the eave of a round outline, made of one or two arcs; 0 for others
 
     // Editing one slope: choose the edge at a point of the outline (in the level's coordinates), set the attributes,
     // apply. The attributes of the slope exist as long as there is one.

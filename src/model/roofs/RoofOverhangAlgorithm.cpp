@@ -31,13 +31,14 @@ std::optional<MbCartPoint> findCorner(const MovedEdge& a, const MovedEdge& b)
     return a.end + along * (((b.begin - a.end) | next) / turn);
 }
 
-template <class Moves>
-std::vector<MovedEdge> moveEdges(const std::vector<Slope>& slopes, Moves moves)
+// `getDistance` says how far outwards, `cause` what is wrong when an edge vanishes.
+template <class GetDistance>
+std::vector<MovedEdge> moveEdges(const std::vector<Slope>& slopes, GetDistance getDistance, const wchar_t* cause)
 {
     std::vector<MovedEdge> moved;
     for (const Slope& slope : slopes) {
         const MbCartPoint begin = slope.curve->GetStartPoint(), end = slope.curve->GetEndPoint();
-        const double by = moves(slope) ? std::max(slope.overhang, 0.) : 0;
+        const double by = getDistance(slope);
         const MbVector outwards = MbDirection(begin, end).Perpendicular() * -by;
         moved.push_back({begin + outwards, end + outwards, &slope, by});
     }
@@ -52,28 +53,54 @@ std::vector<MovedEdge> moveEdges(const std::vector<Slope>& slopes, Moves moves)
         joined.push_back({begin.value_or(edge.begin), end.value_or(edge.end), edge.slope, edge.by});
         const MovedEdge& result = joined.back();
         if ((result.end - result.begin) * MbDirection(edge.begin, edge.end) <= Math::LengthEps)
-            AEC_THROW(MathException, L"Its overhangs are too wide for edge " + std::to_wstring(edge.slope->index) +
-                                         L" of its outline.");
+            AEC_THROW(MathException,
+                      cause + (L" for edge " + std::to_wstring(edge.slope->index)) + L" of its outline.");
     }
     return joined;
+}
+
+constexpr const wchar_t* c_tooWide = L"Its overhangs are too wide";
+
+double getOverhang(const Slope& slope)
+{
+    return std::max(slope.overhang, 0.);
+}
+
+std::vector<Slope> rebuildSlopes(const std::vector<MovedEdge>& edges)
+{
+    constexpr SlopeInfo gable{std::nullopt, 0, std::nullopt};
+    std::vector<Slope> slopes;
+    for (const MovedEdge& edge : edges)
+        slopes.emplace_back(edge.slope ? *edge.slope : gable, new MbLineSegment(edge.begin, edge.end), slopes.size());
+    return slopes;
 }
 
 } // namespace
 
 std::vector<Slope> applyGableOverhangs(const std::vector<Slope>& slopes)
 {
-    constexpr SlopeInfo gable{std::nullopt, 0, std::nullopt};
-    std::vector<Slope> result;
-    for (const MovedEdge& edge : moveEdges(slopes, std::mem_fn(&SlopeInfo::isGable)))
-        result.emplace_back(edge.slope && !edge.slope->isGable() ? *edge.slope : gable,
-                            new MbLineSegment(edge.begin, edge.end), result.size());
+    const auto getDistance = [](const Slope& slope) { return slope.isGable() ? getOverhang(slope) : 0; };
+    std::vector<Slope> result = rebuildSlopes(moveEdges(slopes, getDistance, c_tooWide));
+    for (Slope& slope : result)
+        if (slope.isGable())
+            slope.overhang = 0;
     return result;
+}
+
+std::vector<Slope> alignSlopeThickness(const std::vector<Slope>& slopes, double thickness)
+{
+    const double common = getVerticalThickness(slopes, thickness);
+    const auto getDistance = [&](const Slope& slope) {
+        const double angle = getSlopeAngle(slope), excess = thickness / std::cos(angle) - common;
+        return slope.isGable() || excess <= Math::LengthEps ? 0 : -excess / std::tan(angle);
+    };
+    return rebuildSlopes(moveEdges(slopes, getDistance, L"It is too thick"));
 }
 
 SPtr<MbContour> buildOverhangContour(const std::vector<Slope>& slopes)
 {
     const SPtr<MbContour> outline = new MbContour;
-    for (const MovedEdge& edge : moveEdges(slopes, [](const Slope&) { return true; }))
+    for (const MovedEdge& edge : moveEdges(slopes, getOverhang, c_tooWide))
         outline->SegmentsAdd(new MbLineSegment(edge.begin, edge.end));
     return outline;
 }

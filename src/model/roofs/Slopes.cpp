@@ -24,6 +24,14 @@ bool isFlatRoof(const std::vector<Slope>& slopes)
     return std::all_of(slopes.begin(), slopes.end(), std::mem_fn(&SlopeInfo::isGable));
 }
 
+const Slope& findSlope(const std::vector<Slope>& slopes, std::size_t index)
+{
+    const auto slope = std::ranges::find(slopes, index, &Slope::index);
+    if (slope == slopes.end())
+        AEC_THROW(InvalidArgException, L"No such index in slopes array");
+    return *slope;
+}
+
 double getVerticalThickness(const std::vector<Slope>& slopes, double thickness)
 {
     if (isFlatRoof(slopes))

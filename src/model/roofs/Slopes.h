@@ -36,6 +36,9 @@ double getSlopeAngle(const SlopeInfo& slope);
 
 bool isFlatRoof(const std::vector<Slope>& slopes); // no edge rises
 
+// The edge with this number. Throws InvalidArgException when there is none.
+const Slope& findSlope(const std::vector<Slope>& slopes, std::size_t index);
+
 // The height of a roof slab whose thickness is measured square to its flattest slope.
 double getVerticalThickness(const std::vector<Slope>& slopes, double thickness);
 

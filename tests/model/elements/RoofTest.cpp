@@ -1,5 +1,6 @@
 #include "model/elements/Roof.h"
 
+#include "kernel/Arc.h"
 #include "kernel/Contour.h"
 #include "model/BuildingTest.h"
 #include "model/activities/GabaritCalculator.h"
@@ -70,6 +71,19 @@ TEST_F(RoofTest, SharesSlopesBetweenEdgesThatAreNoNeighbours)
     EXPECT_EQ(countFaces(), 4);
     EXPECT_NEAR(roof.getZRange().max, 5000 * std::tan(std::numbers::pi / 6) + 300 / std::cos(std::numbers::pi / 6),
                 1e-6);
+}
+
+TEST_F(RoofTest, HasOneEaveOverACircle)
+{
+    roof.setGlobalBaseline(rectangle());
+    roof.setSlopesInfo(std::vector<SlopeInfo>(4, {30, 0, 700}));
+    EXPECT_EQ(roof.getSingleEdgeSlopeElevation(), 0);
+
+    const SPtr<MbContour> circle = new MbContour;
+    circle->SegmentsAdd(new MbArc(3000));
+    roof.setGlobalBaseline(aecmath::CElement2D(circle));
+    EXPECT_EQ(roof.getSingleEdgeSlopeElevation(), 700);
+    EXPECT_NEAR(roof.getZRange().min, 700, 1e-6);
 }
 
 TEST_F(RoofTest, EditsTheSlopeOfAnEdge)

@@ -1,8 +1,10 @@
 #include "model/roofs/RoofData.h"
 
+#include "base/Exceptions.h"
 #include "kernel/Arc.h"
 #include "kernel/Contour.h"
 #include "kernel/Line.h"
+#include "model/roofs/RoofOverhangAlgorithm.h"
 
 #include <random>
 
@@ -103,6 +105,23 @@ TEST(RoofData, MeetsOverTheMiddleOfACircle)
         EXPECT_EQ(roof.faces.size(), faces);
         EXPECT_NEAR(roof.getZRange().max, 1732.05, 0.01);
     }
+}
+
+// Square to its slopes the slab is 200 thick: 230.9 high over 30 degrees, 400 over 60.
+TEST(RoofData, HasItsSteepEavesFurtherInForOneThickness)
+{
+    const SlopeInfo gentle{30, 500, 0}, steep{60, 0, 0};
+    const std::vector<Slope> slopes = makeSlopes(c_oblong, {gentle, steep, gentle, c_gable});
+    const std::vector<Slope> aligned = alignSlopeThickness(slopes, 200);
+    ASSERT_EQ(aligned.size(), 4u);
+    const double inwards = (400 - 200 / std::cos(std::numbers::pi / 6)) / std::tan(std::numbers::pi / 3);
+    const MbCartPoint corners[] = {{0, 0}, {10000 - inwards, 0}, {10000 - inwards, 4000}, {0, 4000}};
+    for (std::size_t i = 0; i < 4; ++i) {
+        EXPECT_TRUE(findSlope(aligned, i).curve->GetStartPoint().IsSame(corners[i], 1e-6)) << i;
+        EXPECT_EQ(static_cast<const SlopeInfo&>(aligned[i]), slopes[i]);
+    }
+    EXPECT_THROW(findSlope(aligned, 4), InvalidArgException);
+    EXPECT_THROW(alignSlopeThickness(makeSlopes(c_oblong, {gentle, steep}), 20000), MathException);
 }
 
 TEST(RoofData, SaysWhyThereIsNoRoof)
