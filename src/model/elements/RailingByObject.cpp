@@ -4,6 +4,18 @@
 
 namespace aec::drawing {
 
+CRailingByObject::CRailingByObject(const ObjectHost& host) : CMarkAspect(host)
+{
+    for (const eAttribute attribute : {eAttribute::RailingHeight, eAttribute::RailingOffset, eAttribute::RailingMark})
+        CModelObject::resetAttributeToDefault(attribute);
+}
+
+CRailingByObject::CRailingByObject(const ObjectHost& host, double height, double offset) : CRailingByObject(host)
+{
+    CModelObject::setAttribute(eAttribute::RailingHeight, height);
+    CModelObject::setAttribute(eAttribute::RailingOffset, offset);
+}
+
 bool CRailingByObject::isEqualData(const IModelObject& other) const
 {
     const auto* railing = shapeCast<CRailingByObject>(&other);

@@ -22,8 +22,6 @@ class CRailingByObject : public CMarkAspect<CLevelBasedShape>
 {
 public:
     static constexpr TypeCode c_typeCode = ShapeTypes::RailingByObject.code;
-    static constexpr NewAttribute c_attributes[] = {eAttribute::RailingHeight, eAttribute::RailingOffset,
-                                                    eAttribute::RailingMark};
 
     const RailingHostReference& getHostReference() const { return m_host; }
     void setHostReference(const RailingHostReference& host) { m_host = host; }
@@ -49,7 +47,8 @@ public:
     void copyDataTo(CRailingByObject& target) const;
 
 protected:
-    using CMarkAspect::CMarkAspect;
+    explicit CRailingByObject(const ObjectHost& host); // with the host's default height and offset
+    CRailingByObject(const ObjectHost& host, double height, double offset);
 
 private:
     RailingHostReference m_host;

@@ -146,6 +146,22 @@ TEST_F(Stairs, carryRailingsInsideTheirEdges)
     EXPECT_THROW(getRailingByObjectBaseline({12345, -1, 0}, 0, model), std::runtime_error);
 }
 
+TEST_F(Stairs, haveRailingsOfAGivenHeight)
+{
+    struct Railing : CShapeClass<Railing, CRailingByObject, ShapeTypes::RailingByObject>
+    {
+        using CShapeClass::CShapeClass;
+    };
+    Railing usual(host), high(host, 1100, 80);
+    EXPECT_EQ(usual.getHeight(), 900);
+    EXPECT_EQ(high.getHeight(), 1100);
+    EXPECT_EQ(high.getOffset(), 0); // on the centre line
+    high.setHostReference({7, 10, 2});
+    EXPECT_EQ(high.getOffset(), 80);
+    high.setMark(L"R1");
+    EXPECT_TRUE(high.isEqualData(*high.cloneData()));
+}
+
 TEST_F(Stairs, haveRailingsWithRoomBetweenPosts)
 {
     const aecmath::CElement2D line = aecmath::LineSegment({0, 0}, {1000, 0});
