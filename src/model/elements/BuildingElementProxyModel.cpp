@@ -1,6 +1,7 @@
 #include "model/elements/BuildingElementProxyModel.h"
 
 #include "aecmath/Solids.h"
+#include "hostapi/GeometryModelRef.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IGeometryModelStorage.h"
 #include "kernel/Model.h"
@@ -32,7 +33,7 @@ CBuildingElementProxyModel::~CBuildingElementProxyModel() = default;
 
 std::optional<double> CBuildingElementProxyModel::getVolume() const
 {
-    if (!m_model || aecmath::getModelSolids(*m_model).empty())
+    if (computeModelKind(m_model.get()) != eModelKind::Solids)
         return std::nullopt;
     return aecmath::calculateVolume(*m_model) * std::abs(m_matrix.Determinant());
 }

@@ -1,4 +1,6 @@
 #include "model/elements/IfcMeshShape.h"
+#include "hostapi/GeometryModelRef.h"
+#include "kernel/Contour.h"
 #include "kernel/Model.h"
 #include "model/TestAttributes.h"
 
@@ -62,4 +64,22 @@ TEST_F(MeshShape, ComparesWhatItKeeps)
     EXPECT_EQ(shape.getValue(MeshValue::Width), 300);
     EXPECT_EQ(shape.getValue(MeshValue::Length), std::nullopt);
     EXPECT_EQ(shape.findModel(), nullptr);
+}
+
+TEST(GeometryModelRef, KnowsWhatABodyIsMadeOf)
+{
+    const SPtr<MbModel> model = new MbModel;
+    EXPECT_EQ(GeometryModelRef(nullptr).getKind(), eModelKind::Empty);
+    EXPECT_EQ(GeometryModelRef(model).getKind(), eModelKind::Empty);
+    model->AddItem(new MbMesh);
+    const GeometryModelRef mesh(model);
+    EXPECT_EQ(mesh.getKind(), eModelKind::Meshes);
+
+    const SPtr<MbModel> mixed = new MbModel;
+    mixed->AddItem(model->GetItem(0));
+    EXPECT_EQ(mesh, GeometryModelRef(mixed));
+    const MbCartPoint corners[] = {{0, 0}, {1000, 0}, {0, 1000}};
+    mixed->AddItem(aecmath::createExtrusionSolid(*MbContour::Polyline(corners, true), 500, 0, 1));
+    EXPECT_EQ(GeometryModelRef(mixed).getKind(), eModelKind::Solids);
+    EXPECT_FALSE(mesh == GeometryModelRef(mixed));
 }
