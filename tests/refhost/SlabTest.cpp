@@ -82,6 +82,7 @@ TEST(Slab, StaysAsItIsWithASlantedOpening)
     const auto shapes = getShapes<CIfcMeshShape>(project);
     ASSERT_EQ(shapes.size(), 1u);
     EXPECT_NEAR(aecmath::calculateVolume(*shapes[0]->getModel()), (2e7 - 1e6) * 250, 1e4);
+    EXPECT_EQ(shapes[0]->getValue(drawing::MeshValue::Perimeter), 18000);
 }
 
 TEST(Slab, IsLeftOutWithoutASoundOutline)

@@ -106,6 +106,20 @@ void addSlab(ElementImport& run, const IfcSlab& source, NativeSlab& native)
         run.takeBack(id);
 }
 
+// Of an outline that is extruded upwards, without its holes.
+std::optional<double> measurePerimeter(const ElementImport& run, const IfcSlab& slab, const CIfcMappedSweptSolid& solid)
+try {
+    const drawing::CLevel& level = ifc::getTuvelLevel(slab, run.context, run.target);
+    const auto extrusion =
+        readUprightExtrusion(slab, solid, run.context.getPlacementImporter().getPlacementOnLevel(slab, level),
+                             run.context.getMeasureFactors());
+    if (!extrusion || !extrusion->plan)
+        return std::nullopt;
+    return extrusion->plan->GetOutContour()->GetMetricLength();
+} catch (const AecException&) {
+    return std::nullopt;
+}
+
 void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcSlab>& slab)
 {
     ifc::MeshShapeRules rules;
@@ -120,7 +134,10 @@ void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcSlab>& slab)
             values.emplace(int(MeshValue::SlabThickness), *width);
         else if (solid && !(layers && layers->getThickness() > 0))
             values.emplace(int(MeshValue::SlabThickness), factors.getLength(solid->getExtrudedAreaSolid()->m_Depth));
-        if (const auto perimeter = quantities.getLength(L"Perimeter"))
+        std::optional<double> perimeter = quantities.getLength(L"Perimeter");
+        if (!perimeter && solid)
+            perimeter = measurePerimeter(run, *slab, *solid);
+        if (perimeter)
             values.emplace(int(MeshValue::Perimeter), *perimeter);
 
         std::optional<double> area = quantities.getArea(L"NetArea");
