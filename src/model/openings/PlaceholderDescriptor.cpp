@@ -7,6 +7,7 @@
 #include "model/openings/HoleInfo.h"
 #include "model/openings/Window.h"
 #include "model/openings/WindowPlaceholderConstruction.h"
+#include "model/storage/IObjectProvider.h"
 
 namespace aec::drawing {
 
@@ -14,7 +15,7 @@ template <class Style>
 bool PlaceholderDescriptor<Style>::isSame(const PlaceholderDescriptor& other) const
 {
     return style == other.style && color == other.color && isOpeningSideFlipped == other.isOpeningSideFlipped &&
-           aecmath::MetricPrecise::equal(placeholderOffset, other.placeholderOffset) &&
+           isPhantom == other.isPhantom && aecmath::MetricPrecise::equal(placeholderOffset, other.placeholderOffset) &&
            std::equal(sizes.begin(), sizes.end(), other.sizes.begin(), other.sizes.end(),
                       aecmath::MetricPrecise::equal) &&
            aecmath::areEqualTransformedCurves(baseline.get(), other.baseline.get()) &&
@@ -29,8 +30,8 @@ namespace {
 constexpr std::uint32_t c_black = 0xFF000000;
 
 template <class Style>
-PlaceholderDescriptor<Style> describe(const CHole& hole, const Style& style, const IAecStyleSource& styles,
-                                      SPtr<const MbContour> baseline)
+PlaceholderDescriptor<Style> describe(const CHole& hole, const Style& style, const IObjectProvider& provider,
+                                      const IAecStyleSource& styles, SPtr<const MbContour> baseline)
 {
     if (!baseline)
         AEC_THROW(MathException, L"Can not create descriptor without frame baseline.");
@@ -40,6 +41,7 @@ PlaceholderDescriptor<Style> describe(const CHole& hole, const Style& style, con
             .baseline = std::move(baseline),
             .placeholderOffset = hole.getPlaceholderOffset(),
             .isOpeningSideFlipped = hole.getOpeningSide() == 1,
+            .isPhantom = provider.isPhantom(hole.getId()),
             .sizes = {}};
 }
 
@@ -48,7 +50,8 @@ PlaceholderDescriptor<Style> describe(const CHole& hole, const Style& style, con
 CDoorPlaceholderDescriptor createDescriptor(const CDoor& door, const CDoorStyleDesc& style,
                                             const IObjectProvider& provider, const IAecStyleSource& styles)
 {
-    auto descriptor = describe(door, style, styles, CDoorPlaceholderConstruction(door, provider).getNearFaceContour());
+    auto descriptor =
+        describe(door, style, provider, styles, CDoorPlaceholderConstruction(door, provider).getNearFaceContour());
     for (const CHoleSegmentInfo& piece : createBaseInfo(door, provider))
         descriptor.sizes.push_back(piece.commonInfo.leftThickness + piece.commonInfo.rightThickness);
     return descriptor;
@@ -58,7 +61,7 @@ CWindowPlaceholderDescriptor createDescriptor(const CWindow& window, const CWind
                                               const IObjectProvider& provider, const IAecStyleSource& styles)
 {
     const CWindowPlaceholderConstruction construction(style.liningDepth, window, provider);
-    auto descriptor = describe(window, style, styles, construction.getOffsetContour());
+    auto descriptor = describe(window, style, provider, styles, construction.getOffsetContour());
     descriptor.sizes = {window.getFirstPlaceholderFlag() ? construction.getInnerSillWidth() : 0,
                         window.getSecondPlaceholderFlag() ? construction.getOutwardSillLength() : 0};
     return descriptor;

@@ -26,6 +26,7 @@ struct PlaceholderDescriptor
     SPtr<const MbContour> baseline; // of the body in plan
     double placeholderOffset = 0;
     bool isOpeningSideFlipped = false;
+    bool isPhantom = false;    // shown only while an operation runs; hosts may draw it in another way
     std::vector<double> sizes; // the thicknesses of a door's walls; the reach of a window's sills, 0 for one without it
 
     friend bool operator==(const PlaceholderDescriptor& a, const PlaceholderDescriptor& b) { return a.isSame(b); }

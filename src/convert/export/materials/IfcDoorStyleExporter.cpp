@@ -3,6 +3,7 @@
 #include "aecmath/Curves.h"
 #include "convert/core/DoorOperation.h"
 #include "convert/export/materials/FillingStyleExport.h"
+#include "hostapi/IMui.h"
 #include "ifc2x3/IfcDoorLiningProperties.h"
 #include "ifc2x3/IfcDoorPanelProperties.h"
 #include "ifc2x3/IfcDoorStyle.h"
@@ -110,6 +111,15 @@ struct Panels
 Panels createPanels(CProjectExportContext& context, const CDoor& door, const CDoorStyleDesc& style)
 {
     Panels panels;
+    if (!door.hasPlaceholder()) {
+        panels.operation = IfcDoorStyleOperationEnum::NOTDEFINED;
+        const auto panel = context.insertOwnRoot<IfcDoorPanelProperties>();
+        panel->m_Name = context.getNameProvider().getText(965);
+        panel->m_PanelOperation = IfcDoorPanelOperationEnum::NOTDEFINED;
+        panel->m_PanelPosition = Position::MIDDLE;
+        panels.sets.push_back(panel);
+        return panels;
+    }
     const auto add = [&](const DoorLeafDesc& leaf, const IfcDoorPanelOperationEnum& operation, const Position& position,
                          bool hasDepth = true) {
         const auto panel = context.insertOwnRoot<IfcDoorPanelProperties>();
@@ -162,9 +172,9 @@ std::shared_ptr<IfcRelDefinesByType> createStyle(CProjectExportContext& context,
                                                  const CDoorStyleDesc& style, double liningOffset,
                                                  bool doParametersTakePrecedence)
 {
-    const auto lining = createLiningProperties(context, door, style, liningOffset);
     Panels panels = createPanels(context, door, style);
-    panels.sets.insert(panels.sets.begin(), lining);
+    if (door.hasPlaceholder())
+        panels.sets.insert(panels.sets.begin(), createLiningProperties(context, door, style, liningOffset));
     return exportFillingStyle<IfcDoorStyle>(context, style, panels.operation, doParametersTakePrecedence,
                                             std::move(panels.sets));
 }
