@@ -139,6 +139,21 @@ void moveRadiator(benchmark::State& state)
 }
 BENCHMARK(moveRadiator)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);
 
+// A valve and the pipe before it, to another place on their route and back.
+void moveValveAndPipe(benchmark::State& state)
+{
+    Building& building = getBuilding(state.range(0));
+    const auto* pipe = shapeCast<CFlowSegment>(building.project.objects().get(building.pipes.front()));
+    const CItemIdSet ids{building.pipes.front(), pipe->getEndItemId()};
+    MbVector3D by(100, 0, 0);
+    for (auto _ : state) {
+        if (!building.project.move(ids, by))
+            state.SkipWithError("The valve didn't move");
+        by = -by;
+    }
+}
+BENCHMARK(moveValveAndPipe)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
 void moveEverything(benchmark::State& state)
 {
     refhost::Project& project = getBuilding(state.range(0)).project;

@@ -4,6 +4,7 @@
 #include "model/activities/MepRouteFinder.h"
 #include "model/core/ObjectSet.h"
 #include "model/mep/FlowSegmentAxis.h"
+#include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteContents.h"
@@ -35,25 +36,46 @@ void moveShape(const CRouteBasedShape& shape, const MbVector3D& by, const CMepRo
     transaction.transform(moved, matrix);
 }
 
-void moveSegment(const CFlowSegment& segment, const MbVector3D& by, const CMepRouteFinder& routes,
-                 const CRouteContents& contents, ITransaction& transaction)
+// Where the middle of a segment comes to lie.
+struct SegmentTarget
 {
-    const auto centre = segment.hasPosition() ? getFlowSegmentCenter(segment, transaction) : std::nullopt;
-    if (!centre)
-        return; // its route is gone
-    const MbCartPoint3D target = *centre + by;
-    const auto group = static_cast<eSystemTypeGroup>(segment.getSegmentKind());
-    const std::uint32_t routeId = routes.findRouteIdByPoint(group, target);
-    const std::unique_ptr<IModelObject> copy = segment.clone();
-    auto& moved = static_cast<CFlowSegment&>(*copy);
-    if (routeId == ReservedItemId::ItemNoName) {
-        moved.setDummyPosition(target);
-    } else {
-        const auto [start, end] = getAdjacentRouteItems(routeId, target, contents);
-        moved.setRoutedPosition(routeId, start, end);
+    const CFlowSegment* segment;
+    MbCartPoint3D point;
+    std::uint32_t routeId; // ReservedItemId::ItemNoName beside all routes
+};
+
+std::vector<SegmentTarget> findTargets(const std::vector<const CFlowSegment*>& segments, const MbVector3D& by,
+                                       const CMepRouteFinder& routes, const IObjectProvider& provider)
+{
+    std::vector<SegmentTarget> targets;
+    for (const CFlowSegment* segment : segments) {
+        const auto centre = segment->hasPosition() ? getFlowSegmentCenter(*segment, provider) : std::nullopt;
+        if (!centre)
+            continue; // its route is gone
+        const auto group = static_cast<eSystemTypeGroup>(segment->getSegmentKind());
+        targets.push_back({segment, *centre + by, routes.findRouteIdByPoint(group, *centre + by)});
     }
-    if (!moved.isEqual(segment))
-        transaction.modify(segment.getId(), moved);
+    return targets;
+}
+
+void moveSegments(const std::vector<SegmentTarget>& targets, ITransaction& transaction)
+{
+    CItemIdSet routeIds;
+    for (const SegmentTarget& target : targets)
+        routeIds.insert(target.routeId);
+    const CRouteContents contents(transaction, routeIds); // with the shapes where they are now
+    for (const auto& [segment, point, routeId] : targets) {
+        const std::unique_ptr<IModelObject> copy = segment->clone();
+        auto& moved = static_cast<CFlowSegment&>(*copy);
+        if (routeId == ReservedItemId::ItemNoName) {
+            moved.setDummyPosition(point);
+        } else {
+            const auto [start, end] = getAdjacentRouteItems(routeId, point, contents);
+            moved.setRoutedPosition(routeId, start, end);
+        }
+        if (!moved.isEqual(*segment))
+            transaction.modify(segment->getId(), moved);
+    }
 }
 
 } // namespace
@@ -74,14 +96,14 @@ void moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRouteIds, c
     if ((shapes.empty() && segments.empty()) || by.Length2() == 0)
         return;
 
-    const CMepRouteFinder routes(transaction, transaction.getNonPhantomIds() - ownRouteIds);
+    CItemIdSet routeIds;
+    for (const std::uint32_t id : transaction.getIdsByType(CMepRoute::c_typeCode))
+        if (!ownRouteIds.has(id) && !transaction.isPhantom(id))
+            routeIds.insert(id);
+    const CMepRouteFinder routes(transaction, routeIds);
     for (const CRouteBasedShape* shape : shapes)
         moveShape(*shape, by, routes, transaction);
-    if (segments.empty())
-        return;
-    const CRouteContents contents(transaction); // with the shapes where they are now
-    for (const CFlowSegment* segment : segments)
-        moveSegment(*segment, by, routes, contents, transaction);
+    moveSegments(findTargets(segments, by, routes, transaction), transaction);
 }
 
 } // namespace aec
