@@ -82,3 +82,25 @@ TEST(SampleHouse, LeadsWaterAndAirToWhereTheyAreUsed)
             EXPECT_TRUE(reached.contains(end)) << common::toUtf8(way.from) << " to " << common::toUtf8(way.to);
     }
 }
+
+TEST(SampleHouse, KeepsThePortsOfEachSystem)
+{
+    refhost::Project house(L"House"), copy;
+    refhost::buildSampleHouse(house);
+    const auto countPorts = [](const refhost::test::ExportedFile& file) {
+        std::map<std::tuple<std::wstring, std::wstring, std::wstring>, int> counts; // by system, type and port
+        for (const auto& relation : file.get<IfcRelConnectsPortToElement>())
+            for (const auto& assignment : relation->m_RelatingPort->m_HasAssignments)
+                for (const auto& definition : relation->m_RelatedElement->m_IsDefinedBy)
+                    if (const auto byType = std::dynamic_pointer_cast<IfcRelDefinesByType>(definition))
+                        ++counts[{textOf(std::dynamic_pointer_cast<IfcRelAssignsToGroup>(assignment)
+                                             ->m_RelatingGroup->m_Name),
+                                  textOf(byType->m_RelatingType->m_Name), textOf(relation->m_RelatingPort->m_Name)}];
+        return counts;
+    };
+    const refhost::test::ExportedFile file(house);
+    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    const auto before = countPorts(file);
+    EXPECT_GT(before.size(), 30u);
+    EXPECT_EQ(countPorts(refhost::test::ExportedFile(copy)), before);
+}

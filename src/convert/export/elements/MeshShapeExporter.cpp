@@ -238,7 +238,8 @@ std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShap
     bodyOwner->m_Representation = body.shape;
     if (shape.getSandwichId() != c_emptyStyleId || hasDefaultMaterial(*product))
         relations.createRelAssociatesMaterial(bodyOwner, exportMaterial(context, *product, shape));
-    for (const std::uint32_t system : shape.getOwnSystemStyleIds())
+    const std::vector<std::uint32_t>& systems = shape.getOwnSystemStyleIds(); // one may come for several ports
+    for (const std::uint32_t system : std::set(systems.begin(), systems.end()))
         context.keep<CIfcSystemExporter>(context).addElementToSystem(product, system);
     return product;
 }

@@ -18,8 +18,9 @@ namespace {
 
 struct Port
 {
+    std::shared_ptr<IfcDistributionPort> source;
     Connector connector;
-    std::optional<std::int64_t> number;
+    std::optional<std::int64_t> number{};
 };
 
 eFlowDirection convertFlowDirection(IfcFlowDirectionEnum direction)
@@ -54,22 +55,22 @@ bool readSet(const IfcDistributionPort& source, const wchar_t* setName, const me
     return true;
 }
 
-Port readPort(const CIfcImportContext& context, const IfcElement& element, const IfcDistributionPort& source,
-              const Connector& byDefault)
+Port readPort(const CIfcImportContext& context, const IfcElement& element,
+              const std::shared_ptr<IfcDistributionPort>& source, const Connector& byDefault)
 {
-    Port port{byDefault, {}};
-    readSet<PipePortParameters>(source, mep::c_pipePortSet, mep::c_pipeJoints, port) ||
-        readSet<AirPortParameters>(source, mep::c_ductPortSet, mep::c_ductJoints, port);
-    if (source.m_FlowDirection)
-        std::visit([&](auto& parameters) { parameters.oFlowDirection = convertFlowDirection(*source.m_FlowDirection); },
+    Port port{source, byDefault};
+    readSet<PipePortParameters>(*source, mep::c_pipePortSet, mep::c_pipeJoints, port) ||
+        readSet<AirPortParameters>(*source, mep::c_ductPortSet, mep::c_ductJoints, port);
+    if (source->m_FlowDirection)
+        std::visit([&](auto& known) { known.oFlowDirection = convertFlowDirection(*source->m_FlowDirection); },
                    port.connector.portParameters);
-    if (source.m_ObjectPlacement)
-        port.connector.placement = context.getPlacementImporter().getRelativePlacement(source, element);
+    if (source->m_ObjectPlacement)
+        port.connector.placement = context.getPlacementImporter().getRelativePlacement(*source, element);
     return port;
 }
 
 // A port whose number is the index of a free place gets that, each of the others the first place that is left.
-std::vector<Connector> order(std::vector<Port> ports)
+std::vector<Port> order(std::vector<Port> ports)
 {
     std::vector<Port*> places(ports.size());
     std::vector<Port*> others;
@@ -84,11 +85,20 @@ std::vector<Connector> order(std::vector<Port> ports)
             return std::tuple(origin.x, origin.y, origin.z);
         });
 
-    std::vector<Connector> connectors;
+    std::vector<Port> ordered;
     auto next = others.begin();
     for (const Port* port : places)
-        connectors.push_back((port ? port : *next++)->connector);
-    return connectors;
+        ordered.push_back(*(port ? port : *next++));
+    return ordered;
+}
+
+std::vector<Port> readPorts(const CIfcImportContext& context, const IfcElement& element, const Connector& byDefault)
+{
+    std::vector<Port> ports;
+    for (const auto& port : getPorts(element))
+        if (const auto source = std::dynamic_pointer_cast<IfcDistributionPort>(port))
+            ports.push_back(readPort(context, element, source, byDefault));
+    return order(std::move(ports));
 }
 
 // What the port says holds, whatever else is known of the connector stays.
@@ -118,15 +128,21 @@ Connector makeDefaultPort(const MbCube& body, const PortParameters& parameters)
     return {{{middle.x, middle.y, body.IsEmpty() ? 0 : body.pmin.z}, -MbVector3D::zAxis}, parameters};
 }
 
+std::vector<std::shared_ptr<IfcDistributionPort>> getOrderedPorts(const CIfcImportContext& context,
+                                                                  const IfcElement& element)
+{
+    std::vector<std::shared_ptr<IfcDistributionPort>> sources;
+    for (const Port& port : readPorts(context, element, {}))
+        sources.push_back(port.source);
+    return sources;
+}
+
 std::vector<Connector> importDistributionPorts(const CIfcImportContext& context, const IfcElement& element,
                                                const std::vector<Connector>& known, const Connector& byDefault)
 {
-    std::vector<Port> ports;
-    for (const auto& port : getPorts(element))
-        if (const auto source = std::dynamic_pointer_cast<IfcDistributionPort>(port))
-            ports.push_back(readPort(context, element, *source, byDefault));
-
-    std::vector<Connector> connectors = order(std::move(ports));
+    std::vector<Connector> connectors;
+    for (const Port& port : readPorts(context, element, byDefault))
+        connectors.push_back(port.connector);
     for (std::size_t i = 0; i < known.size(); ++i) {
         Connector connector = known[i];
         if (i < connectors.size())

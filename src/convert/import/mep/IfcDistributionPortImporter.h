@@ -19,6 +19,9 @@ namespace ifc {
 // What a port doesn't tell is as in the default: its place, and the kind of its parameters.
 std::vector<Connector> importDistributionPorts(const CIfcImportContext& context, const IfcElement& element,
                                                const std::vector<Connector>& known, const Connector& byDefault);
+// The ports themselves, in the same order.
+std::vector<std::shared_ptr<IfcDistributionPort>> getOrderedPorts(const CIfcImportContext& context,
+                                                                  const IfcElement& element);
 
 // For ports that have no place: in the middle below the body, pointing down. The body is in the element's coordinates.
 Connector makeDefaultPort(const MbCube& body, const PortParameters& parameters);

@@ -1,6 +1,9 @@
 #include "convert/core/ElementImport.h"
+#include "convert/import/mep/IfcDistributionPortImporter.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"
+#include "ifc2x3/IfcDistributionPort.h"
+#include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcRelAssignsToGroup.h"
 #include "ifc2x3/IfcSystem.h"
 #include "model/mep/Equipment.h"
@@ -33,10 +36,8 @@ public:
         const std::uint32_t id =
             add(name.empty() ? m_texts.getText(243) : name, isAir ? eSystemType::OtherAir : eSystemType::OtherPipes);
         std::vector<std::uint32_t> ids = member->getOwnSystemStyleIds();
-        if (std::ranges::find(ids, id) == ids.end()) {
-            ids.push_back(id);
-            member->setOwnSystemStyleIds(ids);
-        }
+        ids.push_back(id);
+        member->setOwnSystemStyleIds(ids);
     }
 
     void commit() { m_project.addStyles(m_added); }
@@ -60,23 +61,68 @@ private:
     std::uint32_t m_nextId = CMepSystemStyleDescription::getFirstNonDefaultStyleId();
 };
 
+using Systems = std::vector<std::shared_ptr<IfcSystem>>;
+
+bool isMember(const IfcObject& object, const IfcSystem& system)
+{
+    return std::ranges::any_of(object.m_HasAssignments, [&](const auto& relation) {
+        const auto toGroup = std::dynamic_pointer_cast<IfcRelAssignsToGroup>(relation);
+        return toGroup && toGroup->m_RelatingGroup.get() == &system;
+    });
+}
+
+// Each port of an element belongs to the system in its place, so those of the ports come first. A file that doesn't
+// tell one for each port leaves the order as it is.
+Systems orderByPorts(const CIfcImportContext& context, const IfcElement& element, const Systems& systems)
+{
+    Systems ordered;
+    for (const auto& port : ifc::getOrderedPorts(context, element)) {
+        const auto own = std::ranges::find_if(systems, [&](const auto& system) { return isMember(*port, *system); });
+        if (own == systems.end())
+            return systems;
+        ordered.push_back(*own);
+    }
+    std::ranges::copy_if(systems, std::back_inserter(ordered),
+                         [&](const auto& system) { return std::ranges::find(ordered, system) == ordered.end(); });
+    return ordered;
+}
+
+struct Member
+{
+    std::shared_ptr<IfcElement> element;
+    Systems systems{};
+};
+
 } // namespace
 
 // Runs when all else is imported.
 void importSystems(ElementImport& run)
 {
-    std::multimap<std::uint32_t, std::shared_ptr<IfcSystem>> systems; // by object
+    std::map<std::uint32_t, Member> members; // by object
     for (const auto& relation : run.context.getEntitiesOfType<IfcRelAssignsToGroup>())
         if (const auto system = std::dynamic_pointer_cast<IfcSystem>(relation->m_RelatingGroup))
-            for (const auto& member : relation->m_RelatedObjects)
-                if (member && run.context.isImported(member->m_entity_id))
-                    systems.emplace(run.context.getObjectId(member->m_entity_id), system);
+            for (const auto& object : relation->m_RelatedObjects)
+                if (object && run.context.isImported(object->m_entity_id)) {
+                    Member& member = members[run.context.getObjectId(object->m_entity_id)];
+                    member.element = std::dynamic_pointer_cast<IfcElement>(object);
+                    if (std::ranges::find(member.systems, system) == member.systems.end())
+                        member.systems.push_back(system);
+                }
 
     const auto importer = std::make_shared<CIfcSystemImporter>(
         run.services.styleSource->getStyles<CMepSystemStyleDescription>(), *run.services.texts);
-    for (const auto& [id, system] : systems)
-        if (IModelObject* object = run.target.getForModify(id))
+    for (auto& [id, member] : members) {
+        IModelObject* object = run.target.getForModify(id);
+        if (!object)
+            continue;
+        if (member.element && member.systems.size() > 1)
+            try {
+                member.systems = orderByPorts(run.context, *member.element, member.systems);
+            } catch (const std::exception&) { // logged when the ports were to be imported
+            }
+        for (const auto& system : member.systems)
             importer->registerElementSystem(*object, *system);
+    }
     run.commitAtEnd([importer] { importer->commit(); });
 }
 
