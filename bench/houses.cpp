@@ -29,6 +29,8 @@ const Project& getStreet(int houses)
         street.move(built - levels, {0, 30000, 0});
         refhost::buildSampleHouse(street);
     }
+    if (isNew)
+        street.exportToIfc(c_file); // the host makes the bodies of its objects only once
     return street;
 }
 

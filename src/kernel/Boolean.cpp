@@ -128,6 +128,12 @@ struct FlatAnswer
 {
     FlatAnswer(const MbSolid& solid, const Solids& tools, OperationType operation)
     {
+        // Bodies of kilometres come from files that have lost their unit. They get no more pieces than large buildings.
+        MbCube box = solid.GetGabarit();
+        for (const SPtr<MbSolid>& tool : tools)
+            box |= tool->GetGabarit();
+        step.sag = std::max(step.sag, 1e-6 * box.GetDiagonal());
+
         const SPtr<MbSolid> flat = flatten(solid);
         Solids flatTools;
         for (const SPtr<MbSolid>& tool : tools)
@@ -152,12 +158,12 @@ private:
     {
         if (isFlat(solid))
             return solid.Duplicate();
-        constexpr MbStepData step{0.2, 0.2618};
         SPtr<MbSolid> flat = new MbSolid(CalculatePolygons(*solid.GetShell(), step));
         error += step.sag * flat->GetArea();
         return flat;
     }
 
+    MbStepData step{0.2, 0.2618};
     double error = 0; // how much volume the flat pieces add or take at most
 };
 
