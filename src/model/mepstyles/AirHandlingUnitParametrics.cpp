@@ -23,6 +23,14 @@ const Value& find(const std::map<int, Value>& items, int numNipple)
     return it->second;
 }
 
+template <class AnyUnit>
+auto& getSecondSection(AnyUnit& unit)
+{
+    AEC_ASSERT(unit.isTwoSections());
+    AEC_ASSERT(unit.oSectionParams2);
+    return *unit.oSectionParams2;
+}
+
 Unit::NippleParams onFront(double offsetZ)
 {
     return {30, Position::Front, 400, 500, offsetZ};
@@ -66,6 +74,26 @@ bool Unit::isTwoSections() const
     return unitType == eUnitType::SupplyHeatRecovery && layout == eSectionLayout::TwoSections;
 }
 
+const Unit::SectionParams& Unit::getSectionParams2() const
+{
+    return getSecondSection(*this).size;
+}
+
+void Unit::setSectionParams2(const SectionParams& size)
+{
+    getSecondSection(*this).size = size;
+}
+
+double Unit::getSecondSectionOffset() const
+{
+    return getSecondSection(*this).offset;
+}
+
+void Unit::setSecondSectionOffset(double offset)
+{
+    getSecondSection(*this).offset = offset;
+}
+
 const Unit::NippleParams& Unit::getNipple(int numNipple) const
 {
     return find(nipples, numNipple);
@@ -79,17 +107,14 @@ void Unit::setNipple(int numNipple, const NippleParams& nipple)
 
 std::uint32_t Unit::getNippleSection(int numNipple) const
 {
-    AEC_ASSERT(isTwoSections());
-    AEC_ASSERT(oSectionParams2);
-    return find(oSectionParams2->nippleSections, numNipple);
+    return find(getSecondSection(*this).nippleSections, numNipple);
 }
 
 void Unit::setNippleSection(int numNipple, std::uint32_t section)
 {
-    AEC_ASSERT(oSectionParams2);
-    AEC_ASSERT(isTwoSections());
+    auto& sections = getSecondSection(*this).nippleSections;
     checkNumber(numNipple);
-    oSectionParams2->nippleSections[numNipple] = section;
+    sections[numNipple] = section;
 }
 
 MbPlacement3D Unit::getNipplePlacement(int numNipple) const
@@ -143,6 +168,15 @@ eSystemType Unit::getNippleSystemType(int numNipple) const
 eFlowDirection Unit::getNippleFlowDirection(int numNipple)
 {
     return numNipple % 2 == 0 ? eFlowDirection::Sink : eFlowDirection::Source;
+}
+
+std::optional<Connector> Unit::findNippleConnector(int numNipple, const std::vector<AirPort>& ports) const
+{
+    for (const auto& [placement, port] : ports)
+        if (port.oFlowDirection == getNippleFlowDirection(numNipple) &&
+            port.systemType == getNippleSystemType(numNipple))
+            return Connector{placement, port};
+    return std::nullopt;
 }
 
 std::vector<Connector> Unit::getConnectors() const

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/mepstyles/ConnectorArray.h"
 #include "model/mepstyles/ParameterTypes.h"
 
 #include <map>
@@ -81,6 +82,12 @@ struct AirEquipmentAirHandlingUnitParametrics
     bool isTwoSections() const;
     bool hasFourNipples() const { return unitType == eUnitType::SupplyHeatRecovery; }
 
+    // The upper section. All fail for a unit without one.
+    const SectionParams& getSectionParams2() const;
+    void setSectionParams2(const SectionParams& size);
+    double getSecondSectionOffset() const;
+    void setSecondSectionOffset(double offset);
+
     // All that take a number fail for one that isn't 0 to 3. Reading fails for a nipple that isn't there.
     const NippleParams& getNipple(int numNipple) const;
     void setNipple(int numNipple, const NippleParams& nipple);
@@ -91,6 +98,9 @@ struct AirEquipmentAirHandlingUnitParametrics
     MbPlacement3D getNippleConnectorPlacement(int numNipple) const; // at the nipple's end
     eSystemType getNippleSystemType(int numNipple) const;
     static eFlowDirection getNippleFlowDirection(int numNipple);
+
+    // The first port with the nipple's direction and system.
+    std::optional<Connector> findNippleConnector(int numNipple, const std::vector<AirPort>& ports) const;
 
     std::vector<Connector> getConnectors() const;
     // With the ports given for the numbers of nipples, but the system types of the unit.

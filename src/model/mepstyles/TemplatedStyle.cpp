@@ -85,20 +85,19 @@ CTemplatedStyle getTemplatedStyleOfObject(const IAecStyleSource& styles, const I
     return styles.getTemplatedStyle(type, dynamic_cast<const IStyledObject&>(object).getStyleId(type));
 }
 
-std::vector<std::int32_t> getSubStyleIds(const IStyleTemplateSource& templates, eStyleType type,
-                                         const CTemplatedStyle& style)
+std::vector<std::int32_t> getSubStyleIds(const SubStyleContext& context, eStyleType type, const CTemplatedStyle& style)
 {
     std::vector<std::int32_t> ids;
-    for (const Guid& paramId : getStyleParamIds(templates, type, style))
+    for (const Guid& paramId : getStyleParamIds(context.templates, type, style))
         ids.push_back(getStyleIdParam(style, paramId));
     return ids;
 }
 
-void replaceSubStyleIds(const IStyleTemplateSource& templates, CTemplatedStyle& style, eStyleType type,
+void replaceSubStyleIds(const SubStyleContext& context, CTemplatedStyle& style, eStyleType type,
                         const std::map<std::int32_t, std::int32_t>& newIds)
 {
     CTemplatedStyle changed = style;
-    for (const Guid& paramId : getStyleParamIds(templates, type, style)) {
+    for (const Guid& paramId : getStyleParamIds(context.templates, type, style)) {
         const auto newId = newIds.find(getStyleIdParam(style, paramId));
         AEC_ASSERT(newId != newIds.end());
         changed.setParamValue(paramId, StyleIdValue(newId->second));

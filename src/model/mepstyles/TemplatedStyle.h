@@ -55,11 +55,20 @@ private:
 eStyleType getElectricalObjectStyleType(const IModelObject& object);
 CTemplatedStyle getTemplatedStyleOfObject(const IAecStyleSource& styles, const IModelObject& object);
 
+// Where the questions for sub-styles find the templates.
+struct SubStyleContext
+{
+    const IStyleTemplateSource& templates;
+};
+inline SubStyleContext getSubStyleContext(const IStyleTemplateSource& templates)
+{
+    return {templates};
+}
+
 // The styles of a type to which a style refers by its parameters, in the order of the template; an id may come twice.
-std::vector<std::int32_t> getSubStyleIds(const IStyleTemplateSource& templates, eStyleType type,
-                                         const CTemplatedStyle& style);
+std::vector<std::int32_t> getSubStyleIds(const SubStyleContext& context, eStyleType type, const CTemplatedStyle& style);
 // Gives them new ids. Fails for an id that isn't in the mapping, and then leaves the style as it was.
-void replaceSubStyleIds(const IStyleTemplateSource& templates, CTemplatedStyle& style, eStyleType type,
+void replaceSubStyleIds(const SubStyleContext& context, CTemplatedStyle& style, eStyleType type,
                         const std::map<std::int32_t, std::int32_t>& newIds);
 
 // The kind of devices that a style is for: its template's, or the usual one of its type.

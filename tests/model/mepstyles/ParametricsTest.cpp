@@ -439,7 +439,7 @@ TEST(AirHandlingUnit, PlacesItsNipples)
               "(0, -1280, 650) -Y; (0, 1280, 1650) +Y; (0, 1280, 650) +Y; (0, -1280, 1650) -Y");
 
     unit.setNippleSection(0, 1);
-    unit.oSectionParams2->offset = 100;
+    unit.setSecondSectionOffset(100);
     const std::pair<Position, const char*> positions[] = {
         {Position::Top, "(-200, -950, 2150) +Z"},    {Position::Bottom, "(-200, -950, 1150) -Z"},
         {Position::Left, "(-500, -950, 1850) -X"},   {Position::Right, "(500, -950, 1850) +X"},
@@ -457,6 +457,7 @@ TEST(AirHandlingUnit, PlacesItsNipples)
     EXPECT_EQ(placementText(unit.getConnectors()), "(0, -1280, 650) -Y; (0, 1280, 650) +Y");
     EXPECT_THROW(unit.getNipple(3), std::runtime_error);
     EXPECT_THROW(unit.getNippleSection(0), std::runtime_error);
+    EXPECT_THROW(unit.getSectionParams2(), std::runtime_error);
     unit = constructOneSectionHeatRecovery();
     EXPECT_EQ(placementText(unit.getConnectors()),
               "(0, -1280, 400) -Y; (0, 1280, 900) +Y; (0, 1280, 400) +Y; (0, -1280, 900) -Y");
@@ -483,6 +484,11 @@ TEST(AirHandlingUnit, GivesItsPortsTheirAir)
         }
         EXPECT_EQ(found, systems);
     }
+
+    const std::vector<AirPort> ports = connectorsToAirPorts(Unit().getConnectors());
+    for (int nipple = 0; nipple < 4; ++nipple)
+        EXPECT_EQ(Unit().findNippleConnector(nipple, ports)->placement, ports[nipple].first);
+    EXPECT_FALSE(constructOneSection(Unit::eUnitType::Exhaust).findNippleConnector(0, {ports[0], ports[1], ports[3]}));
 }
 
 TEST(Parametrics, CompareAsEachFieldSays)

@@ -54,28 +54,29 @@ CTemplatedStyle makeBoard()
 TEST(TemplatedStyle, NamesOtherStylesByItsParameters)
 {
     const Templates templates;
+    const SubStyleContext context = getSubStyleContext(templates);
     CTemplatedStyle style = makeBoard();
-    const auto materials = [&] { return getSubStyleIds(templates, eStyleType::eSandwiches, style); };
+    const auto materials = [&] { return getSubStyleIds(context, eStyleType::eSandwiches, style); };
     EXPECT_EQ(materials(), (std::vector{6, 5})) << "in the order of the ids' bytes";
 
-    replaceSubStyleIds(templates, style, eStyleType::eSandwiches, {{5, 6}, {6, 7}});
+    replaceSubStyleIds(context, style, eStyleType::eSandwiches, {{5, 6}, {6, 7}});
     EXPECT_EQ(materials(), (std::vector{7, 6}));
-    EXPECT_EQ(getSubStyleIds(templates, eStyleType::eConductorStyle, style), (std::vector{5}));
+    EXPECT_EQ(getSubStyleIds(context, eStyleType::eConductorStyle, style), (std::vector{5}));
 
-    EXPECT_THROW(replaceSubStyleIds(templates, style, eStyleType::eSandwiches, {{7, 8}}), std::runtime_error);
-    EXPECT_THROW(replaceSubStyleIds(templates, style, eStyleType::eSandwiches, {{7, 8}, {6, 0}}), std::runtime_error);
+    EXPECT_THROW(replaceSubStyleIds(context, style, eStyleType::eSandwiches, {{7, 8}}), std::runtime_error);
+    EXPECT_THROW(replaceSubStyleIds(context, style, eStyleType::eSandwiches, {{7, 8}, {6, 0}}), std::runtime_error);
     EXPECT_EQ(materials(), (std::vector{7, 6}));
 
     style.setTemplateId({});
     EXPECT_TRUE(materials().empty());
-    replaceSubStyleIds(templates, style, eStyleType::eSandwiches, {});
+    replaceSubStyleIds(context, style, eStyleType::eSandwiches, {});
 
     CTemplatedStyle odd = makeBoard();
     odd.setParamValue(c_material, 5);
-    EXPECT_THROW(getSubStyleIds(templates, eStyleType::eSandwiches, odd), std::bad_variant_access);
+    EXPECT_THROW(getSubStyleIds(context, eStyleType::eSandwiches, odd), std::bad_variant_access);
     CTemplatedStyle empty(Guid{});
     empty.setTemplateId(c_template);
-    EXPECT_THROW(getSubStyleIds(templates, eStyleType::eSandwiches, empty), std::out_of_range);
+    EXPECT_THROW(getSubStyleIds(context, eStyleType::eSandwiches, empty), std::out_of_range);
 }
 
 TEST(TemplatedStyle, ComparesValuesExactly)

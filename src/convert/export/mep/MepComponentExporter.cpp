@@ -112,7 +112,7 @@ void CMepComponentExporter::exportMaterial(const std::shared_ptr<IfcElement>& el
     std::uint32_t sandwichId = 0;
     if (dynamic_cast<const CElectricalObject*>(&object)) {
         const CTemplatedStyle style = getTemplatedStyleOfObject(m_context.getProjectStyles(), object);
-        const auto ids = getSubStyleIds(*m_run.styleTemplates, eStyleType::eSandwiches, style);
+        const auto ids = getSubStyleIds(getSubStyleContext(*m_run.styleTemplates), eStyleType::eSandwiches, style);
         if (ids.empty())
             return;
         sandwichId = static_cast<std::uint32_t>(ids.front());
