@@ -364,19 +364,16 @@ bool haveSpotInCommon(const MbSolid& solid1, const MbSolid& solid2, const MbCube
     if (!polygons1.IsClosed() || !polygons2.IsClosed())
         return false;
     const double near = areFlat ? 100 * Near : 2 * step.sag;
-    const auto isInBoth = [&](double x, double y, double z) {
-        const MbVector3D size = shared.pmax - shared.pmin;
-        const MbCartPoint3D spot = shared.pmin + MbVector3D(x * size.x, y * size.y, z * size.z);
-        return isWellInside(polygons2, spot, near) && isWellInside(polygons1, spot, near);
-    };
-    if (isInBoth(0.5, 0.5, 0.5))
-        return true;
-    constexpr double steps[] = {0.15, 0.5, 0.85};
-    for (const double x : steps)
-        for (const double y : steps)
-            for (const double z : steps)
-                if (!areFlat && isInBoth(x, y, z))
+    const MbVector3D size = shared.pmax - shared.pmin;
+    constexpr double steps[] = {0.5, 0.15, 0.85};
+    const std::span tried(steps, areFlat ? 1 : std::size(steps));
+    for (const double x : tried)
+        for (const double y : tried)
+            for (const double z : tried) {
+                const MbCartPoint3D spot = shared.pmin + MbVector3D(x * size.x, y * size.y, z * size.z);
+                if (isWellInside(polygons2, spot, near) && isWellInside(polygons1, spot, near))
                     return true;
+            }
     return false;
 }
 

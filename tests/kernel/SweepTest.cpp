@@ -174,6 +174,21 @@ TEST(Sweep, bentProfiles)
     EXPECT_GT(outside->GetGabarit().pmin.x, -1e-3);
 }
 
+// Boxes tell little of round bodies, nor does the middle of what the boxes share.
+TEST(Boolean, tellsWhetherRoundBodiesMeet)
+{
+    const MbArc guide({0, 0}, {3000, 0}, {0, 3000}, 1), around({0, 0}, {3200, 0}, {0, 3200}, 1);
+    const SPtr<MbSolid> wall = BentSolid(*rectangle(0, 0, 4700, 500), guide, 100, 100),
+                        opening = BentSolid(*rectangle(200, 100, 4500, 400), guide, 150, 150),
+                        shell = BentSolid(*rectangle(0, 0, 5000, 500), around, 100, 100),
+                        column = makeBoxSolid({1400, 1400, 0}, {1900, 1900, 500}),
+                        stake = makeBoxSolid({1400, 1400, 0}, {2100, 2100, 500});
+    EXPECT_TRUE(IsSolidsIntersection(*wall, {}, *opening, {}));
+    EXPECT_TRUE(IsSolidsIntersection(*wall, {}, *stake, {}));
+    EXPECT_FALSE(IsSolidsIntersection(*wall, {}, *column, {}));
+    EXPECT_FALSE(IsSolidsIntersection(*wall, {}, *shell, {})); // they only touch
+}
+
 // A window in a round wall, wherever the wall stands about its centre.
 TEST(Boolean, cutsRoundWallsEverywhere)
 {
