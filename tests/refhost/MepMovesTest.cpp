@@ -1,6 +1,6 @@
 #include "hostapi/IConnectorsProvider.h"
-#include "hostapi/IShapeValidator.h"
 #include "hostapi/ITerminalMounter.h"
+#include "model/AllowingValidator.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/ShapesMover.h"
 #include "model/elements/Wall.h"
@@ -13,7 +13,6 @@
 #include "model/mep/RoutePoint.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
-#include "model/storage/ValidationResult.h"
 #include "refhost/Network.h"
 
 #include <gmock/gmock.h>
@@ -319,19 +318,7 @@ TEST_F(MepMoves, MountDevicesOnWhatTheyComeTo)
         std::optional<activity::TerminalMounting> mount(const MbCartPoint3D&) const override { return answer; }
         std::optional<activity::TerminalMounting> answer;
     } mounter;
-    struct Validator final : IShapeValidator
-    {
-        using Verdict = std::shared_ptr<IValidationResult>;
-        Verdict validate(std::uint64_t, const COperationEnvironment&, ITransaction&) const override
-        {
-            return makeEmptyValidationResult();
-        }
-        Verdict validateDependents(std::uint64_t, const COperationEnvironment&, const CItemIdSet&,
-                                   ITransaction&) const override
-        {
-            return makeEmptyValidationResult();
-        }
-    } validator;
+    const aec::test::AllowingValidator validator;
     const auto wall = project.add<drawing::CWall>([](drawing::CWall& object) {
         object.setGlobalBaseline(aecmath::LineSegment({0, 0}, {5000, 0}));
     });

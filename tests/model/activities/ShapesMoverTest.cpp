@@ -1,8 +1,8 @@
 #include "model/activities/ShapesMover.h"
 
 #include "base/Exceptions.h"
-#include "hostapi/IShapeValidator.h"
 #include "kernel/Contour.h"
+#include "model/AllowingValidator.h"
 #include "model/BuildingTest.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/GabaritCalculator.h"
@@ -18,7 +18,7 @@ using aecmath::LineSegment;
 namespace {
 
 // Refuses walls that stand to the left of the origin.
-struct Validator : IShapeValidator
+struct Validator : test::AllowingValidator
 {
     std::shared_ptr<IValidationResult> validate(std::uint64_t type, const COperationEnvironment& environment,
                                                 ITransaction& model) const override
@@ -27,11 +27,6 @@ struct Validator : IShapeValidator
         for (const std::uint32_t id : filterByTypes(model, environment.getObjects(), {type}).getIds())
             (calculateGabarit(*model.get(id), model).pmin.x < 0 ? invalid : valid).insert(id);
         return std::make_shared<CValidationSingleResult>(valid, invalid);
-    }
-    std::shared_ptr<IValidationResult> validateDependents(std::uint64_t, const COperationEnvironment&,
-                                                          const CItemIdSet&, ITransaction&) const override
-    {
-        return makeEmptyValidationResult();
     }
 };
 

@@ -1,6 +1,6 @@
-#include "hostapi/IShapeValidator.h"
 #include "kernel/Line3D.h"
 #include "kernel/Region.h"
+#include "model/AllowingValidator.h"
 #include "model/TestAttributes.h"
 #include "model/activities/BaselineGetter.h"
 #include "model/activities/GabaritCalculator.h"
@@ -17,7 +17,6 @@
 #include "model/annotation/WorkplaneShapes.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/Scene.h"
-#include "model/storage/ValidationResult.h"
 
 #include <gtest/gtest.h>
 
@@ -26,20 +25,6 @@ using namespace aec::drawing;
 using aecmath::CElement2D;
 
 namespace {
-
-struct Validator : IShapeValidator
-{
-    std::shared_ptr<IValidationResult> validate(std::uint64_t, const COperationEnvironment&,
-                                                ITransaction&) const override
-    {
-        return makeEmptyValidationResult();
-    }
-    std::shared_ptr<IValidationResult> validateDependents(std::uint64_t, const COperationEnvironment&,
-                                                          const CItemIdSet&, ITransaction&) const override
-    {
-        return makeEmptyValidationResult();
-    }
-};
 
 // Every attribute of the classes below, with a value of its type.
 AttributeMap makeAttributes()
@@ -169,7 +154,7 @@ TEST(Annotation, EveryClassLivesInTheModel)
 {
     test::TestAttributes attributes(makeAttributes());
     const ObjectHost host{.attributeDescriptionMap = &attributes};
-    const Validator validator;
+    const test::AllowingValidator validator;
     for (const Case& row : c_cases) {
         CScene scene;
         const IObjectProvider& objects = scene.getActualObjectProvider();

@@ -1,8 +1,8 @@
 #include "model/openings/OpeningValidation.h"
 
 #include "base/Exceptions.h"
-#include "hostapi/IShapeValidator.h"
 #include "kernel/Contour.h"
+#include "model/AllowingValidator.h"
 #include "model/BuildingTest.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/activities/LinearShapeConnections.h"
@@ -10,7 +10,6 @@
 #include "model/openings/HoleInfo.h"
 #include "model/openings/HolePositionParamSolver.h"
 #include "model/openings/Window.h"
-#include "model/storage/ValidationResult.h"
 
 using namespace aec;
 using namespace aec::drawing;
@@ -159,19 +158,7 @@ TEST_F(Openings, OutliveTheirWalls)
 
 TEST_F(Openings, MoveWithTheirWalls)
 {
-    struct AllowAll : IShapeValidator
-    {
-        std::shared_ptr<IValidationResult> validate(std::uint64_t, const COperationEnvironment&,
-                                                    ITransaction&) const override
-        {
-            return makeEmptyValidationResult();
-        }
-        std::shared_ptr<IValidationResult> validateDependents(std::uint64_t, const COperationEnvironment&,
-                                                              const CItemIdSet&, ITransaction&) const override
-        {
-            return makeEmptyValidationResult();
-        }
-    } validator;
+    const test::AllowingValidator validator;
     const std::uint32_t id = addHole(first, {5000, 0}, 500);
     validateAfterChange({id}, {first, second}, {}, model);
     const MbCube before = calculateGabarit(hole(id), model);
