@@ -3,9 +3,7 @@
 #include "model/annotation/WorkplaneShapes.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
-#include "refhost/Project.h"
-
-#include <boost/filesystem/operations.hpp>
+#include "refhost/ExportedFile.h"
 
 using namespace aec;
 using namespace aec::drawing;
@@ -19,8 +17,6 @@ TEST(Annotation, StaysWhenABuildingComesIn)
         wall.setLevelId(ground);
         wall.setGlobalBaseline(aecmath::LineSegment({7000, 7000}, {9000, 7000}));
     });
-    const auto file = boost::filesystem::temp_directory_path() / boost::filesystem::unique_path("%%%%-%%%%.ifc");
-    house.exportToIfc(file);
 
     refhost::Project project;
     const std::uint32_t axis = project.add<CAxis>([](CAxis& axis) {
@@ -30,8 +26,7 @@ TEST(Annotation, StaysWhenABuildingComesIn)
         line.setBasePoints({0, 0}, {1200, 0});
     });
     const std::uint32_t line = project.add<CSheetLine>([](CSheetLine&) {});
-    project.importFromIfc(file);
-    boost::filesystem::remove(file);
+    project.importFromIfc(std::make_shared<std::istringstream>(refhost::test::ExportedFile(house).text));
 
     const IObjectProvider& objects = project.objects();
     EXPECT_EQ(objects.getIdsByType(CWall::c_typeCode).size(), 1u);

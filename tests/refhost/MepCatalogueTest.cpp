@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "ifc2x3/IfcDistributionElement.h"
 #include "ifc2x3/IfcDistributionElementType.h"
 #include "ifc2x3/IfcPropertySet.h"
@@ -100,11 +101,6 @@ private:
     double m_row = 0;
 };
 
-std::string narrow(const std::wstring& text)
-{
-    return {text.begin(), text.end()};
-}
-
 // The entity's class and the last of its attributes that is a choice: "IfcValveType CHECK".
 std::string describeKind(const ExportedFile& file, const IfcPPEntity& entity)
 {
@@ -122,10 +118,10 @@ std::string describe(const ExportedFile& file, const IfcDistributionElement& ele
     for (const auto& relation : element.m_IsDefinedBy)
         if (const auto byType = std::dynamic_pointer_cast<IfcRelDefinesByType>(relation)) {
             const IfcTypeObject& type = *byType->m_RelatingType;
-            std::string text = narrow(textOf(type.m_Name)) + ": " + element.className() + ", " +
+            std::string text = common::toUtf8(textOf(type.m_Name)) + ": " + element.className() + ", " +
                                describeKind(file, type) + ", " + ports;
             for (const auto& set : type.m_HasPropertySets)
-                text += ", " + narrow(textOf(set->m_Name));
+                text += ", " + common::toUtf8(textOf(set->m_Name));
             return text;
         }
     return describeKind(file, element) + ", " + ports;

@@ -230,7 +230,9 @@ TEST_F(MepElements, RisersPassThroughStoreys)
     for (const double x : {0., 500.})
         water.addSegment<CMepPipe>(water.addRoute({{x, 0, 6000}, {x, 0, 100}}));
     const ExportedFile file(project);
-    for (const auto& contained : file.get<IfcRelContainedInSpatialStructure>())
+    const auto containments = file.get<IfcRelContainedInSpatialStructure>();
+    ASSERT_EQ(containments.size(), 2u);
+    for (const auto& contained : containments)
         EXPECT_EQ(contained->m_RelatingStructure, file.get<IfcBuildingStorey>().at(0));
     const auto references = file.get<IfcRelReferencedInSpatialStructure>();
     ASSERT_EQ(references.size(), 2u);

@@ -26,7 +26,7 @@ double getVolume(const Project& project, std::uint32_t id)
     return project.geometry().findShapeGeometry(id)->getPrimarySolid()->GetVolume();
 }
 
-// A flight whose side view is 6000 long, in a plane that stands across the extrusion of 1200.
+// A flight whose side view is 6000 long, in a plane that stands across the extrusion of 1500.
 std::string makeRamp(const std::string& outline)
 {
     return "#200=IFCRAMP('20',$,'Ramp',$,$,#201,$,$,.STRAIGHT_RUN_RAMP.);\n"
@@ -34,14 +34,14 @@ std::string makeRamp(const std::string& outline)
            "#202=IFCRAMPFLIGHT('21',$,$,$,$,#201,#203,$);\n"
            "#203=IFCPRODUCTDEFINITIONSHAPE($,$,(#204));\n"
            "#204=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#205));\n"
-           "#205=IFCEXTRUDEDAREASOLID(#206,#209,#12,1200.);\n"
+           "#205=IFCEXTRUDEDAREASOLID(#206,#209,#12,1500.);\n"
            "#206=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#207);\n"
            "#207=IFCPOLYLINE(" +
            outline +
            ");\n#209=IFCAXIS2PLACEMENT3D(#4,#215,#14);\n#215=IFCDIRECTION((0.,-1.,0.));\n"
            "#210=IFCCARTESIANPOINT((0.,0.));\n#211=IFCCARTESIANPOINT((6000.,0.));\n"
-           "#212=IFCCARTESIANPOINT((6000.,500.));\n#213=IFCCARTESIANPOINT((6000.,300.));\n"
-           "#214=IFCCARTESIANPOINT((0.,-200.));\n"
+           "#212=IFCCARTESIANPOINT((6000.,600.));\n#213=IFCCARTESIANPOINT((6000.,450.));\n"
+           "#214=IFCCARTESIANPOINT((0.,-150.));\n"
            "#220=IFCRELCONTAINEDINSPATIALSTRUCTURE('22',$,$,$,(#200),#6);\n"
            "#221=IFCRELAGGREGATES('23',$,$,$,#200,(#202));\n";
 }
@@ -70,7 +70,9 @@ TEST(Ramp, ComesBackAsARamp)
 
         const ExportedFile file(project);
         EXPECT_TRUE(file.findUnsetAttributes().empty());
-        for (const auto& profile : file.get<IfcRectangleProfileDef>())
+        const auto profiles = file.get<IfcRectangleProfileDef>();
+        EXPECT_EQ(profiles.size(), form == eRampFormType::RampThickened ? 1u : 0u);
+        for (const auto& profile : profiles)
             EXPECT_NEAR(profile->m_XDim->m_value, 6020.8, 0.01);
         Project copy;
         copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
@@ -79,13 +81,14 @@ TEST(Ramp, ComesBackAsARamp)
         EXPECT_TRUE(ramps[0]->getStyle() == form);
         EXPECT_NEAR(ramps[0]->getSlope(), 4.7636, 1e-4);
         EXPECT_NEAR(getVolume(copy, ramps[0]->getId()), volume, 1e3);
-        const auto box = [](const Project& any, std::uint32_t ramp) {
+        const auto getCentre = [](const Project& any, std::uint32_t ramp) {
             return any.geometry().findShapeGeometry(ramp)->getPrimarySolid()->GetCentre();
         };
         const ExportedFile again(copy);
         Project second;
         second.importFromIfc(std::make_shared<std::istringstream>(again.text));
-        EXPECT_TRUE(box(second, getShapes<CRamp>(second).at(0)->getId()).IsSame(box(copy, ramps[0]->getId()), 0.01));
+        EXPECT_TRUE(getCentre(second, getShapes<CRamp>(second).at(0)->getId())
+                        .IsSame(getCentre(copy, ramps[0]->getId()), 0.01));
     }
 }
 
@@ -97,15 +100,15 @@ TEST(Ramp, IsReadFromItsSideView)
         eRampFormType form;
         double thickness;
     } cases[] = {{"(#210,#211,#212,#210)", eRampFormType::RampSolid, 200},
-                 {"(#212,#210,#214,#213,#212)", eRampFormType::RampThickened, 200}};
+                 {"(#212,#210,#214,#213,#212)", eRampFormType::RampThickened, 150}};
     for (const auto& [outline, form, thickness] : cases) {
         Project project;
         project.importFromIfc(makeFile(c_building + makeRamp(outline)));
         const auto ramps = getShapes<CRamp>(project);
         ASSERT_EQ(ramps.size(), 1u) << outline;
         EXPECT_TRUE(ramps[0]->getStyle() == form);
-        EXPECT_NEAR(ramps[0]->getHeight(), 500, 1e-6);
-        EXPECT_NEAR(ramps[0]->getWidth(), 1200, 1e-6);
+        EXPECT_NEAR(ramps[0]->getHeight(), 600, 1e-6);
+        EXPECT_NEAR(ramps[0]->getWidth(), 1500, 1e-6);
         EXPECT_NEAR(ramps[0]->getThickness(), thickness, 1e-6);
         // It runs up along X; the import has brought it to the origin.
         EXPECT_TRUE(aecmath::isEqual(

@@ -198,5 +198,6 @@ TEST(Railing, GoesWithItsStair)
     for (const CIfcMeshShape* shape : getShapes<CIfcMeshShape>(project))
         classes.push_back(shape->getClassName());
     EXPECT_THAT(classes, testing::ElementsAre(L"IfcStair", L"IfcRailing"));
+    EXPECT_THAT(log.errors, testing::Not(testing::IsEmpty()));
     EXPECT_THAT(log.errors, testing::Each(testing::HasSubstr("Object id: 20")));
 }
