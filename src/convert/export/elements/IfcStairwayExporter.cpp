@@ -27,10 +27,15 @@ using drawing::CStairway;
 using drawing::CStairwayDescriptor;
 using Bodies = CIfcBodyRepresentationExporter;
 
+struct StairwayBodies : std::vector<std::pair<std::shared_ptr<const CStairwayDescriptor>, Bodies::Map>>
+{};
+
 class CIfcStairwayExporter
 {
 public:
-    explicit CIfcStairwayExporter(const ElementExport& run) : m_run(run), m_context(run.context) {}
+    explicit CIfcStairwayExporter(const ElementExport& run)
+        : m_run(run), m_context(run.context), m_bodies(run.context.keep<StairwayBodies>())
+    {}
 
     void exportStairway(const CStairway& stairway);
 
@@ -41,7 +46,7 @@ private:
 
     const ElementExport& m_run;
     CProjectExportContext& m_context;
-    std::vector<std::pair<std::shared_ptr<const CStairwayDescriptor>, Bodies::Map>> m_bodies;
+    StairwayBodies& m_bodies;
 };
 
 Bodies::Map CIfcStairwayExporter::getBody(std::uint32_t id,
