@@ -25,14 +25,19 @@ void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const
     addElement(product, shape, shape.getLevelId());
 }
 
-void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object,
-                               std::uint32_t levelId) const
+void ElementExport::registerElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object) const
 {
     product->m_Name =
         CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(object);
     context.addObjectEntity(parentId, object.getId(), product);
     if (const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&object))
         context.exportMark(product, marked->getMark());
+}
+
+void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object,
+                               std::uint32_t levelId) const
+{
+    registerElement(product, object);
     ifc::CIfcRelationsMaker(context).createRelContainedInSpatialStructure(product, context.getContainer(levelId));
 }
 

@@ -65,7 +65,9 @@ struct ElementExport
     // The finished body of an object, or null.
     SPtr<const MbSolid> findBody(const IModelObject& object) const;
 
-    // Names the product after its object, gives it the object's mark and a place in the storey, and registers it.
+    // Names the product after its object, gives it the object's mark, and registers it.
+    void registerElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object) const;
+    // The same, and puts it into the storey.
     void addElement(const std::shared_ptr<IfcProduct>& product, const CLevelBasedShape& shape) const;
     void addElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object,
                     std::uint32_t levelId) const;

@@ -31,12 +31,6 @@ bool isRoofSlabType(const IfcSlabTypeEnum& type)
     return type == IfcSlabTypeEnum::ROOF;
 }
 
-bool isDuctMountedFanType(const IfcFanTypeEnum& type)
-{
-    return type == IfcFanTypeEnum::CENTRIFUGALAIRFOIL || type == IfcFanTypeEnum::TUBEAXIAL ||
-           type == IfcFanTypeEnum::VANEAXIAL || type == IfcFanTypeEnum::PROPELLORAXIAL;
-}
-
 namespace {
 
 // Whether the type object is of exactly this class and has one of these predefined types.
@@ -47,6 +41,13 @@ bool isTypeOf(const IfcTypeObject* type, Values... predefinedTypes)
         return false;
     const auto& predefined = static_cast<const Type*>(type)->m_PredefinedType;
     return sizeof...(predefinedTypes) == 0 || ((predefined == predefinedTypes) || ...);
+}
+
+// Fans that stand in a duct rather than on a roof or wall.
+bool isDuctMountedFanType(const IfcFanTypeEnum& type)
+{
+    return type == IfcFanTypeEnum::CENTRIFUGALAIRFOIL || type == IfcFanTypeEnum::TUBEAXIAL ||
+           type == IfcFanTypeEnum::VANEAXIAL || type == IfcFanTypeEnum::PROPELLORAXIAL;
 }
 
 // "FanMountingType" says so, or else the type of the fan.

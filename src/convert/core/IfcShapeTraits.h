@@ -13,8 +13,6 @@ bool isRoofSlabType(const IfcSlabTypeEnum& type);
 bool isPipeAccessory(const IfcProduct& product);
 bool isAirAccessory(const IfcProduct& product);
 bool isWiringAccessory(const IfcProduct& product);
-// Fans that stand in a duct rather than on a roof or wall.
-bool isDuctMountedFanType(const IfcFanTypeEnum& type);
 
 // The kind of model object that a product stands for when it is kept as a mesh shape.
 const ShapeType& getRepresentedShapeType(const IfcProduct& product);

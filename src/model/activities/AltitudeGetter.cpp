@@ -10,10 +10,8 @@ namespace aec {
 
 namespace {
 
-// Objects that may stand on a level only through what they own.
-constexpr TypeCode c_ownerTypes[] = {ShapeTypes::RoutePoint.code,       ShapeTypes::PlumbingFixture.code,
-                                     ShapeTypes::MepEquipment2.code,    ShapeTypes::AirEquipment.code,
-                                     ShapeTypes::LightFixture.code,     ShapeTypes::WiringAccessory.code,
+// Devices stand on a level only through what they are mounted on.
+constexpr TypeCode c_ownerTypes[] = {ShapeTypes::LightFixture.code, ShapeTypes::WiringAccessory.code,
                                      ShapeTypes::DistributionBoard.code};
 
 // Objects that are placed in the coordinates of the model.

@@ -40,7 +40,7 @@ std::optional<double> CBuildingElementProxyModel::getVolume() const
 
 std::optional<double> CBuildingElementProxyModel::getMass() const
 {
-    if (!getVolume())
+    if (computeModelKind(m_model.get()) != eModelKind::Solids)
         return std::nullopt;
     const CBuildingElementStyle style = m_styles->getBuildingElementStyle(m_styleId);
     const CBuildingElementMaterialsTable& table = style.getMaterialsTable();

@@ -14,7 +14,7 @@ namespace aec {
 class IAecStyleSource;
 
 // The model of a building element style, turned and scaled as the style says, with its lowest point at the height 0.
-// Reads the style once: keep it for all elements of the style.
+// Reads the model once: keep it for all elements of the style.
 class CBuildingElementProxyModel
 {
 public:

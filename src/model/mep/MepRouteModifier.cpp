@@ -1,5 +1,6 @@
 #include "model/mep/MepRouteModifier.h"
 
+#include "model/mep/Equipment.h"
 #include "model/storage/IObjectProvider.h"
 
 namespace aec {
@@ -9,8 +10,7 @@ namespace {
 // Pipes leave equipment the way its ports look.
 bool hasPorts(const IModelObject* object)
 {
-    const auto is = [&](const ShapeType& type) { return object && object->getTypeCode() == type.code; };
-    return is(ShapeTypes::AirEquipment) || is(ShapeTypes::MepEquipment2) || is(ShapeTypes::PlumbingFixture);
+    return dynamic_cast<const CEquipment*>(object);
 }
 
 } // namespace

@@ -2,6 +2,7 @@
 
 #include "hostapi/IConnectorsProvider.h"
 #include "model/activities/AltitudeGetter.h"
+#include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRouteModifier.h"
 #include "model/mepstyles/Connector.h"
 #include "model/storage/ITransaction.h"
@@ -12,17 +13,10 @@ namespace {
 
 constexpr double c_rounding = 1e-7; // mm; less isn't a move
 
-const CItemIdSet& getRouteIds(const IObjectProvider& provider, std::uint32_t id)
-{
-    static const CItemIdSet none;
-    const auto* terminal = dynamic_cast<const IRouteTerminal*>(provider.get(id));
-    return terminal ? terminal->getRouteIds() : none;
-}
-
 template <class Visit>
 void forEachEndAt(std::uint32_t id, const IObjectProvider& provider, const Visit& visit)
 {
-    for (const std::uint32_t routeId : getRouteIds(provider, id))
+    for (const std::uint32_t routeId : collectTerminalRouteIds({id}, provider))
         if (const CMepRoute* route = findRoute(provider, routeId))
             for (const RouteEnd end : c_routeEnds)
                 if (getRouteTerminal(*route, end).itemId == id)
@@ -54,7 +48,7 @@ std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D
         for (auto& [id, move] : moves) {
             if (carriedIds.has(id))
                 continue;
-            const MbVector3D allowed = vectors.getMoveVectors(getRouteIds(provider, id)).project(move);
+            const MbVector3D allowed = vectors.getMoveVectors(collectTerminalRouteIds({id}, provider)).project(move);
             if ((allowed - move).IsZero(c_rounding))
                 continue;
             move = allowed.IsZero(c_rounding) ? MbVector3D() : allowed;

@@ -18,7 +18,6 @@
 #include "kernel/Solid.h"
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/CompositeGeometryAlgo.h"
-#include "model/activities/FabricatedObjectNameCreator.h"
 #include "model/elements/Railing.h"
 #include "model/elements/RailingByObject.h"
 
@@ -107,10 +106,7 @@ void exportRailingOnHost(const ElementExport& run, const drawing::CRailingByObje
     }
     product->m_ObjectPlacement =
         ifc::createPlacementInProduct(context, whole->m_ObjectPlacement, host->getLevelId(), placement);
-    product->m_Name =
-        CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(railing);
-    context.addObjectEntity(run.parentId, railing.getId(), product);
-    context.exportMark(product, railing.getMark());
+    run.registerElement(product, railing);
     ifc::CIfcRelationsMaker(context).createRelAggregates(whole, product);
 }
 

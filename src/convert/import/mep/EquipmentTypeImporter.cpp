@@ -4,6 +4,7 @@
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcPredefinedType.h"
+#include "convert/core/IfcShapeTraits.h"
 #include "convert/core/MepPropertyNames.h"
 #include "convert/import/mep/TypeProperties.h"
 #include "hostapi/IMui.h"
@@ -16,7 +17,6 @@
 #include "ifc2x3/IfcFlowMovingDevice.h"
 #include "ifc2x3/IfcFlowStorageDevice.h"
 #include "ifc2x3/IfcFlowTerminal.h"
-#include "ifc2x3/IfcPropertyEnumeratedValue.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcPumpType.h"
 #include "ifc2x3/IfcSanitaryTerminalType.h"
@@ -250,21 +250,11 @@ Result readType(const IfcUnitaryEquipmentType& type, const Factors&)
 // Fans that sit in a duct are no equipment.
 bool isFreeFan(const IfcElement& product, const IfcTypeObject* type)
 {
-    const auto set = ifc::findPropertySetByName(product, L"Pset_FlowMovingDeviceFan");
-    const auto mounting = std::dynamic_pointer_cast<IfcPropertyEnumeratedValue>(
-        set ? ifc::findPropertyByName(set->m_HasProperties, L"FanMountingType") : nullptr);
-    if (mounting)
-        for (const std::wstring& text : ifc::enumeratedPropertyValuesToArray(*mounting))
-            if (text == L"DUCTMOUNTED")
-                return false;
-
-    const auto* fan = dynamic_cast<const IfcFanType*>(type);
-    if (!fan)
-        return set != nullptr;
-    using Fan = IfcFanTypeEnum;
-    return fan->m_PredefinedType &&
-           !isOneOf(*fan, Fan::NOTDEFINED,
-                    {Fan::CENTRIFUGALAIRFOIL, Fan::TUBEAXIAL, Fan::VANEAXIAL, Fan::PROPELLORAXIAL});
+    if (ifc::isAirAccessory(product))
+        return false;
+    if (const auto* fan = dynamic_cast<const IfcFanType*>(type))
+        return fan->m_PredefinedType != nullptr;
+    return ifc::findPropertySetByName(product, L"Pset_FlowMovingDeviceFan") != nullptr;
 }
 
 // --- All types
