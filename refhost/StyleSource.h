@@ -56,7 +56,7 @@ public:
     }
     void addMepKinds(const aec::IMui& texts); // all of MEP, with a system for each type
 
-    // Adds a new style and returns its id.
+    // Adds a new style, gives it its id and returns that.
     template <class Style>
     std::uint32_t add(const Style& style) const
     {
@@ -109,9 +109,13 @@ protected:
 
 private:
     template <class Style>
-    static std::uint32_t add(aec::IStyles<Style>& styles, const Style& style)
+    static std::uint32_t add(aec::IStyles<Style>& styles, Style style)
     {
         const std::uint32_t id = styles.takeNextId();
+        if constexpr (requires { style.setId(id); })
+            style.setId(id);
+        else
+            style.id = id;
         styles.addStyles({{id, style}});
         return id;
     }

@@ -36,12 +36,10 @@ public:
     std::uint32_t makeStyle(StyleSource& styles, const wchar_t* name) const
     {
         aec::CBuildingElementStyle style;
-        style.setId(styles.getStyles<aec::CBuildingElementStyle>().takeNextId());
         style.setName(name);
         style.setModelId(styles.modelStorage().addModel(m_model));
         style.setMaterialsTable(m_materials);
-        styles.getStyles<aec::CBuildingElementStyle>().addStyles({{style.getId(), style}});
-        return style.getId();
+        return styles.add(style);
     }
 
 private:

@@ -14,12 +14,10 @@ namespace {
 std::uint32_t addRollingDoorStyle(StyleSource& styles)
 {
     aec::CDoorStyleDesc style;
-    style.id = styles.getStyles<aec::CDoorStyleDesc>().takeNextId();
     style.name = L"Garage door";
     style.materialId = addMaterial(styles, L"Green paint", 0xFF4F6B57);
     style.setLeafs({{.kind = aec::eDoorLeafKind::RollingUp}});
-    styles.getStyles<aec::CDoorStyleDesc>().addStyles({{style.id, style}});
-    return style.id;
+    return styles.add(style);
 }
 
 } // namespace

@@ -31,12 +31,10 @@ template <class Style, class Fill>
 std::uint32_t addStyle(StyleSource& styles, const wchar_t* name, std::uint32_t material, Fill fill)
 {
     Style style;
-    style.id = styles.getStyles<Style>().takeNextId();
     style.name = name;
     style.materialId = material;
     fill(style);
-    styles.getStyles<Style>().addStyles({{style.id, style}});
-    return style.id;
+    return styles.add(style);
 }
 
 // Sashes side by side, each as wide as the others.
