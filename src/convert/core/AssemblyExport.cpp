@@ -1,10 +1,10 @@
 #include "convert/core/AssemblyExport.h"
 
 #include "convert/core/ElementExport.h"
+#include "convert/core/LevelIndex.h"
 #include "hostapi/IAssemblySource.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "model/elements/AssemblyShape.h"
-#include "model/elements/Level.h"
 
 #include <atomic>
 
@@ -52,19 +52,6 @@ private:
     std::uint32_t m_lastParentId = 0; // of assemblies in others, counted down from the highest id
 };
 
-// An assembly stands with its lowest level on that of the instance.
-double findBaseElevation(const IObjectProvider& objects)
-{
-    double base = 0;
-    bool isFirst = true;
-    for (const std::uint32_t id : objects.getIdsByType(drawing::CLevel::c_typeCode)) {
-        const double elevation = shapeCast<drawing::CLevel>(objects.get(id))->getElevation();
-        base = isFirst ? elevation : std::min(base, elevation);
-        isFirst = false;
-    }
-    return base;
-}
-
 void CAssemblyExporter::exportInstance(const ElementExport& run, const CAssemblyShape& instance)
 {
     const Guid id = instance.getResolvedAssemblyId();
@@ -82,7 +69,7 @@ void CAssemblyExporter::exportInstance(const ElementExport& run, const CAssembly
     matrix.Move({0, 0, instance.getElevationOffset()});
     const auto outer = context.getAssemblyPlace();
     context.setAssemblyPlace(AssemblyPlace{.content = &objects,
-                                           .baseElevation = findBaseElevation(objects),
+                                           .baseElevation = CLevelIndex(objects).getLowestLevel().elevation,
                                            .levelId = outer ? outer->levelId : instance.getLevelId(),
                                            .matrix = matrix * context.getTransformation(instance.getLevelId())});
     content.isOpen = true;

@@ -11,6 +11,7 @@
 #include "ifc2x3/IfcPPWriterSTEP.h"
 #include "ifc2x3/step/Text.h"
 #include "model/core/ObjectIdentity.h"
+#include "model/elements/AssemblyShape.h"
 
 #include <boost/filesystem/fstream.hpp>
 #include <boost/filesystem/operations.hpp>
@@ -123,6 +124,10 @@ void CIfcExporter::exportProject(const IProject& project, const std::shared_ptr<
     exportElements(run);
     if (m_assemblySource && m_geometrySourceFactory)
         exportAssemblies(run, *m_assemblySource, *m_geometrySourceFactory);
+    else
+        run.forEach<drawing::CAssemblyShape>([](const drawing::CAssemblyShape& instance) {
+            ElementExport::logSkipped("Assembly", instance, "the host gives no content of assemblies");
+        });
     context.finish();
 }
 

@@ -1,4 +1,4 @@
-#include "convert/export/mep/LevelIndex.h"
+#include "convert/core/LevelIndex.h"
 
 #include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "convert/core/ElementExport.h"
+#include "convert/core/LevelIndex.h"
 #include "convert/export/mep/DistributionPortsAssigner.h"
 #include "convert/export/mep/IfcSystemExporter.h"
-#include "convert/export/mep/LevelIndex.h"
 #include "model/mep/SystemGetter.h"
 
 #include <functional>
