@@ -53,10 +53,14 @@ CommonIntervals calculateCurves3DCommonIntervals(const MbCurve3D& a, const MbCur
 
 bool hasOverlapedParts(const MbContour3D& contour)
 {
+    std::vector<MbCube> boxes(contour.GetSegmentsCount()); // most segments are nowhere near each other
     std::vector<MbRect1D> common;
-    for (size_t i = 0; i < contour.GetSegmentsCount(); ++i)
-        for (size_t k = i + 1; k < contour.GetSegmentsCount() && common.empty(); ++k)
-            splitByCommonParts(*contour.GetSegment(i), *contour.GetSegment(k), defaultTolerance, common);
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        contour.GetSegment(i)->AddYourGabaritMtr(boxes[i], MbMatrix3D());
+        for (size_t k = 0; k < i && common.empty(); ++k)
+            if (boxes[i].IsIntersect(boxes[k], defaultTolerance))
+                splitByCommonParts(*contour.GetSegment(k), *contour.GetSegment(i), defaultTolerance, common);
+    }
     return !common.empty();
 }
 

@@ -169,21 +169,24 @@ std::optional<double> getCone(const TopoDS_Face& face, const gp_Pnt& from)
 }
 
 // The volume within closed shells, all of whose faces are of that kind.
-std::optional<double> sumOfCones(const TopoDS_Shape& shape)
+std::optional<double> sumOfCones(const TopoDS_Shape& placed)
 {
+    const TopoDS_Shape shape = placed.Located({}); // the engine moves every piece that it's asked for to its place
     const TopExp_Explorer vertex(shape, TopAbs_VERTEX);
     if (!vertex.More())
         return {};
     const gp_Pnt from = BRep_Tool::Pnt(TopoDS::Vertex(vertex.Current()));
     double sum = 0;
-    for (TopExp_Explorer shell(shape, TopAbs_SHELL); shell.More(); shell.Next())
-        for (TopExp_Explorer it(shell.Current(), TopAbs_FACE); it.More() && BRep_Tool::IsClosed(shell.Current());
-             it.Next()) {
+    for (TopExp_Explorer shell(shape, TopAbs_SHELL); shell.More(); shell.Next()) {
+        if (!BRep_Tool::IsClosed(shell.Current()))
+            continue;
+        for (TopExp_Explorer it(shell.Current(), TopAbs_FACE); it.More(); it.Next()) {
             const auto cone = getCone(TopoDS::Face(it.Current()), from);
             if (!cone)
                 return {};
             sum += *cone;
         }
+    }
     return sum / 3;
 }
 

@@ -2,7 +2,7 @@
 
 #include "convert/core/IfcImportLogger.h"
 #include "ifc2x3/IfcApplication.h"
-#include "ifc2x3/IfcElement.h"
+#include "ifc2x3/step/Schema.h"
 #include "model/core/ItemIdSet.h"
 
 #include <glog/logging.h>
@@ -45,7 +45,7 @@ std::set<int> CIfcImportContext::getUnsupportedElementIds() const
 {
     std::set<int> ids;
     for (const auto& [id, entity] : m_model->getMapIfcEntities())
-        if (dynamic_cast<const IfcElement*>(entity.get()) && entity->m_entity_enum != IFCELEMENTASSEMBLY &&
+        if (step::isKindOf(entity->m_entity_enum, IFCELEMENT) && entity->m_entity_enum != IFCELEMENTASSEMBLY &&
             entity->m_entity_enum != IFCVIRTUALELEMENT && !m_result.isImported(id) && !m_result.isSkipped(id))
             ids.insert(ids.end(), id);
     return ids;

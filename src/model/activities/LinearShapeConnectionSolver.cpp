@@ -7,6 +7,9 @@
 #include "model/elements/LinearShape.h"
 #include "model/storage/IObjectProvider.h"
 
+#include <algorithm>
+#include <numeric>
+
 namespace aec::drawing {
 
 namespace {
@@ -36,6 +39,32 @@ std::vector<Candidate> collectCandidates(const CObjectSet& first, const CItemIdS
         return a.shape->getLevelId() < b.shape->getLevelId();
     });
     return candidates;
+}
+
+// Pairs of one storey that may meet, at least one of them of the first set, in their order. Sorted from left to right,
+// each is compared only with those that begin before it ends.
+std::vector<std::pair<std::size_t, std::size_t>> findNeighbours(const std::vector<Candidate>& candidates)
+{
+    std::vector<std::size_t> order(candidates.size());
+    std::iota(order.begin(), order.end(), std::size_t(0));
+    const auto getPlace = [&](std::size_t i) {
+        return std::pair(candidates[i].shape->getLevelId(), candidates[i].box.left);
+    };
+    std::ranges::sort(order, {}, getPlace);
+
+    std::vector<std::pair<std::size_t, std::size_t>> pairs;
+    for (auto i = order.begin(); i != order.end(); ++i) {
+        const Candidate& a = candidates[*i];
+        const auto end = std::pair(a.shape->getLevelId(), a.box.right + aecmath::defaultTolerance);
+        for (auto j = i + 1; j != order.end() && getPlace(*j) <= end; ++j) {
+            const Candidate& b = candidates[*j];
+            if ((a.isFirst || b.isFirst) && a.box.IsIntersect(b.box, aecmath::defaultTolerance) &&
+                aecmath::areRectsOverlapped(a.heights, b.heights))
+                pairs.emplace_back(std::minmax(*i, *j));
+        }
+    }
+    std::ranges::sort(pairs);
+    return pairs;
 }
 
 struct Place
@@ -110,20 +139,13 @@ std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const C
 {
     const std::vector<Candidate> candidates = collectCandidates(first, second.getIds());
     Places places;
-    for (std::size_t i = 0; i < candidates.size(); ++i) {
-        const Candidate& a = candidates[i];
-        const std::uint32_t levelId = a.shape->getLevelId();
-        for (std::size_t j = i + 1; j < candidates.size() && candidates[j].shape->getLevelId() == levelId; ++j) {
-            const Candidate& b = candidates[j];
-            if ((!a.isFirst && !b.isFirst) || !a.box.IsIntersect(b.box, aecmath::defaultTolerance) ||
-                !aecmath::areRectsOverlapped(a.heights, b.heights))
-                continue;
-            for (const MbCartPoint& point :
-                 aecmath::getElement2DIntersections(a.shape->getGlobalBaseline(), b.shape->getGlobalBaseline())) {
-                Place& place = places.at(point, levelId);
-                place.members.insert(place.members.end(), {i, j});
-                place.isSolved = true;
-            }
+    for (const auto& [i, j] : findNeighbours(candidates)) {
+        const Candidate &a = candidates[i], &b = candidates[j];
+        for (const MbCartPoint& point :
+             aecmath::getElement2DIntersections(a.shape->getGlobalBaseline(), b.shape->getGlobalBaseline())) {
+            Place& place = places.at(point, a.shape->getLevelId());
+            place.members.insert(place.members.end(), {i, j});
+            place.isSolved = true;
         }
     }
     return places.makeJoints(candidates);

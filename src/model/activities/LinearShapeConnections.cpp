@@ -25,8 +25,10 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
     for (std::size_t i = 0; i < joints.size(); ++i) {
         for (const std::uint32_t id : joints[i].shapes)
             shapes[i].push_back(getForModify(transaction, id));
-        connectSides(shapes[i], joints[i].point);
+        prolongEnds(shapes[i], joints[i].point);
     }
+    for (std::size_t i = 0; i < joints.size(); ++i)
+        connectSides(shapes[i], joints[i].point);
     for (std::size_t i = 0; i < joints.size(); ++i)
         connectCenterlines(shapes[i], joints[i].point);
 }
@@ -53,8 +55,8 @@ void connectVertically(const CObjectSet& first, const CObjectSet& second, ITrans
         range.Move(CAltitudeGetter(transaction).getAltitude(*wall));
         walls.push_back({wall, box, range, first.has(wall->getId())});
     }
-    std::sort(walls.begin(), walls.end(),
-              [](const WallRange& a, const WallRange& b) { return a.range.min < b.range.min; });
+    // From left to right, each is compared only with those that begin before it ends.
+    std::ranges::stable_sort(walls, {}, [](const WallRange& wall) { return wall.box.left; });
 
     struct Connection
     {
@@ -62,18 +64,18 @@ void connectVertically(const CObjectSet& first, const CObjectSet& second, ITrans
         std::vector<aecmath::CElement2D> curves;
     };
     std::vector<Connection> connections;
-    for (const WallRange& lower : walls) {
-        const auto isBelowTop = [](const WallRange& wall, double top) {
-            return aecmath::MetricPrecise(wall.range.min) < top;
-        };
-        auto upper = std::lower_bound(walls.begin(), walls.end(), lower.range.max, isBelowTop);
-        for (; upper != walls.end() && aecmath::MetricPrecise(upper->range.min) == lower.range.max; ++upper)
-            if ((lower.isFirst || upper->isFirst) && upper->wall != lower.wall &&
-                upper->box.IsIntersect(lower.box, aecmath::defaultTolerance))
-                connections.push_back(
-                    {lower.wall->getId(), upper->wall->getId(),
-                     aecmath::getCommonParts(lower.wall->getGlobalBaseline(), upper->wall->getGlobalBaseline())});
-    }
+    const auto connectIfStacked = [&](const WallRange& lower, const WallRange& upper) {
+        if (aecmath::MetricPrecise(lower.range.max) == upper.range.min)
+            connections.push_back(
+                {lower.wall->getId(), upper.wall->getId(),
+                 aecmath::getCommonParts(lower.wall->getGlobalBaseline(), upper.wall->getGlobalBaseline())});
+    };
+    for (auto a = walls.begin(); a != walls.end(); ++a)
+        for (auto b = a + 1; b != walls.end() && b->box.left <= a->box.right + aecmath::defaultTolerance; ++b)
+            if ((a->isFirst || b->isFirst) && a->box.IsIntersect(b->box, aecmath::defaultTolerance)) {
+                connectIfStacked(*a, *b);
+                connectIfStacked(*b, *a);
+            }
     for (const Connection& connection : connections) {
         for (const aecmath::CElement2D& curve : connection.curves) {
             getForModify(transaction, connection.lowerId)

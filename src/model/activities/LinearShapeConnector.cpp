@@ -126,18 +126,10 @@ void makeCorner(Shapes shapes, const MbCartPoint& point)
     connectAll(others, point, ePointConnectionType::e_Indirect);
 }
 
-} // namespace
-
-void connectSides(const Shapes& shapes, const MbCartPoint& point)
+void joinSides(const Shapes& shapes, const MbCartPoint& point)
 {
-    for (CLinearShape* shape : shapes) {
-        for (const CLinearShape* other : shapes)
-            shape->removePointConnection(point, other->getId());
-        resetEnd(*shape, point);
-    }
     if (shapes.size() < 2)
         return;
-
     Shapes ending, through;
     for (CLinearShape* shape : shapes)
         (endsAt(*shape, point) ? ending : through).push_back(shape);
@@ -145,6 +137,47 @@ void connectSides(const Shapes& shapes, const MbCartPoint& point)
         return makeCorner(ending, point);
     endOnThroughShape(ending, *through.front(), point);
     connectAll(through, point, ePointConnectionType::e_Cross);
+}
+
+bool isJoinedAt(const CLinearShape& shape, const MbCartPoint& point)
+{
+    const auto& connections = shape.getPointConnections();
+    return std::any_of(connections.begin(), connections.end(), [&](const PointConnection& connection) {
+        return connection.point == point &&
+               (connection.type == ePointConnectionType::e_Corner || connection.type == ePointConnectionType::e_Tee);
+    });
+}
+
+} // namespace
+
+void prolongEnds(const Shapes& shapes, const MbCartPoint& point)
+{
+    double reach = 0;
+    for (const CLinearShape* shape : shapes)
+        reach += 2 * shape->getThickness();
+    for (CLinearShape* shape : shapes) {
+        for (const CLinearShape* other : shapes)
+            shape->removePointConnection(point, other->getId());
+        resetEnd(*shape, point);
+        const SPtr<MbCurve>& baseline = shape->getGlobalBaseline().curve();
+        if (shapes.size() < 2 || !endsAt(*shape, point) || !baseline->IsStraight())
+            continue;
+        const eEndPoints end = shape->getEndByPoint(point);
+        const bool isBegin = end == eEndPoints::Begin;
+        const MbDirection along = baseline->GetLimitTangent(isBegin ? 1 : 2);
+        const MbCartPoint tip = point + MbVector(along) * (isBegin ? -reach : reach);
+        changeSides(*shape, [&](aecmath::CSides& sides) {
+            return CSidesLinker::linkToLine(sides, end, MbLine(tip, along.Perpendicular()), tip);
+        });
+    }
+}
+
+void connectSides(const Shapes& shapes, const MbCartPoint& point)
+{
+    joinSides(shapes, point);
+    for (CLinearShape* shape : shapes)
+        if (!isJoinedAt(*shape, point))
+            resetEnd(*shape, point);
 }
 
 // --- Centre lines

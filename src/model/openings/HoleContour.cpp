@@ -51,7 +51,8 @@ SPtr<MbContour> CHoleContour::getRegionContour() const
     for (const aecmath::CSides& band : m_sides)
         if (band.isValid())
             regions.push_back(band.getRegion());
-    regions = aecmath::unionRegions(regions);
+    if (regions.size() > 1)
+        regions = aecmath::unionRegions(regions);
     return regions.empty() ? nullptr : regions.front()->GetOutContour()->Duplicate();
 }
 

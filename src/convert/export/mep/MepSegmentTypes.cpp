@@ -115,10 +115,9 @@ void CMepSegmentTypeExporter::addDuct(std::uint32_t ductStyleId, bool isStraight
 
 void CMepSegmentTypeExporter::addCable(std::uint32_t circuitStyleId, double length, const Occurrence& occurrence)
 {
-    const auto [first, last] = m_cables.equal_range(circuitStyleId);
-    auto known = std::find_if(
-        first, last, [&](const auto& cable) { return aecmath::MetricPrecise::equal(cable.second.first, length); });
-    if (known == last) {
+    std::map<double, Relation>& types = m_cables[circuitStyleId];
+    auto known = types.lower_bound(length - aecmath::MetricPrecise::epsilon());
+    if (known == types.end() || aecmath::MetricPrecise(known->first) > length) {
         const CConductorStyleDescription style = getConductorStyle(m_context, circuitStyleId);
         const ConductorParameters& conductor = style.getParameters();
         ifc::CIfcPropertiesMaker properties(m_context);
@@ -137,10 +136,9 @@ void CMepSegmentTypeExporter::addCable(std::uint32_t circuitStyleId, double leng
         const auto type = makeType<IfcCableSegmentType>(
             m_context, circuit.getName(), {properties.makePropertySet(L"Pset_CableSegmentTypeCableSegment")});
         type->m_PredefinedType = IfcCableSegmentTypeEnum(IfcCableSegmentTypeEnum::CABLESEGMENT);
-        known = m_cables.emplace(circuitStyleId,
-                                 std::pair(length, ifc::CIfcRelationsMaker(m_context).createRelDefinesByType(type)));
+        known = types.emplace(length, ifc::CIfcRelationsMaker(m_context).createRelDefinesByType(type)).first;
     }
-    known->second.second->m_RelatedObjects.push_back(occurrence);
+    known->second->m_RelatedObjects.push_back(occurrence);
 }
 
 void CMepSegmentTypeExporter::addCore(std::uint32_t circuitStyleId, const Occurrence& occurrence)

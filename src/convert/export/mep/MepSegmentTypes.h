@@ -32,7 +32,7 @@ private:
 
     CProjectExportContext& m_context;
     std::map<std::uint32_t, Relation> m_pipes, m_ducts, m_cores;
-    std::multimap<std::uint32_t, std::pair<double, Relation>> m_cables;
+    std::map<std::uint32_t, std::map<double, Relation>> m_cables; // by length
 };
 
 } // namespace aec
