@@ -14,9 +14,10 @@ namespace {
 constexpr double fullTurn = 2 * std::numbers::pi;
 
 // Into how many straight pieces a circular arc falls that none of them leaves it by more than `sag`, nor turns by more
-// than a sixteenth of a circle.
+// than a sixteenth of a circle. One of many metres, as files without their unit have them, may be left by more.
 int countPieces(double radius, double angle, double sag)
 {
+    sag = std::max(sag, radius / 1000);
     const double turn = sag < radius ? 2 * std::acos(1 - sag / radius) : fullTurn;
     return int(std::ceil(angle / std::clamp(turn, 0.001, fullTurn / 16) - Math::AngleEps));
 }

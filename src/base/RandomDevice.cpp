@@ -28,7 +28,7 @@ CRandomDevice::CRandomDevice() : m_engine(seededEngine([source = std::random_dev
 
 IRandomDevice& getRandomDevice()
 {
-    static CRandomDevice device;
+    thread_local CRandomDevice device; // projects may be imported side by side
     return device;
 }
 

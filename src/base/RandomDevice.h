@@ -40,7 +40,7 @@ private:
     std::mt19937 m_engine;
 };
 
-// The devices for everyone who was given none; the second one is seeded with the nil GUID.
+// The devices for everyone who was given none: one for each thread, and one for all that is seeded with the nil GUID.
 IRandomDevice& getRandomDevice();
 IRandomDevice& getDeterministicRandomDevice();
 

@@ -8,6 +8,7 @@
 #include <map>
 #include <numbers>
 #include <numeric>
+#include <stdexcept>
 
 using std::numbers::pi;
 
@@ -39,6 +40,7 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
     // Curves sorted by their left side meet only those that begin before they end.
     std::sort(order.begin(), order.end(), [&](size_t a, size_t b) { return rects[a].left < rects[b].left; });
     std::vector<MbContact> contacts;
+    size_t contactCount = 0;
     for (size_t i = 0; i < order.size(); ++i)
         for (size_t k = i + 1; k < order.size(); ++k) {
             const size_t a = std::min(order[i], order[k]), b = std::max(order[i], order[k]);
@@ -48,6 +50,9 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
                 continue;
             contacts.clear();
             FindContacts(*curves[a], *curves[b], eps, contacts);
+            contactCount += contacts.size();
+            if (contactCount > 100'000 + 10 * count) // outlines of real things hardly touch themselves
+                throw std::length_error("The curves cross each other too often");
             for (const MbContact& contact : contacts) {
                 const size_t vertex = vertexAt(contact.p);
                 cuts[a].push_back({contact.t1, vertex});

@@ -92,12 +92,12 @@ public:
     {
         if (!beginList())
             return false;
-        bool isWhole = true;
+        bool isWhole = true, isOverfull = false;
         while (nextItem()) {
             T item{};
             if (!readValue(item))
                 isWhole = false;
-            else if (!value.push_back(item))
+            else if (!value.push_back(item) && !std::exchange(isOverfull, true))
                 report({"more numbers than the schema allows"});
         }
         if (!isWhole) // else the next number would take the place of the missing one
