@@ -199,7 +199,8 @@ TEST(Boolean, cutsRoundWallsEverywhere)
         for (const double angle : {0., 1., pi}) {
             SCOPED_TRACE(testing::Message() << "radius " << radius << ", angle " << angle);
             const double half = 2000 / radius;
-            const MbArc guide({0, 0}, pointAt(radius, angle - half), pointAt(radius, angle + half), 1);
+            MbArc guide({0, 0}, pointAt(radius, -half), pointAt(radius, half), 1);
+            guide.Rotate({0, 0}, MbDirection(angle));
             const auto arc = [&](double r, int sense) -> SPtr<MbCurve> {
                 return new MbArc({0, 0}, pointAt(r, angle - sense * half), pointAt(r, angle + sense * half), sense);
             };
