@@ -60,7 +60,7 @@ TEST(PlacementImporter, FollowsTheChainAndCountsFromTheSite)
     wall.m_ObjectPlacement = place(storey, {2., 0., 0.}, {0., 2., 0.});
 
     EXPECT_EQ(importer.getGlobalPlacement(wall), frame({-1, 0, 0}, {0, -1, 0}, {10000, 2000, 4000}));
-    importer.setBasePlacement(importer.getGlobalPlacement(site));
+    importer.setSite(site);
     EXPECT_EQ(importer.getGlobalPlacement(wall), frame({0, 1, 0}, {-1, 0, 0}, {2000, 0, 3000}));
     EXPECT_EQ(importer.getRelativePlacement(wall, site), importer.getGlobalPlacement(wall));
     // Without a placement of its own a product stands at the file's origin.
@@ -80,7 +80,7 @@ TEST(PlacementImporter, NamesThePlacementThatCannotBeRead)
         {"ring", ring},
         {"2D", flat},
         {"grid", place(std::make_shared<IfcGridPlacement>(), {0., 0., 0.})},
-        {"two coordinates", place(nullptr, {0., 0.})},
+        {"one coordinate", place(nullptr, {0.})},
         {"no location", std::make_shared<IfcLocalPlacement>()},
     };
     for (const auto& [name, placement] : cases) {

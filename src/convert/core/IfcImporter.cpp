@@ -14,7 +14,8 @@
 
 #include <glog/logging.h>
 
-#include <sstream>
+#include <algorithm>
+#include <istream>
 
 namespace aec {
 
@@ -25,6 +26,21 @@ template <class Exception>
 {
     LOG(ERROR) << common::toUtf8(message);
     AEC_THROW(Exception, message);
+}
+
+// Takes memory once for all that the stream says is left: growing step by step costs more than reading.
+std::string readToEnd(std::istream& source)
+{
+    std::string content;
+    std::size_t size = 0;
+    while (source) {
+        const std::streamsize left = std::max<std::streamsize>(source.rdbuf()->in_avail(), 1 << 16);
+        content.resize(size + std::size_t(left) + 1); // one more, to meet the end at once
+        source.read(content.data() + size, left + 1);
+        size += std::size_t(source.gcount());
+    }
+    content.resize(size);
+    return content;
 }
 
 std::shared_ptr<IfcPPModel> parseFile(std::string content)
@@ -50,8 +66,8 @@ std::shared_ptr<IfcPPModel> parseFile(std::string content)
     return model;
 }
 
-// The placement of the file's site, from which all others count; that of the world when it can't be read.
-MbPlacement3D getImportGlobalPlacement(const CIfcImportContext& context)
+// All placements count from that of the file's site, or from the world when it can't be read.
+void countFromSite(CIfcImportContext& context)
 {
     const auto sites = context.getEntitiesOfType<IfcSite>();
     if (sites.size() > 1)
@@ -59,12 +75,11 @@ MbPlacement3D getImportGlobalPlacement(const CIfcImportContext& context)
                                    L"http://www.buildingsmart-tech.org/implementation/ifc-implementation/"
                                    L"ifc-impl-agreements/cv-2x3-141)");
     if (sites.empty())
-        return {};
+        return;
     try {
-        return context.getPlacementImporter().getGlobalPlacement(*sites.front());
+        context.placementImporter().setSite(*sites.front());
     } catch (const std::exception& error) {
         CIfcImportLogger::logImportError(error, *sites.front());
-        return {};
     }
 }
 
@@ -77,10 +92,8 @@ CIfcImporter::CIfcImporter(const IModelObjectFactory* objectFactory, const CShap
 
 void CIfcImporter::import(const std::shared_ptr<std::istream>& source, const IProject* project)
 {
-    std::ostringstream copy;
-    const bool isWhole = bool(copy << source->rdbuf());
-    std::string content = std::move(copy).str();
-    if (!isWhole && !content.empty()) // nothing at all is refused below
+    std::string content = readToEnd(*source);
+    if (source->bad())
         refuse<IfcImportBadFileEx>(L"The file can't be read to its end");
     importModel(parseFile(std::move(content)), *project);
 }
@@ -92,7 +105,7 @@ void CIfcImporter::importModel(const std::shared_ptr<IfcPPModel>& model, const I
     const std::shared_ptr<void> release(nullptr, [&](void*) { services.importTargetSource->releaseTarget(target); });
 
     CIfcImportContext context(model, *m_objectFactory);
-    context.placementImporter().setBasePlacement(getImportGlobalPlacement(context));
+    countFromSite(context);
 
     CIfcSandwichImporter materials(context, *services.styleSource, *services.texts);
     CIfcBuildingElementModelImporter bodies(context, *services.geometryModelStorage);

@@ -39,7 +39,8 @@ MbPlacement3D convertAxis2Placement2DTo3D(const IfcAxis2Placement2D& placement,
     return makePlacement3DFrom2D(convertAxis2Placement2D(placement, factors), 0);
 }
 
-MbPlacement3D calculateGlobalPlacement(const IfcLocalPlacement& placement, const CIfcMeasureFactorsProvider& factors)
+MbPlacement3D calculateGlobalPlacement(const IfcLocalPlacement& placement, const CIfcMeasureFactorsProvider& factors,
+                                       const IfcObjectPlacement* frame)
 {
     MbPlacement3D global;
     std::set<const IfcLocalPlacement*> visited;
@@ -52,6 +53,8 @@ MbPlacement3D calculateGlobalPlacement(const IfcLocalPlacement& placement, const
         global = global * convertAxis2Placement3D(*relative, factors);
 
         const IfcObjectPlacement* parent = local->m_PlacementRelTo.get();
+        if (parent == frame)
+            break;
         local = dynamic_cast<const IfcLocalPlacement*>(parent);
         if (parent && !local)
             AEC_THROW(InvalidArgException, L"Not supported placement type");

@@ -31,9 +31,10 @@ MbPlacement3D convertAxis2Placement3D(const IfcAxis2Placement3D& placement, cons
 MbPlacement convertAxis2Placement2D(const IfcAxis2Placement2D& placement, const CIfcMeasureFactorsProvider& factors);
 MbPlacement3D convertAxis2Placement2DTo3D(const IfcAxis2Placement2D& placement,
                                           const CIfcMeasureFactorsProvider& factors);
-// In the file's world coordinates, through all placements that this one is relative to. Throws InvalidArgException for
-// a placement on a grid, a 2D one, or a chain that runs in a ring.
-MbPlacement3D calculateGlobalPlacement(const IfcLocalPlacement& placement, const CIfcMeasureFactorsProvider& factors);
+// Through all placements that this one is relative to, into the file's world coordinates or those of one on the way.
+// Throws InvalidArgException for a placement on a grid, a 2D one, or a chain that runs in a ring.
+MbPlacement3D calculateGlobalPlacement(const IfcLocalPlacement& placement, const CIfcMeasureFactorsProvider& factors,
+                                       const IfcObjectPlacement* frame = nullptr);
 
 // A, given in the same frame as B, in the coordinates of B.
 MbPlacement3D calculateRelativePlacement(const MbPlacement3D& a, const MbPlacement3D& b);

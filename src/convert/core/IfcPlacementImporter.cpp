@@ -5,16 +5,38 @@
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcProduct.h"
 
+#include <set>
+
 namespace aec::ifc {
 
-MbPlacement3D
-CIfcPlacementImporter::tryCalculateGlobalPlacement(const std::shared_ptr<IfcObjectPlacement>& placement) const
+namespace {
+
+const IfcObjectPlacement* getFrame(const IfcObjectPlacement* placement)
 {
-    if (!placement)
+    const auto* local = dynamic_cast<const IfcLocalPlacement*>(placement);
+    return local ? local->m_PlacementRelTo.get() : nullptr;
+}
+
+// The lowest placement that both are or count from.
+const IfcObjectPlacement* findCommonFrame(const IfcObjectPlacement* one, const IfcObjectPlacement* other)
+{
+    std::set<const IfcObjectPlacement*> frames, visited;
+    while (other && frames.insert(other).second)
+        other = getFrame(other);
+    while (one && !frames.count(one) && visited.insert(one).second)
+        one = getFrame(one);
+    return frames.count(one) ? one : nullptr;
+}
+
+} // namespace
+
+MbPlacement3D CIfcPlacementImporter::calculateIn(const IfcObjectPlacement* frame, const Placement& placement) const
+{
+    if (placement.get() == frame || !placement)
         return {};
     if (const auto local = std::dynamic_pointer_cast<IfcLocalPlacement>(placement)) {
         try {
-            return calculateGlobalPlacement(*local, m_factors);
+            return calculateGlobalPlacement(*local, m_factors, frame);
         } catch (const std::exception&) {
             // Named below by the placement that the product has, not by the one that failed in the chain.
         }
@@ -22,15 +44,26 @@ CIfcPlacementImporter::tryCalculateGlobalPlacement(const std::shared_ptr<IfcObje
     IFC_IMPORT_THROW(*placement, L"Not supported placement type");
 }
 
+MbPlacement3D CIfcPlacementImporter::calculate(const Placement& placement, const Placement& reference) const
+{
+    const IfcObjectPlacement* frame = findCommonFrame(placement.get(), reference.get());
+    return calculateRelativePlacement(calculateIn(frame, placement), calculateIn(frame, reference));
+}
+
+void CIfcPlacementImporter::setSite(const IfcProduct& site)
+{
+    calculateIn(nullptr, site.m_ObjectPlacement); // throws when it can't be read
+    m_site = site.m_ObjectPlacement;
+}
+
 MbPlacement3D CIfcPlacementImporter::getGlobalPlacement(const IfcProduct& product) const
 {
-    return calculateRelativePlacement(tryCalculateGlobalPlacement(product.m_ObjectPlacement), m_basePlacement);
+    return calculate(product.m_ObjectPlacement, m_site);
 }
 
 MbPlacement3D CIfcPlacementImporter::getRelativePlacement(const IfcProduct& product, const IfcProduct& reference) const
 {
-    return calculateRelativePlacement(tryCalculateGlobalPlacement(product.m_ObjectPlacement),
-                                      tryCalculateGlobalPlacement(reference.m_ObjectPlacement));
+    return calculate(product.m_ObjectPlacement, reference.m_ObjectPlacement);
 }
 
 MbPlacement3D CIfcPlacementImporter::getPlacementOnLevel(const IfcProduct& product, const drawing::CLevel& level) const
