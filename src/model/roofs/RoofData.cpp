@@ -52,9 +52,10 @@ void checkCorners(const std::vector<Slope>& slopes)
             if (aecmath::MetricPrecise(turn) < 0 || aecmath::MetricPrecise(edge * nextEdge) < 0)
                 fail(L"An eave and a gable meet in an inner or in a sharp corner", slope);
         } else if (!slope.isGable() && turn <= Math::AngleEps * edge.Length() * nextEdge.Length()) {
-            if (!aecmath::isEqual(slope.oElevationRelativeToLevel.value_or(0),
+            if (turn >= -Math::AngleEps * edge.Length() * nextEdge.Length() &&
+                !aecmath::isEqual(slope.oElevationRelativeToLevel.value_or(0),
                                   next.oElevationRelativeToLevel.value_or(0)))
-                fail(L"Eaves of two heights meet in an inner corner or in one line", slope);
+                fail(L"Eaves of two heights meet in one line", slope);
             if (turn >= -Math::AngleEps * edge.Length() * nextEdge.Length() &&
                 !aecmath::isEqual(slope.oAngle, next.oAngle))
                 fail(L"Eaves of two slopes meet in one line", slope);

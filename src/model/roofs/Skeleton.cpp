@@ -416,9 +416,6 @@ void CSkeleton::redirect(int index, int ring)
     corner.velocity =
         std::abs(turn) <= c_parallel ? first.inwards * speed : (second.along * speed - first.along * nextSpeed) / turn;
     corner.isReflex = turn < -c_parallel;
-    if (corner.isReflex && (speed == 0) != (nextSpeed == 0))
-        AEC_THROW(MathException, L"The wall below edge " + std::to_wstring(speed == 0 ? before : after) +
-                                     L" of its outline would go on inside the roof.");
     corner.hitHeight = c_never;
     corner.hitCorner = -1;
 }
