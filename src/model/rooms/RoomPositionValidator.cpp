@@ -18,6 +18,15 @@ MbRect1D getAbsoluteHeights(const CRoom& room, const IObjectProvider& provider)
     return heights;
 }
 
+// Not one that stands in a hole of the room.
+static bool isInside(const MbContour& outline, const CRoom& room, const MbContour& roomOutline)
+{
+    const auto& holes = room.getHoles();
+    return aecmath::isCurveInContour(outline, roomOutline) &&
+           std::none_of(holes.begin(), holes.end(),
+                        [&](const SPtr<const MbContour>& hole) { return aecmath::isCurveInContour(outline, *hole); });
+}
+
 bool hasPositionConflict(const CRoom& room, const CObjectSet& candidates)
 {
     AEC_ASSERT(!room.isAutomaticRoom());
@@ -34,8 +43,7 @@ bool hasPositionConflict(const CRoom& room, const CObjectSet& candidates)
             return false;
         const SPtr<const MbContour> otherOutline = other.getContour();
         return otherOutline && box.IsIntersect(otherOutline->GetGabarit()) &&
-               (aecmath::isCurveInContour(*outline, *otherOutline) ||
-                aecmath::isCurveInContour(*otherOutline, *outline));
+               (isInside(*outline, other, *otherOutline) || isInside(*otherOutline, room, *outline));
     };
     return std::any_of(candidates.begin(), candidates.end(), isInConflict);
 }

@@ -122,6 +122,7 @@ void importSpaces(ElementImport& run)
     struct KnownRoom
     {
         std::uint32_t id;
+        std::uint32_t levelId;
         MbRect box; // on the plan
     };
     std::vector<KnownRoom> rooms;
@@ -145,10 +146,10 @@ void importSpaces(ElementImport& run)
         const MbRect box = extrusion->plan->GetGabarit();
         CItemIdSet neighbours; // others can't be in its way
         for (const KnownRoom& known : rooms)
-            if (known.box.IsIntersect(box))
+            if (known.levelId == level.getId() && known.box.IsIntersect(box))
                 neighbours.insert(known.id);
         if (validateImportedRooms({id}, neighbours, run.target)->getValidObjects().has(id))
-            rooms.push_back({id, box});
+            rooms.push_back({id, level.getId(), box});
         else
             run.takeBack(id);
     });
