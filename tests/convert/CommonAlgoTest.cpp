@@ -24,14 +24,16 @@ TEST(CommonAlgo, ReadsPointsAndDirections)
 {
     const StepText metres("#1=IFCCARTESIANPOINT((1.,2.,3.));#2=IFCDIRECTION((3.,4.));#3=IFCDIRECTION((2.,0.,0.));"
                           "#4=IFCVECTOR(#3,3.);#5=IFCVECTOR(#2,5.);#6=IFCAXIS1PLACEMENT(#1,$);"
-                          "#7=IFCCARTESIANPOINT((1.));",
+                          "#7=IFCCARTESIANPOINT((1.));#8=IFCDIRECTION((1.));",
                           1000);
     const auto point = find<IfcCartesianPoint>(metres, 1), lonely = find<IfcCartesianPoint>(metres, 7);
-    const auto flat = find<IfcDirection>(metres, 2), spatial = find<IfcDirection>(metres, 3);
+    const auto flat = find<IfcDirection>(metres, 2), spatial = find<IfcDirection>(metres, 3),
+               single = find<IfcDirection>(metres, 8);
     EXPECT_EQ(makePoint3D(point, metres.factors), MbCartPoint3D(1000, 2000, 3000));
     EXPECT_EQ(makePoint2D(point, metres.factors), MbCartPoint(1000, 2000)); // the third coordinate doesn't count
     EXPECT_EQ(makeVector2D(flat), MbVector(0.6, 0.8));
-    EXPECT_EQ(makeVector3D(spatial), MbVector3D(1, 0, 0));
+    EXPECT_EQ(makeVector2D(spatial), MbVector(1, 0));
+    EXPECT_EQ(makeVector3D(flat), MbVector3D(0.6, 0.8, 0));
     EXPECT_EQ(convertVector3D(metres.get<IfcVector>(4), metres.factors), MbVector3D(3000, 0, 0));
     EXPECT_EQ(convertVector2D(metres.get<IfcVector>(5), metres.factors), MbVector(3000, 4000));
     const MbAxis3D axis = convertAxis1Placement(metres.get<IfcAxis1Placement>(6), metres.factors);
@@ -39,9 +41,9 @@ TEST(CommonAlgo, ReadsPointsAndDirections)
 
     EXPECT_EQ(importError([&] { makePoint2D(lonely, metres.factors); }), L"Wrong point dimension");
     EXPECT_EQ(importError([&] { makePoint3D(lonely, metres.factors); }), L"Wrong point dimension");
-    EXPECT_EQ(importError([&] { makeVector3D(flat); }), L"Wrong direction dimension");
-    EXPECT_EQ(importError([&] { makeVector2D(spatial); }), L"Wrong direction dimension");
-    EXPECT_EQ(importError([&] { makeDirection2D(spatial); }), L"Wrong direction dimension");
+    EXPECT_EQ(importError([&] { makeVector3D(single); }), L"Wrong direction dimension");
+    EXPECT_EQ(importError([&] { makeVector2D(single); }), L"Wrong direction dimension");
+    EXPECT_EQ(importError([&] { makeDirection2D(single); }), L"Wrong direction dimension");
 }
 
 TEST(CommonAlgo, ReadsPropertiesOfExactlyTheKindAskedFor)

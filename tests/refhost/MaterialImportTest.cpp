@@ -223,8 +223,9 @@ TEST(MaterialImport, ColoursBodiesWithoutAColourOfTheirOwn)
     };
     Project project;
     project.importFromIfc(makeFile(c_materials + makeMaterialColor(40, 20, "1.,0.,0.") +
-                                   makeMaterialColor(50, 21, "0.,1.,0.") + makeProduct(100, "IFCROOF") +
-                                   makeProduct(110, "IFCSLAB", 20) + makeProduct(120, "IFCSLAB", 21) +
+                                   makeMaterialColor(50, 21, "0.,1.,0.") +
+                                   "#100=IFCROOF('100',$,'100',$,$,#6,$,$,$);\n" + makeProduct(110, "IFCSLAB", 20) +
+                                   makeProduct(120, "IFCSLAB", 21) +
                                    "#130=IFCRELAGGREGATES('130',$,$,$,#100,(#110,#120));\n"
                                    // Two members of one body in different colours
                                    "#60=IFCREPRESENTATIONMAP(#5,#12);\n"

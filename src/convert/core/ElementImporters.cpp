@@ -1,5 +1,4 @@
 #include "convert/core/ElementImport.h"
-#include "convert/core/IfcObjectRelations.h"
 #include "convert/core/MeshShapeImport.h"
 #include "ifc2x3/IfcBuildingElementPart.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
@@ -61,15 +60,13 @@ void keepFlowSegments(ElementImport& run)
     });
 }
 
-// Their parts are products of their own, so only one that has a body instead is left.
+// Their parts are products of their own, so only the body that one has beside them is left.
 void keepAssemblies(ElementImport& run)
 {
     ifc::MeshShapeRules rules;
     rules.isProductOnly = true;
     run.forEach<IfcElementAssembly>([&](const std::shared_ptr<IfcElementAssembly>& assembly) {
-        const auto parts = ifc::getAggregatedParts(*assembly);
-        const auto isImported = [&](const auto& part) { return run.context.isImported(part->m_entity_id); };
-        if (assembly->m_Representation && std::none_of(parts.begin(), parts.end(), isImported))
+        if (assembly->m_Representation)
             ifc::importAsMeshShape(run, assembly, rules);
     });
 }

@@ -83,21 +83,21 @@ std::shared_ptr<IfcDirection> makeIfcDirection2D(CProjectExportContext& context,
 
 namespace {
 
-// The numbers of a point or direction, when there are as many as it takes.
-const auto& getCoordinates(const std::shared_ptr<IfcCartesianPoint>& point, bool isEnough(size_t))
+// The numbers of a point or direction. Files mix up plane and space: a third number may be missing or too much.
+const auto& getCoordinates(const std::shared_ptr<IfcCartesianPoint>& point)
 {
     if (!point)
         AEC_THROW(IfcImportException, L"Point is missing");
-    if (!isEnough(point->m_Coordinates.size()))
+    if (point->m_Coordinates.size() < 2)
         IFC_IMPORT_THROW(*point, L"Wrong point dimension");
     return point->m_Coordinates;
 }
 
-const auto& getRatios(const std::shared_ptr<IfcDirection>& direction, size_t count)
+const auto& getRatios(const std::shared_ptr<IfcDirection>& direction)
 {
     if (!direction)
         AEC_THROW(IfcImportException, L"Direction is missing");
-    if (direction->m_DirectionRatios.size() != count)
+    if (direction->m_DirectionRatios.size() < 2)
         IFC_IMPORT_THROW(*direction, L"Wrong direction dimension");
     return direction->m_DirectionRatios;
 }
@@ -106,27 +106,27 @@ const auto& getRatios(const std::shared_ptr<IfcDirection>& direction, size_t cou
 
 MbCartPoint3D makePoint3D(const std::shared_ptr<IfcCartesianPoint>& point, const CIfcMeasureFactorsProvider& factors)
 {
-    const auto& p = getCoordinates(point, [](size_t count) { return count == 3; });
-    return {factors.toMillimetres(p[0]), factors.toMillimetres(p[1]), factors.toMillimetres(p[2])};
+    const auto& p = getCoordinates(point);
+    return {factors.toMillimetres(p[0]), factors.toMillimetres(p[1]), p.size() > 2 ? factors.toMillimetres(p[2]) : 0};
 }
 
 MbCartPoint makePoint2D(const std::shared_ptr<IfcCartesianPoint>& point, const CIfcMeasureFactorsProvider& factors)
 {
-    const auto& p = getCoordinates(point, [](size_t count) { return count >= 2; });
+    const auto& p = getCoordinates(point);
     return {factors.toMillimetres(p[0]), factors.toMillimetres(p[1])};
 }
 
 MbVector3D makeVector3D(const std::shared_ptr<IfcDirection>& direction)
 {
-    const auto& ratios = getRatios(direction, 3);
-    MbVector3D vector(ratios[0], ratios[1], ratios[2]);
+    const auto& ratios = getRatios(direction);
+    MbVector3D vector(ratios[0], ratios[1], ratios.size() > 2 ? ratios[2] : 0);
     vector.Normalize();
     return vector;
 }
 
 MbVector makeVector2D(const std::shared_ptr<IfcDirection>& direction)
 {
-    const auto& ratios = getRatios(direction, 2);
+    const auto& ratios = getRatios(direction);
     MbVector vector(ratios[0], ratios[1]);
     vector.Normalize();
     return vector;
@@ -134,7 +134,7 @@ MbVector makeVector2D(const std::shared_ptr<IfcDirection>& direction)
 
 MbDirection makeDirection2D(const std::shared_ptr<IfcDirection>& direction)
 {
-    const auto& ratios = getRatios(direction, 2);
+    const auto& ratios = getRatios(direction);
     return MbDirection(ratios[0], ratios[1]);
 }
 

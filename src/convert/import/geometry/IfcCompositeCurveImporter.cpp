@@ -34,10 +34,6 @@ SPtr<MbContour> importCompositeCurve(const IfcCompositeCurve& curve, const CIfcM
     const auto& segments = curve.m_Segments;
     if (segments.empty())
         IFC_IMPORT_THROW(curve, L"A required attribute is missing");
-    if (!std::all_of(segments.begin(), segments.end() - 1, [](const auto& segment) { return isContinuous(*segment); }))
-        IFC_IMPORT_THROW(
-            curve, L"WR41: No transition code should be Discontinuous, except for the last code of an open curve.");
-
     const SPtr<MbContour> contour = new MbContour;
     for (const auto& segment : segments) {
         const SPtr<MbCurve> piece = importSegment(*segment, factors);

@@ -19,6 +19,7 @@ SPtr<MbContour> CIfcContourImporter::convert(const IfcCurve& curve, const ifc::C
     case IFCRATIONALBEZIERCURVE:
         return ifc::importBezierCurve(static_cast<const IfcBezierCurve&>(curve), factors);
     case IFCPOLYLINE:
+    case IFCTRIMMEDCURVE:
     case IFCCIRCLE:
     case IFCELLIPSE:
         return new MbContour(ifc::CIfcCurveImporter::convert(curve, factors));

@@ -122,23 +122,32 @@ SPtr<typename Dim::Curve> convertLine(const IfcLine& line, const Factors& factor
     return new typename Dim::Segment(start, start + Dim::vector(required(line, line.m_Dir), factors));
 }
 
+template <class Value>
+std::shared_ptr<Value> findOf(const std::vector<IfcTrimmingSelect>& trim)
+{
+    for (const IfcTrimmingSelect& select : trim)
+        if (auto value = std::dynamic_pointer_cast<Value>(select))
+            return value;
+    return nullptr;
+}
+
+// By the kind of value that the curve prefers, or by the other when that is all there is.
 template <class Dim>
 double convertTrim(const IfcTrimmedCurve& curve, const std::vector<IfcTrimmingSelect>& trim,
                    const typename Dim::Curve& basis, const Factors& factors)
 {
     if (trim.empty())
         IFC_IMPORT_THROW(curve, L"Unexpected trim parameters.");
-    const bool byParameter = curve.m_MasterRepresentation == IfcTrimmingPreference::PARAMETER;
-    for (const IfcTrimmingSelect& value : trim) {
-        if (const auto parameter = std::dynamic_pointer_cast<IfcParameterValue>(value); parameter && byParameter) {
-            if (!(std::abs(parameter->m_value) < 1e15))
-                IFC_IMPORT_THROW(curve, L"A parameter is out of range");
-            if (const auto* polyline = dynamic_cast<const IfcPolyline*>(curve.m_BasisCurve.get()))
-                return withoutDoubles<Dim>(*polyline, parameter->m_value, factors);
-            return parameter->m_value * (basis.IsStraight() ? 1 : factors.getAngleFactor());
-        }
-        if (const auto point = std::dynamic_pointer_cast<IfcCartesianPoint>(value); point && !byParameter)
-            return Dim::project(basis, Dim::point(point, factors));
+    const auto parameter = findOf<IfcParameterValue>(trim);
+    const auto point = findOf<IfcCartesianPoint>(trim);
+    if (point && (!parameter || curve.m_MasterRepresentation != IfcTrimmingPreference::PARAMETER))
+        return Dim::project(basis, Dim::point(point, factors));
+    if (parameter) {
+        if (!(std::abs(parameter->m_value) < 1e15))
+            IFC_IMPORT_THROW(curve, L"A parameter is out of range");
+        if (const auto* polyline = dynamic_cast<const IfcPolyline*>(curve.m_BasisCurve.get()))
+            return withoutDoubles<Dim>(*polyline, parameter->m_value, factors);
+        return parameter->m_value * (basis.IsStraight() ? 1 : factors.getAngleFactor());
     }
     IFC_IMPORT_THROW(curve, L"Empty trim params");
 }

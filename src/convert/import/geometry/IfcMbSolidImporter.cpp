@@ -91,9 +91,8 @@ std::optional<Regions> takeHalfOf(const Regions& figure, const MbAxis3D& axis)
 template <class Entity>
 SPtr<MbSolid> placed(SPtr<MbSolid> solid, const Entity& entity, const Factors& factors)
 {
-    const MbPlacement3D position = convertAxis2Placement3D(required(entity, entity.m_Position), factors);
-    if (solid)
-        solid->Transform(position.GetMatrixFrom());
+    if (solid && entity.m_Position)
+        solid->Transform(convertAxis2Placement3D(*entity.m_Position, factors).GetMatrixFrom());
     return solid;
 }
 

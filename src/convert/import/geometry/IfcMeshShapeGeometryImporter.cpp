@@ -2,10 +2,14 @@
 
 #include "convert/core/IfcImportContext.h"
 #include "convert/core/IfcObjectRelations.h"
+#include "convert/core/IfcRepresentationGetter.h"
+#include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "convert/import/materials/IfcMaterialAssociation.h"
 #include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcRepresentation.h"
+#include "ifc2x3/IfcRepresentationItem.h"
 
 namespace aec {
 
@@ -25,6 +29,18 @@ std::optional<MbColor> getMaterialColor(const IfcProduct& part, const CIfcImport
     return material ? ifc::getMaterialColor(*material) : std::nullopt;
 }
 
+// A box around it is none.
+bool hasBodyOfItsOwn(const IfcProduct& product, const CIfcImportContext& context)
+{
+    const CIfcRepresentationGetter getter(product, context);
+    const auto isBody = [](const auto& item) { return ifc::CIfcMbSolidImporter::isBody(*item); };
+    const auto& bodies = getter.getBodyRepresentations();
+    return std::any_of(bodies.begin(), bodies.end(), [&](const SIfcRepresentationAndLocation& body) {
+        const auto& items = body.representation->m_Items;
+        return std::any_of(items.begin(), items.end(), isBody);
+    });
+}
+
 } // namespace
 
 CIfcMeshShapeGeometryImporter::ImportResult
@@ -35,8 +51,11 @@ CIfcMeshShapeGeometryImporter::importGeometry(const std::shared_ptr<IfcProduct>&
     std::set<int> groups;
     if (!m_isProductOnly)
         addParts(*product, *product, openings, parts, groups);
+    if (!parts.empty() && hasBodyOfItsOwn(*product, m_context))
+        parts.push_back({product, {}, openings});
     if (auto result = importSources(parts)) {
         result->importedParts.merge(groups);
+        result->importedParts.erase(product->m_entity_id);
         return *result;
     }
     if (auto result = importSources({{product, {}, openings}})) {

@@ -44,9 +44,8 @@ struct Dimensions
 template <class Shape>
 SPtr<Shape> place(SPtr<Shape> shape, const IfcParameterizedProfileDef& profile, const Factors& factors)
 {
-    const IfcAxis2Placement2D& position = ifc::required(profile, profile.m_Position);
-    if (shape)
-        shape->Transform(ifc::convertAxis2Placement2D(position, factors).GetMatrixFrom());
+    if (shape && profile.m_Position)
+        shape->Transform(ifc::convertAxis2Placement2D(*profile.m_Position, factors).GetMatrixFrom());
     return shape;
 }
 

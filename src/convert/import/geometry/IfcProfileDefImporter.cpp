@@ -51,6 +51,18 @@ std::vector<SPtr<MbRegion>> untangle(const SPtr<MbRegion>& region)
     return std::abs(aecmath::regionsArea(parts) - area) <= area / 1000 ? parts : std::vector<SPtr<MbRegion>>();
 }
 
+// Holes that overlap each other, or reach over the outline.
+std::vector<SPtr<MbRegion>> withoutOverlaps(const SPtr<MbRegion>& region)
+{
+    const SPtr<MbRegion> outline = new MbRegion(region->GetOutContour());
+    std::vector<SPtr<MbRegion>> holes;
+    for (std::size_t i = 1; i < region->GetContoursCount(); ++i)
+        holes.push_back(new MbRegion(region->GetContours()[i]));
+    std::vector<SPtr<MbRegion>> rest = BooleanRegions({&outline, 1}, holes, bo_Difference);
+    return std::abs(aecmath::regionsArea(rest) - region->GetArea()) <= region->GetArea() / 1000 ? std::vector{region}
+                                                                                                : rest;
+}
+
 MbMatrix matrixOf(const IfcDerivedProfileDef& profile, const Factors& factors)
 {
     return ifc::convertCartesianTransformationOperator2D(ifc::required(profile, profile.m_Operator), factors)
@@ -140,6 +152,8 @@ std::vector<SPtr<MbRegion>> CIfcProfileDefImporter::importIfcProfileAsRegions(co
         regions = {importArbitraryProfile(static_cast<const IfcArbitraryClosedProfileDef&>(profile), factors)};
         if (!isRegionValid(regions.front().get()))
             regions = untangle(regions.front());
+        else if (regions.front()->GetContoursCount() > 1)
+            regions = withoutOverlaps(regions.front());
         if (regions.empty())
             IFC_IMPORT_THROW(profile, profile.m_entity_enum == IFCARBITRARYCLOSEDPROFILEDEF
                                           ? L"Profile contour is not valid."

@@ -86,6 +86,12 @@ TEST(CurveImporterTest, ConvertsAndTrimsCurvesInThePlaneAndInSpace)
          {110, 0},
          {100, -10},
          10 * pi},
+        {"by parameters, though it prefers points",
+         "#1=IFCTRIMMEDCURVE(#91,(IFCPARAMETERVALUE(270.)),(IFCPARAMETERVALUE(90.)),.T.,.CARTESIAN.);",
+         {100, -10},
+         {110, 0},
+         {100, 10},
+         10 * pi},
         {"half an ellipse",
          "#1=IFCTRIMMEDCURVE(#92,(IFCPARAMETERVALUE(90.)),(IFCPARAMETERVALUE(270.)),.T.,.PARAMETER.);",
          {100, 10},
@@ -158,9 +164,6 @@ TEST(CurveImporterTest, NamesWhatIsWrongWithACurve)
         {"#1=IFCTRIMMEDCURVE($,(#81),(#81),.T.,.CARTESIAN.);", L"A required attribute is missing"},
         {"#1=IFCTRIMMEDCURVE(#1,(#81),(#81),.T.,.CARTESIAN.);", L"Base curve type is not supported"},
         {"#1=IFCTRIMMEDCURVE(#91,(#81),(),.T.,.CARTESIAN.);", L"Unexpected trim parameters."},
-        {"#1=IFCTRIMMEDCURVE(#91,(#81),(#81),.T.,.PARAMETER.);", L"Empty trim params"},
-        {"#1=IFCTRIMMEDCURVE(#91,(IFCPARAMETERVALUE(0.)),(IFCPARAMETERVALUE(1.)),.T.,.UNSPECIFIED.);",
-         L"Empty trim params"},
     };
     for (const auto& test : cases) {
         const StepText file(curveText(test.text, false));
@@ -235,8 +238,7 @@ TEST(ContourImporterTest, JoinsCompositeCurves)
         {"open", "#1=IFCCOMPOSITECURVE((#32,#33,#39),.F.);", 0, L""},
         {"a side is missing", "#1=IFCCOMPOSITECURVE((#31,#32,#33),.F.);", 0,
          L"Contour build failed! Could not create closed contour."},
-        {"broken in the middle", "#1=IFCCOMPOSITECURVE((#39,#31,#32),.F.);", 0,
-         L"WR41: No transition code should be Discontinuous, except for the last code of an open curve."},
+        {"said to be broken, but whole", "#1=IFCCOMPOSITECURVE((#39,#31,#32,#33),.F.);", 5000, L""},
         {"open and torn", "#1=IFCCOMPOSITECURVE((#32,#39),.F.);", 0,
          L"Contour build failed! Contour is not continuous."},
         {"an eight", "#1=IFCCOMPOSITECURVE((#36,#33,#37,#41),.U.);", 0,

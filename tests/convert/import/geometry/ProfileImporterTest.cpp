@@ -112,6 +112,12 @@ TEST(ProfileDefImporterTest, ReadsOtherProfiles)
     } cases[] = {
         {"outline", "#1=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#93);", 5000, 1, {0, 0, 100, 50}},
         {"hole", "#1=IFCARBITRARYPROFILEDEFWITHVOIDS(.AREA.,$,#93,(#94));", 5000 - triangle, 1, {0, 0, 100, 50}},
+        {"a hole given twice",
+         "#1=IFCARBITRARYPROFILEDEFWITHVOIDS(.AREA.,$,#93,(#94,#94));",
+         5000 - triangle,
+         1,
+         {0, 0, 100, 50}},
+        {"no place", "#1=IFCRECTANGLEPROFILEDEF(.AREA.,$,$,40.,20.);", 800, 1, {-20, -10, 20, 10}},
         {"the last sides are missing",
          "#1=IFCARBITRARYPROFILEDEFWITHVOIDS(.AREA.,$,#2,(#3));#2=IFCPOLYLINE((#81,#82,#83,#84));"
          "#3=IFCPOLYLINE((#85,#86,#87));",
@@ -199,7 +205,6 @@ TEST(ProfileDefImporterTest, NamesWhatIsWrongWithAProfile)
          L"Profile region is not valid."},
         {"#1=IFCARBITRARYOPENPROFILEDEF(.CURVE.,$,#93);", L"This type of parameterized profile is not supported."},
         {"#1=IFCRECTANGLEPROFILEDEF(.AREA.,$,#91,$,5.);", L"A required attribute is missing"},
-        {"#1=IFCRECTANGLEPROFILEDEF(.AREA.,$,$,5.,5.);", L"A required attribute is missing"},
         {"#1=IFCRECTANGLEPROFILEDEF(.AREA.,$,#91,0.,5.);", L"Profile contour is not valid."},
         {"#1=IFCCIRCLEHOLLOWPROFILEDEF(.AREA.,$,#91,5.,6.);", L"Profile region is not valid."},
         {"#1=IFCDERIVEDPROFILEDEF(.AREA.,$,#95,$,$);", L"A required attribute is missing"},

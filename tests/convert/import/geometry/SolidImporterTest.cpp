@@ -104,6 +104,7 @@ TEST(SolidImporterTest, ReadsBodies)
         std::string text;
         double volume; // in m3
     } cases[] = {
+        {"extrusion without a place", "#1=IFCEXTRUDEDAREASOLID(#86,$,#82,1000.);", 4 * 0.3},
         {"slanting extrusion", "#1=IFCEXTRUDEDAREASOLID(#86,#81,#2,2000.);#2=IFCDIRECTION((1.,0.,1.));",
          4 * 0.3 * 2 * std::sqrt(0.5)},
         {"quarter turn",
@@ -263,7 +264,6 @@ TEST(SolidImporterTest, NamesWhatIsWrongWithABody)
         const wchar_t* message;
     } cases[] = {
         {"#1=IFCEXTRUDEDAREASOLID(#86,#81,#82,0.);", L"The depth of an extrusion must be positive"},
-        {"#1=IFCEXTRUDEDAREASOLID(#86,$,#82,5.);", L"A required attribute is missing"},
         {"#1=IFCEXTRUDEDAREASOLID(#86,#81,$,5.);", L"A required attribute is missing"},
         {"#1=IFCREVOLVEDAREASOLID(#86,#81,$,5.);", L"A required attribute is missing"},
         {"#1=IFCSURFACECURVESWEPTAREASOLID(#86,#81,$,0.,1.,#91);", L"Not implemented"},
