@@ -152,7 +152,7 @@ void MbHermit::FindExtrema(const MbVector& direction, std::vector<double>& param
             continue;
         const double q = -(b + std::copysign(std::sqrt(root), b)) / 2;
         for (const double s : {a != 0 ? q / a : -1, q != 0 ? c / q : -1})
-            if (s > 0 && s < 1)
+            if (s >= 0 && s <= 1)
                 params.push_back(m_knots[i].t + s * span);
     }
 }

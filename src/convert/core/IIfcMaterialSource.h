@@ -13,7 +13,8 @@ class IIfcMaterialSource
 {
 public:
     virtual ~IIfcMaterialSource() = default;
-    // For elements of one material. Id 1 gives the default material.
+    // For elements of one material. Of several layers the one without a thickness of its own gives it. Id 1 gives the
+    // default material.
     virtual std::shared_ptr<IfcMaterial> exportOneLayerMaterial(std::uint32_t sandwichId) = 0;
     // `thickness` is that of the whole element: the layer without a thickness of its own takes what the others leave.
     virtual std::shared_ptr<IfcMaterialLayerSet> exportMultiLayerMaterial(std::uint32_t sandwichId,

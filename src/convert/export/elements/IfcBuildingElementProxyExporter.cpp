@@ -71,9 +71,14 @@ SPtr<MbModel> paintModel(const MbModel& model, const CBuildingElementMaterialsTa
             own = find(faceColors, faceIndex++, own ? own : color);
         }
     }
-    for (const SPtr<MbMesh>& mesh : aecmath::getModelMeshes(*painted))
-        for (std::size_t grid = 0; grid < mesh->GridsCount(); ++grid)
-            mesh->SetGrid(grid)->color = find(faceColors, faceIndex++, mesh->GetGrid(grid)->color);
+    for (const SPtr<MbMesh>& mesh : aecmath::getModelMeshes(*painted)) {
+        const auto color = mesh->GetColor();
+        mesh->SetColor(std::nullopt);
+        for (std::size_t grid = 0; grid < mesh->GridsCount(); ++grid) {
+            std::optional<MbColor>& own = mesh->SetGrid(grid)->color;
+            own = find(faceColors, faceIndex++, own ? own : color);
+        }
+    }
     return painted;
 }
 

@@ -1,6 +1,7 @@
 #include "convert/export/elements/IfcHoleExporter.h"
 
 #include "aecmath/Curves.h"
+#include "base/Exceptions.h"
 #include "convert/core/ElementExport.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/export/elements/OpeningExport.h"
@@ -72,9 +73,11 @@ CIfcMbSolidExporter::Items exportBody(const ElementExport& run, const CHole& hol
                                                              thickness + 2 * reach, -MbVector3D::zAxis, face)};
     }
     if (isOnePiece && form.kind == aecmath::ePrimitiveForm::Rectangle) {
-        const MbRegion plan(drawing::createHullContour(hole, run.objects, 2 * reach).getRegionContour());
-        return {CIfcMbSolidExporter::createExtrudedAreaSolid(run.context, plan, *ifc::makePlacement2D(placement),
-                                                             form.height)};
+        const SPtr<MbContour> plan = drawing::createHullContour(hole, run.objects, 2 * reach).getRegionContour();
+        if (!plan)
+            AEC_THROW(InvalidArgException, L"The opening has no outline in its wall");
+        return {CIfcMbSolidExporter::createExtrudedAreaSolid(run.context, MbRegion(plan),
+                                                             *ifc::makePlacement2D(placement), form.height)};
     }
     const SPtr<MbSolid> body = drawing::makeHoleSolid(drawing::createHullInfo(hole, run.objects, reach), 0);
     body->Transform(placement.GetMatrixInto());

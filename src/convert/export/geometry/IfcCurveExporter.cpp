@@ -46,6 +46,31 @@ std::shared_ptr<IfcPolyline> exportLineSegment(CProjectExportContext& context, c
     return line;
 }
 
+// Files know no other curves, so they leave as lines that stay within a tenth of a millimetre.
+template <class Curve>
+std::shared_ptr<IfcPolyline> exportFreeCurve(CProjectExportContext& context, const Curve& curve)
+{
+    constexpr double maxGap = 0.1;
+    const double from = curve.GetTMin(), length = curve.GetTMax() - from;
+    const auto isClose = [&](int pieces) {
+        for (int i = 0; i < pieces; ++i) {
+            const auto a = curve.PointOn(from + length * i / pieces),
+                       b = curve.PointOn(from + length * (i + 1) / pieces);
+            if (curve.PointOn(from + length * (i + 0.5) / pieces).DistanceToPoint(a + (b - a) * 0.5) > maxGap)
+                return false;
+        }
+        return true;
+    };
+    int pieces = 4;
+    while (pieces < 1024 && !isClose(pieces))
+        pieces *= 2;
+    auto line = std::make_shared<IfcPolyline>();
+    for (int i = 0; i <= pieces; ++i)
+        line->m_Points.push_back(makePoint(context, curve.PointOn(from + length * i / pieces)));
+    context.insertEntity(line);
+    return line;
+}
+
 // The frame of a plane arc is one of the plane, that of a space arc one of space.
 IfcAxis2Placement exportPlacement(CProjectExportContext& context, const MbArc& arc)
 {
@@ -155,6 +180,8 @@ std::shared_ptr<IfcCurve> CIfcCurveExporter::convert(CProjectExportContext& cont
         return exportArc(context, static_cast<const MbArc&>(curve));
     case pt_Contour:
         return exportContour(context, static_cast<const MbContour&>(curve));
+    case pt_Hermit:
+        return exportFreeCurve(context, curve);
     default:
         AEC_THROW(AecException, L"Unknown curve type");
     }

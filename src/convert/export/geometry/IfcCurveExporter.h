@@ -14,7 +14,8 @@ class CProjectExportContext;
 namespace ifc {
 
 // Kernel curves as curves of a file: a line segment becomes a polyline, an arc a circle, an ellipse or a trimmed piece
-// of one, a contour a composite curve. All entities are inserted. Other curves throw an AecException.
+// of one, a contour a composite curve, and a free curve of the plane a polyline close to it. All entities are inserted.
+// Other curves throw an AecException.
 class CIfcCurveExporter
 {
 public:

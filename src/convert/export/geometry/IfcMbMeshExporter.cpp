@@ -16,14 +16,15 @@ std::shared_ptr<IfcFaceBasedSurfaceModel> CIfcMbMeshExporter::exportMesh(CProjec
                                                                          const MbMesh& mesh)
 {
     const SPtr<MbSolid> solid = aecmath::createMeshSolid(mesh);
-    const auto shell = solid ? CIfcMbFaceShellExporter::exportFaceShell(context, CalculatePolygons(*solid->GetShell()),
-                                                                        mesh.GetColor())
-                             : nullptr;
+    if (!solid)
+        return nullptr;
+    const std::optional<MbColor> color = getWholeColor(*solid);
+    const auto shell = CIfcMbFaceShellExporter::exportFaceShell(context, CalculatePolygons(*solid->GetShell()), color);
     if (!shell)
         return nullptr;
     const auto surface = createIfcFaceBasedSurfaceModel(context, shell);
-    if (mesh.GetColor())
-        CIfcStyledItemExporter(context).createStyledItem(*mesh.GetColor(), surface);
+    if (color)
+        CIfcStyledItemExporter(context).createStyledItem(*color, surface);
     return surface;
 }
 

@@ -34,18 +34,6 @@ namespace aec::ifc {
 
 namespace {
 
-// The colour of the body, or that of all its faces when they agree.
-std::optional<MbColor> getWholeColor(const MbSolid& part)
-{
-    if (part.GetColor() || part.IsEmpty())
-        return part.GetColor();
-    const std::optional<MbColor>& first = part.GetShell()->GetTag(0).color;
-    for (size_t i = 1; i < part.GetFacesCount(); ++i)
-        if (part.GetShell()->GetTag(i).color != first)
-            return std::nullopt;
-    return first;
-}
-
 bool hasOtherColors(const MbSolid& part, const std::optional<MbColor>& color)
 {
     for (size_t i = 0; i < part.GetFacesCount(); ++i)

@@ -7,6 +7,7 @@
 #include "ifc2x3/IfcStyledItem.h"
 #include "ifc2x3/IfcSurfaceStyle.h"
 #include "ifc2x3/IfcSurfaceStyleRendering.h"
+#include "kernel/Solid.h"
 #include "model/elements/Sandwich.h"
 
 namespace aec {
@@ -47,6 +48,17 @@ std::shared_ptr<IfcStyledItem> createItem(CProjectExportContext& context,
 }
 
 } // namespace
+
+std::optional<MbColor> getWholeColor(const MbSolid& body)
+{
+    if (body.GetColor() || body.IsEmpty())
+        return body.GetColor();
+    const std::optional<MbColor>& first = body.GetShell()->GetTag(0).color;
+    for (size_t i = 1; i < body.GetFacesCount(); ++i)
+        if (body.GetShell()->GetTag(i).color != first)
+            return std::nullopt;
+    return first;
+}
 
 std::shared_ptr<IfcStyledItem>
 CIfcStyledItemExporter::createStyledItem(MbColor color, const std::shared_ptr<IfcRepresentationItem>& item) const

@@ -4,7 +4,10 @@
 #include "kernel/Color.h"
 
 #include <memory>
+#include <optional>
 #include <vector>
+
+class MbSolid;
 
 namespace aec {
 
@@ -18,6 +21,9 @@ constexpr MbColor toKernelColor(std::uint32_t argb)
     const auto alpha = std::uint8_t(argb >> 24), transparency = std::uint8_t(alpha == 0 ? 0 : 255 - alpha);
     return {std::uint8_t(argb >> 16), std::uint8_t(argb >> 8), std::uint8_t(argb), transparency};
 }
+
+// The colour of the body, or that of all its faces when they agree.
+std::optional<MbColor> getWholeColor(const MbSolid& body);
 
 // Colours representation items. Equal colours share their style. All entities are inserted.
 class CIfcStyledItemExporter

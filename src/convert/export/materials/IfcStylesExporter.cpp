@@ -36,7 +36,11 @@ const Sandwich& CIfcStylesExporter::getSandwich(std::uint32_t id) const
 
 std::shared_ptr<IfcMaterial> CIfcStylesExporter::exportOneLayerMaterial(std::uint32_t sandwichId)
 {
-    return m_materials.exportMaterial(getSandwich(sandwichId).getOneLayerMaterialId());
+    const std::vector<SandwichLayer>& layers = getSandwich(sandwichId)._layers;
+    const auto core = std::find_if(layers.begin(), layers.end(), [](const auto& layer) { return !layer.thickness; });
+    return m_materials.exportMaterial(core != layers.end() ? core->materialId
+                                      : layers.empty()     ? c_emptyMaterialId
+                                                           : layers.front().materialId);
 }
 
 std::shared_ptr<IfcMaterialLayerSet> CIfcStylesExporter::exportMultiLayerMaterial(std::uint32_t sandwichId,
