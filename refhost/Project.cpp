@@ -57,7 +57,6 @@
 #include "refhost/Floors.h"
 
 #include <boost/filesystem/fstream.hpp>
-#include <boost/uuid/name_generator_sha1.hpp>
 
 namespace refhost {
 
@@ -223,6 +222,25 @@ void Project::connect(std::uint64_t typeCode)
     m_scene.commitTransaction(nullptr, *transaction);
 }
 
+void Project::updateJointsAndOpenings(std::uint32_t changedId, aec::ITransaction& transaction)
+{
+    using aec::drawing::CLinearShape;
+    const aec::IModelObject& object = *transaction.get(changedId);
+    const CItemIdSet changed{changedId};
+    const CItemIdSet openings =
+        aec::filterByTypes(transaction, object.getOwnedIds() | changed, {aec::drawing::CHole::c_typeCode}).getIds();
+
+    const auto* shape = aec::shapeCast<CLinearShape>(&object);
+    const auto* before = aec::shapeCast<CLinearShape>(transaction.getBaseObject(changedId));
+    if (shape && (shape->getSides() != before->getSides() || shape->getLevelId() != before->getLevelId())) {
+        const CItemIdSet others = transaction.getIdsByType(object.getTypeCode()) - changed;
+        aec::drawing::disconnectLinearShapes({transaction, changed}, transaction);
+        aec::drawing::connectLinearShapes({transaction, changed}, {transaction, others}, transaction);
+    }
+    const CItemIdSet walls = transaction.getIdsByType(aec::drawing::CWall::c_typeCode);
+    aec::drawing::validateReanchoringHoles(openings | changed, walls, {}, transaction);
+}
+
 void Project::connectWalls()
 {
     connect(aec::drawing::CWall::c_typeCode);
@@ -235,11 +253,30 @@ void Project::connectWallFootings()
 
 bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
 {
+    using aec::drawing::CLinearShape;
     const Validator validator;
     const auto transaction = m_scene.createTransaction();
-    const bool isDone = aec::CShapesMover(validator, nullptr).move(ids, by, *transaction) != nullptr;
+    // Walls that leave others behind are taken out of their joints, and joined anew where they come to stand.
+    const auto findWalls = [&](auto isWanted) {
+        CItemIdSet walls;
+        for (const aec::IModelObject* object : filterByTypes(*transaction, ids, {CLinearShape::c_typeCode}))
+            if (isWanted(aec::shapeCast<CLinearShape>(object)->getConnectedShapeIds()))
+                walls.insert(object->getId());
+        return walls;
+    };
+    const CItemIdSet leaving = findWalls([&](const CItemIdSet& partners) { return !ids.includes(partners); });
+    aec::drawing::disconnectLinearShapes({*transaction, leaving}, *transaction);
+    if (!aec::CShapesMover(validator, nullptr).move(ids, by, *transaction))
+        return false;
+    const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
+    for (const aec::TypeCode type : {aec::drawing::CWall::c_typeCode, aec::drawing::CWallFooting::c_typeCode}) {
+        const CItemIdSet arriving = filterByTypes(*transaction, alone, {type}).getIds();
+        const CItemIdSet others = transaction->getIdsByType(type) - arriving;
+        if (!arriving.empty())
+            aec::drawing::connectLinearShapes({*transaction, arriving}, {*transaction, others}, *transaction);
+    }
     m_scene.commitTransaction(nullptr, *transaction);
-    return isDone;
+    return true;
 }
 
 std::uint32_t Project::addOpening(const aec::drawing::HolePositionParam& position,
@@ -325,10 +362,7 @@ aec::ProjectServices Project::getServices() const
 
 void Project::exportToIfc(const boost::filesystem::path& target) const
 {
-    const auto id = boost::uuids::name_generator_sha1(boost::uuids::ns::oid())(common::toUtf8(m_name));
-    aec::Guid seed;
-    std::copy(id.begin(), id.end(), seed.bytes.begin());
-    exportToIfc(target, seed);
+    exportToIfc(target, aec::createGuid());
 }
 
 void Project::exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed) const

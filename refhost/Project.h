@@ -37,8 +37,8 @@ public:
     explicit Project(std::wstring name = {});
     ~Project() override;
 
-    // Equal projects with equal seeds export equal files, but for the time. Without a seed the GlobalIds follow from
-    // the project's name, so that files of different projects can be used together.
+    // Equal projects with equal seeds export equal files, but for the time. Without a seed all GlobalIds are new, so
+    // that none of them ever stands for two objects.
     void exportToIfc(const boost::filesystem::path& target) const;
     void exportToIfc(const boost::filesystem::path& target, const aec::Guid& seed) const;
     // Throws when the file is refused; the project then stays as it was.
@@ -55,6 +55,18 @@ public:
         const std::uint32_t id = transaction->create(std::move(object));
         m_scene.commitTransaction(nullptr, *transaction);
         return id;
+    }
+
+    // Changes an object. A wall keeps its joints, and its openings go where it goes:
+    //
+    //     project.change<aec::drawing::CWall>(id, [](auto& wall) { wall.setThickness(240); });
+    template <class Shape, class Change>
+    void change(std::uint32_t id, Change change)
+    {
+        const auto transaction = m_scene.createTransaction();
+        change(static_cast<Shape&>(*transaction->getForModify(id)));
+        updateJointsAndOpenings(id, *transaction);
+        m_scene.commitTransaction(nullptr, *transaction);
     }
 
     // Joins all walls that meet, also with those that stand on each other.
@@ -79,7 +91,8 @@ public:
         return addOpening(position, form, elevation, {});
     }
 
-    // Moves objects with all that hangs on them. False, and everything is as it was, when their pipes can't follow.
+    // Moves objects with all that hangs on them; walls are joined anew with those that they leave and meet. False, and
+    // everything is as it was, when their pipes can't follow.
     bool move(const CItemIdSet& ids, const MbVector3D& by);
 
     // Links the openings in slabs and roofs with those that they cut.
@@ -120,6 +133,7 @@ private:
     };
 
     void connect(std::uint64_t typeCode);
+    static void updateJointsAndOpenings(std::uint32_t changedId, aec::ITransaction& transaction);
 
     std::wstring m_name;
     aec::CIfcExportSettings m_settings{L"Tuvel Reference Host", L"Example Ltd", L"Example", L"1.0"};

@@ -135,7 +135,7 @@ TEST_F(Export, SharesNoGlobalIdsWithOtherProjects)
         return textOf(model.getEntities<IfcProject>().at(0)->m_GlobalId);
     };
     EXPECT_NE(getProjectId(project), getProjectId(Project(L"Neighbour")));
-    EXPECT_EQ(getProjectId(project), getProjectId(Project(L"House")));
+    EXPECT_NE(getProjectId(project), getProjectId(project));
 }
 
 TEST_F(Export, NamesTheFileInItsHeader)

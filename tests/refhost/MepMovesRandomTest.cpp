@@ -333,6 +333,7 @@ TEST(MepMovesRandom, KeepJoinedWhatIsJoined)
             const Snapshot before = takeSnapshot(objects);
             const auto ports = countPorts(objects);
             const CItemIdSet pipes = getValidPipes(objects);
+            changes.ids = {};
             if (!project.move(parts, network.drawMove())) {
                 EXPECT_TRUE(changes.ids.empty());
                 continue;

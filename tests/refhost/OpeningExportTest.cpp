@@ -60,6 +60,24 @@ struct OpeningExport : testing::Test
 
 } // namespace
 
+TEST_F(OpeningExport, KeepsJointsAndOpeningsOfWhatChanges)
+{
+    const std::uint32_t wall = addWall(LineSegment({0, 0}, {5000, 0}));
+    addWall(LineSegment({5000, 0}, {5000, 4000}));
+    project.connectWalls();
+    const std::uint32_t window = project.addOpening({.point = {2000, 0, 0}, .supportWallId = wall},
+                                                    {.form = {.height = 1000, .width = 1000}}, 800);
+
+    project.change<CWall>(wall, [](CWall& changed) { changed.setThickness(400); });
+    project.change<aec::drawing::CHole>(
+        window, [](auto& hole) { hole.setRepresentation({.form = {.height = 1000, .width = 1500}}); });
+
+    const auto& thicker = *aec::shapeCast<CWall>(project.objects().get(wall));
+    EXPECT_NEAR(thicker.getLeftSide().length(), 4850, 1e-6);
+    EXPECT_NEAR(thicker.getRightSide().length(), 5150, 1e-6);
+    EXPECT_NEAR(project.geometry().findShapeGeometry(wall)->getPrimarySolid()->GetVolume(), 6000e6 - 600e6, 1);
+}
+
 TEST_F(OpeningExport, TakesOpeningsOutOfTheFinishedBodyOnly)
 {
     const std::uint32_t wall = addWall(LineSegment({0, 0}, {5000, 0}));

@@ -146,8 +146,9 @@ void checkThatJointsMoveWhole(const CObjectSet& objects)
 {
     for (const IModelObject* object : objects) {
         const auto* shape = shapeCast<drawing::CLinearShape>(object);
-        if (shape && !objects.getIds().includes(shape->getConnectedShapeIds()))
-            AEC_THROW(AecException, L"Objects relations are not in consistent state");
+        for (const std::uint32_t id : shape ? shape->getConnectedShapeIds() : CItemIdSet())
+            if (!objects.has(id) && objects.getProvider().get(id)) // those that are gone don't hold it
+                AEC_THROW(AecException, L"Objects relations are not in consistent state");
     }
 }
 
@@ -159,6 +160,20 @@ CItemIdSet findHolesOfWalls(const CObjectSet& objects)
         if (shapeCast<drawing::CWall>(object))
             owned |= object->getOwnedIds();
     return filterByTypes(objects.getProvider(), owned, {drawing::CHole::c_typeCode}).getIds();
+}
+
+// And those in floors and roofs, unless they also cut one that stays.
+CItemIdSet findOpeningsOfFloors(const CObjectSet& objects)
+{
+    CItemIdSet result;
+    for (const IModelObject* object : objects)
+        if (object->castTo(ShapeTypes::Floor.code) || object->castTo(ShapeTypes::Roof.code))
+            for (const std::uint32_t id : object->getOwnedIds())
+                if (const IModelObject* opening = objects.getProvider().get(id);
+                    opening && opening->castTo(ShapeTypes::Opening.code) &&
+                    objects.getIds().includes(opening->getOwnedIds()))
+                    result.insert(id);
+    return result;
 }
 
 // One that moves by itself stays in its walls.
@@ -179,6 +194,7 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
     CObjectSet objects(transaction, ids);
     checkThatJointsMoveWhole(objects);
     objects |= findHolesOfWalls(objects);
+    objects |= findOpeningsOfFloors(objects);
     objects |= collectMountedDevices(objects.getIds(), transaction);
     activity::CTerminalPositionSolver terminals;
     if (!terminals.solve(objects.getIds(), by, transaction))

@@ -88,7 +88,7 @@ bool CModelObject::isSameType(const IModelObject& other) const
 void CModelObject::setAttributes(const AttributeMap& attributes)
 {
     for (const auto& [code, value] : attributes)
-        if (attributeExists(code))
+        if (attributeExists(code) && getAttribute(code) != value) // a wall would lose its joints
             setAttributeAndNotify(code, value);
 }
 

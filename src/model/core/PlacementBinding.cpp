@@ -57,9 +57,11 @@ AttributeMap CPlacementBinding::applyAngleAttributes(CPlacementBasedShape& shape
     if (aecmath::isUpright(second * degree)) {
         first = aecmath::gradNormalize(std::cos(second * degree) > 0 ? first + third : first - third);
         third = 0;
-        result.insert_or_assign(m_firstAngle, first);
-        result.insert_or_assign(m_thirdAngle, third);
     }
+    // All three: the placement writes others for the same turn when the second lies outside of 0 to 180.
+    result.insert_or_assign(m_firstAngle, first);
+    result.insert_or_assign(m_secondAngle, second);
+    result.insert_or_assign(m_thirdAngle, third);
 
     MbPlacement3D placement = rotatedPlacement(first, second, third);
     placement.SetOrigin(shape.getPlacement().GetOrigin());

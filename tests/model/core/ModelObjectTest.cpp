@@ -117,6 +117,7 @@ TEST_F(ModelObject, SetsOnlyAttributesThatItKnows)
 
     column.setAttributes({{eAttribute::WallHeight, 1.}, {height, 2.}, {elevation, 3.}});
     EXPECT_EQ(column.changes, (std::vector{height, elevation}));
+    column.setAttributes({{height, 2.}}); // nothing new
     EXPECT_FALSE(column.attributeExists(eAttribute::WallHeight));
 
     column.setAttributeWithoutNotification(eAttribute::WallHeight, 1.);
@@ -213,7 +214,8 @@ TEST_F(ModelObject, AnglesFollowThePlacementAndTurnIt)
 
     // The third angle turns about the first one's axis, seen from below.
     column.setPlacement(frame(column.getPlacement().GetAxisX(), column.getPlacement().GetAxisY(), {1, 2, 3}));
-    EXPECT_EQ(binding.applyAngleAttributes(column, {{third, 30.}}), (AttributeMap{{first, 340.}, {third, 0.}}));
+    EXPECT_EQ(binding.applyAngleAttributes(column, {{third, 30.}}),
+              (AttributeMap{{first, 340.}, {second, 180.}, {third, 0.}}));
     EXPECT_EQ(column.getPlacement().GetOrigin(), MbCartPoint3D(1, 2, 3));
 
     // An upright turn by 90 degrees: X becomes Y.
@@ -225,6 +227,10 @@ TEST_F(ModelObject, AnglesFollowThePlacementAndTurnIt)
     const MbPlacement3D before = column.getPlacement();
     EXPECT_EQ(binding.applyAngleAttributes(column, {{height, 5.}}), (AttributeMap{{height, 5.}}));
     EXPECT_EQ(column.getPlacement(), before);
+
+    // The placement reads as other angles; those that were asked for stay.
+    EXPECT_EQ(binding.applyAngleAttributes(column, {{second, -30.}}),
+              (AttributeMap{{first, 90.}, {second, -30.}, {third, 0.}}));
 
     binding.applyAngleAttributes(column, {{first, 20.}, {second, 30.}, {third, 40.}});
     binding.updateAttributesFromPlacement(column);
