@@ -48,8 +48,8 @@ Bodies makeBodies(const drawing::CWallFooting& footing, const IObjectProvider& o
         body = ExtrusionSolid({MbPlacement3D(MbCartPoint3D(0, 0, heights.min)), *footing.getSides().getRegion()},
                               MbVector3D::zAxis, {height});
     } else {
-        const SPtr<MbCurve3D> way = MakeCurve3D(*footing.getCenterline().curve(),
-                                                MbPlacement3D(MbCartPoint3D(0, 0, heights.min)));
+        const SPtr<MbCurve3D> way =
+            MakeCurve3D(*footing.getCenterline().curve(), MbPlacement3D(MbCartPoint3D(0, 0, heights.min)));
         const MbVector3D along = way->GetLimitTangent(1);
         const MbCartPoint corners[] = {{-lower, 0}, {lower, 0}, {upper, height}, {-upper, height}};
         body = EvolutionSolid({MbPlacement3D(along | MbVector3D::zAxis, MbVector3D::zAxis, way->GetLimitPoint(1)),

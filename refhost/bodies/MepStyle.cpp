@@ -20,14 +20,31 @@ MbCube makeBox(double left, double front, double width, double depth, double hei
     return {{left, front, 0}, {left + width, front + depth, height}};
 }
 
+// Hangs from its origin.
+MbCube below(MbCube box)
+{
+    box.Move({0, 0, -box.pmax.z});
+    return box;
+}
+
 // The sizes that a record names. Empty for one that doesn't.
 template <class Record>
 MbCube boxOf(const Record& record)
 {
-    if constexpr (std::is_same_v<Record, MepEquipment2RadiatorParametrics> ||
-                  std::is_same_v<Record, MepEquipment2TowelRadiatorParametrics> ||
-                  std::is_same_v<Record, MepEquipment2BoilerParametrics>)
+    using R = Record;
+    if constexpr (std::is_same_v<R, MepEquipment2RadiatorParametrics> ||
+                  std::is_same_v<R, MepEquipment2TowelRadiatorParametrics> ||
+                  std::is_same_v<R, MepEquipment2BoilerParametrics>)
         return makeBox(0, 0, record.width, record.depth, record.height);
+    else if constexpr (std::is_same_v<R, PlumbingFixtureToiletPanParametrics>)
+        return makeBox(-record.dimension2 / 2, -record.dimension1, record.dimension2, record.dimension1,
+                       record.spilloverLevel);
+    else if constexpr (std::is_same_v<R, PlumbingFixtureSinkParametrics>)
+        return below(makeBox(-record.width / 2, -record.dimension1, record.width, record.dimension1, record.depth));
+    else if constexpr (std::is_same_v<R, PlumbingFixtureWashBasinParametrics>)
+        return below(makeBox(-record.width / 2, -record.depth, record.width, record.depth, record.height));
+    else if constexpr (std::is_same_v<R, MepEquipment2WashingMachineParametrics>)
+        return makeBox(-record.width / 2, -record.depth / 2, record.width, record.depth, record.height);
     else if constexpr (requires { record.sizeX, record.sizeY, record.height; })
         return makeBox(-record.sizeX / 2, -record.sizeY / 2, record.sizeX, record.sizeY, record.height);
     else if constexpr (requires { record.width, record.depth, record.height; })
