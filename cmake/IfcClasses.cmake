@@ -16,4 +16,4 @@ list(TRANSFORM sources REPLACE "(.+)" "${folder}/\\1.cpp")
 add_custom_command(OUTPUT ${sources} ${headers} COMMAND ifc-classes ${schema} ${folder} DEPENDS ifc-classes ${schema}
     COMMENT "Writing the IFC classes" VERBATIM)
 target_sources(ifc2x3 PRIVATE ${sources} ${headers})
-target_include_directories(ifc2x3 PUBLIC ${PROJECT_BINARY_DIR}/generated)
+target_include_directories(ifc2x3 PUBLIC $<BUILD_INTERFACE:${PROJECT_BINARY_DIR}/generated>)

@@ -119,13 +119,10 @@ Schema readSchema(const char* path)
 // The C++ type of a value in an attribute or a list.
 std::string valueType(const std::string& type)
 {
-    static const std::map<std::string, std::string> simple = {{"real", "double"},
-                                                              {"number", "IfcPPCount"},
-                                                              {"integer", "std::int64_t"},
-                                                              {"boolean", "bool"},
-                                                              {"logical", "IfcPPLogicalEnum"},
-                                                              {"text", "IfcPPText"},
-                                                              {"binary", "IfcPPBinary"}};
+    static const std::map<std::string, std::string> simple = {
+        {"real", "double"},       {"number", "IfcPPCount"},        {"integer", "std::int64_t"},
+        {"boolean", "bool"},      {"logical", "IfcPPLogicalEnum"}, {"text", "IfcPPText"},
+        {"binary", "IfcPPBinary"}};
     const auto found = simple.find(type);
     return found == simple.end() ? type : found->second;
 }
@@ -199,7 +196,7 @@ void writeValue(const Schema& schema, const std::string& name, std::set<std::str
     if (found == schema.values.end() || !done.insert(name).second)
         return;
     static const std::map<std::string, std::string> bases = {
-        {"real", "IfcPPReal"},       {"number", "IfcPPCount"},        {"integer", "IfcPPInteger"},
+        {"real", "IfcPPReal"},       {"number", "IfcPPCount"},       {"integer", "IfcPPInteger"},
         {"boolean", "IfcPPBoolean"}, {"logical", "IfcPPLogical"},    {"text", "IfcPPText"},
         {"real[2]", "IfcPPReals"},   {"integer[4]", "IfcPPIntegers"}};
     const auto simple = bases.find(found->second);

@@ -13,11 +13,14 @@ TEST(Text, goesToWideAndBack)
 
 TEST(Text, replacesWhatIsBroken)
 {
-    const struct { const char* what; std::string bytes; std::wstring wide; } cases[] = {
-        {"a lone continuation byte", "a\x80z", L"a\uFFFDz"},
-        {"a sequence cut short", "a\xE2\x82", L"a\uFFFD"},
-        {"an overlong slash", "\xC0\xAF", L"\uFFFD\uFFFD"},
-        {"a surrogate", "\xED\xA0\x80", L"\uFFFD"},
+    const struct
+    {
+        const char* what;
+        std::string bytes;
+        std::wstring wide;
+    } cases[] = {
+        {"a lone continuation byte", "a\x80z", L"a\uFFFDz"},         {"a sequence cut short", "a\xE2\x82", L"a\uFFFD"},
+        {"an overlong slash", "\xC0\xAF", L"\uFFFD\uFFFD"},          {"a surrogate", "\xED\xA0\x80", L"\uFFFD"},
         {"a code past the last one", "\xF4\x90\x80\x80", L"\uFFFD"},
     };
     for (const auto& c : cases)
