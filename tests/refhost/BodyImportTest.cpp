@@ -101,7 +101,8 @@ std::map<std::wstring, long> getVolumes(const Project& project)
     std::map<std::wstring, long> volumes;
     for (const std::uint32_t id : project.objects().getIdsByType(CIfcMeshShape::c_typeCode)) {
         const auto* shape = shapeCast<CIfcMeshShape>(project.objects().get(id));
-        volumes[shape->getName()] += std::lround(aecmath::calculateVolume(*shape->getModel()) * 1e-6);
+        const SPtr<const MbModel> body = shape->findModel();
+        volumes[shape->getName()] += body ? std::lround(aecmath::calculateVolume(*body) * 1e-6) : 0;
     }
     return volumes;
 }
@@ -158,9 +159,12 @@ TEST(BodyImport, TakesPartsOnce)
         makeProduct(112, "IFCPLATE", 200) + makeWhole(113, 110, "#111,#112") +
         makeOpening(130, 100, "500.,0.,0.", "500.,500.,500.") + makeProduct(140, "IFCOPENINGELEMENT", 132) +
         "#141=IFCRELVOIDSELEMENT('141',$,$,$,#110,#140);\n" + makeProduct(120, "IFCSTAIR", 0) +
-        makeProduct(121, "IFCMEMBER", 37) + makeProduct(122, "IFCRAILING", 200) + makeWhole(123, 120, "#121,#122")));
-    EXPECT_EQ(getVolumes(project), (Volumes{{L"100", 175}, {L"110", 175}, {L"120", 100}, {L"122", 100}}));
-    EXPECT_THAT(log.lines, testing::IsSupersetOf({"Imported ifc objects count: 11", "Unsupported objects count: 0",
+        makeProduct(121, "IFCMEMBER", 37) + makeProduct(122, "IFCRAILING", 200) + makeWhole(123, 120, "#121,#122") +
+        // A cable, whose core has the same body
+        makeProduct(150, "IFCFLOWSEGMENT", 37) + makeProduct(149, "IFCFLOWSEGMENT", 37) + makeWhole(151, 150, "#149")));
+    EXPECT_EQ(getVolumes(project),
+              (Volumes{{L"100", 175}, {L"110", 175}, {L"120", 100}, {L"122", 100}, {L"150", 100}}));
+    EXPECT_THAT(log.lines, testing::IsSupersetOf({"Imported ifc objects count: 13", "Unsupported objects count: 0",
                                                   "Skipped due to import errors count: 0"}));
 
     // Equal bodies are stored once.
@@ -177,9 +181,27 @@ TEST(BodyImport, TakesAssembliesApart)
     project.importFromIfc(makeFile(c_common + makeProduct(100, "IFCELEMENTASSEMBLY", 0) +
                                    makeProduct(101, "IFCELEMENTASSEMBLY", 0) + makeProduct(102, "IFCMEMBER", 37) +
                                    makeProduct(103, "IFCFASTENER", 37) + makeWhole(104, 100, "#101,#102") +
-                                   makeWhole(105, 101, "#103") + makeProduct(110, "IFCELEMENTASSEMBLY", 37)));
-    EXPECT_EQ(getVolumes(project), (Volumes{{L"102", 100}, {L"103", 100}, {L"110", 100}}));
+                                   makeWhole(105, 101, "#103") + makeProduct(110, "IFCELEMENTASSEMBLY", 37) +
+                                   makeProduct(111, "IFCMEMBER", 37) + makeWhole(112, 110, "#111")));
+    EXPECT_EQ(getVolumes(project), (Volumes{{L"102", 100}, {L"103", 100}, {L"110", 100}, {L"111", 100}}));
     EXPECT_EQ(log.errors, std::vector<std::string>());
+}
+
+TEST(BodyImport, KeepsBodiesBesideThoseOfTheirParts)
+{
+    // A roof with a body and a beam; a curtain wall of a plate that has an anchor of its own.
+    Project project;
+    project.importFromIfc(
+        makeFile(c_common + makeProduct(100, "IFCROOF", 37) + makeProduct(101, "IFCMEMBER", 200) +
+                 makeBox(200, "2000.,0.,0.", "2000.,2000.,100.") + makeWhole(102, 100, "#101") +
+                 makeProduct(110, "IFCCURTAINWALL", 0) + makeProduct(111, "IFCPLATE", 37) +
+                 makeProduct(112, "IFCDISCRETEACCESSORY", 210) + makeBox(210, "0.,0.,100.", "100.,100.,1000.") +
+                 makeWhole(113, 110, "#111") + makeWhole(114, 111, "#112") +
+                 // Lines are no body
+                 makeProduct(120, "IFCFLOWFITTING", 121) +
+                 "#121=IFCPRODUCTDEFINITIONSHAPE($,$,(#122));\n"
+                 "#122=IFCSHAPEREPRESENTATION($,'Body','GeometricCurveSet',(#123));\n#123=IFCPOLYLINE((#4,#23));\n"));
+    EXPECT_EQ(getVolumes(project), (Volumes{{L"100", 100}, {L"101", 400}, {L"110", 100}, {L"112", 10}, {L"120", 0}}));
 }
 
 TEST(BodyImport, KeepsTheGround)

@@ -170,8 +170,6 @@ TEST(Import, LosesOnlyWhatIsBroken)
                                    "#42=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#43));\n"
                                    "#43=IFCMAPPEDITEM(#44,$);\n"
                                    "#44=IFCREPRESENTATIONMAP(#20,#15);\n"
-                                   "#50=IFCCOLUMN('0000000000000000000007',$,'Empty body',$,$,#12,#51,$);\n"
-                                   "#51=IFCPRODUCTDEFINITIONSHAPE($,$,());\n"
                                    "#60=IFCCARTESIANPOINT((1.E300,0.,0.));\n"
                                    "#61=IFCAXIS2PLACEMENT3D(#60,$,$);\n"
                                    "#62=IFCLOCALPLACEMENT(#6,#61);\n"
@@ -186,9 +184,9 @@ TEST(Import, LosesOnlyWhatIsBroken)
     ASSERT_EQ(meshes.size(), 1u);
     expectBox(meshes[0].box, {-500, -1000, 0}, {500, 1000, 500});
     EXPECT_THAT(log.lines,
-                testing::IsSupersetOf({"Imported ifc objects count: 2", "Skipped due to import errors count: 4",
-                                       " Object type: IfcWall Object id: 40", " Object type: IfcColumn Object id: 50",
-                                       " Object type: IfcSlab Object id: 63", " Object type: IfcBeam Object id: 64"}));
+                testing::IsSupersetOf({"Imported ifc objects count: 2", "Skipped due to import errors count: 3",
+                                       " Object type: IfcWall Object id: 40", " Object type: IfcSlab Object id: 63",
+                                       " Object type: IfcBeam Object id: 64"}));
     EXPECT_THAT(log.errors, testing::Contains("Import error: Not supported placement type Object type: "
                                               "IfcLocalPlacement Object id: 71"));
 }

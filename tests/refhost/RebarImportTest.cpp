@@ -119,3 +119,22 @@ TEST(RebarImport, keepsOtherBarsAsTheyAre)
     EXPECT_EQ(getShapes<drawing::CWall>(project).size(), 1u);
     EXPECT_TRUE(getShapes<CRebar>(project).empty());
 }
+
+// Many programs make the bars parts of what they strengthen.
+TEST(RebarImport, leavesTheBodyOfTheWholeAlone)
+{
+    const std::string parts = "#230=IFCRELAGGREGATES('r3',$,$,$,#100,(#200));\n";
+    const std::pair<const char*, TypeCode> cases[] = {{"IFCWALLSTANDARDCASE", ShapeTypes::Wall.code},
+                                                      {"IFCSLAB", ShapeTypes::Floor.code},
+                                                      {"IFCCOLUMN", ShapeTypes::Column.code},
+                                                      {"IFCBEAM", ShapeTypes::Beam.code},
+                                                      {"IFCFOOTING", CIfcMeshShape::c_typeCode}};
+    for (const auto& [ifcClass, type] : cases) {
+        Project project;
+        project.importFromIfc(
+            makeFile(c_building + replaced(makeWall(0, 250, 20), "IFCWALLSTANDARDCASE", ifcClass) + c_bar + parts));
+        EXPECT_EQ(project.objects().getIdsByType(type).size(), 1) << ifcClass;
+        EXPECT_EQ(getShapes<CRebar>(project).size(), 1u) << ifcClass;
+        EXPECT_EQ(project.objects().getAllIds().size(), 4) << ifcClass; // with two levels
+    }
+}

@@ -53,10 +53,17 @@ void keepAsMeshes(ElementImport& run)
 // The cores of a cable come with it.
 void keepFlowSegments(ElementImport& run)
 {
+    const auto findCable = [](const IfcFlowSegment& segment) {
+        const auto relation = segment.m_Decomposes.first();
+        return std::dynamic_pointer_cast<IfcFlowSegment>(relation ? relation->m_RelatingObject : nullptr);
+    };
     run.forEach<IfcFlowSegment>([&](const std::shared_ptr<IfcFlowSegment>& segment) {
-        const auto relation = segment->m_Decomposes.first();
-        if (!relation || !std::dynamic_pointer_cast<IfcFlowSegment>(relation->m_RelatingObject))
+        if (!findCable(*segment))
             ifc::importAsMeshShape(run, segment);
+    });
+    run.forEach<IfcFlowSegment>([&](const std::shared_ptr<IfcFlowSegment>& core) {
+        if (const auto cable = findCable(*core); cable && run.context.isImported(cable->m_entity_id))
+            run.addEntity(*core, run.context.getObjectId(cable->m_entity_id));
     });
 }
 

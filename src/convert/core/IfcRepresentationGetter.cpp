@@ -74,8 +74,7 @@ bool isBody(const IfcRepresentation& representation)
 {
     return isOneOf(textOf(representation.m_RepresentationType), {L"Brep", L"SweptSolid", L"AdvancedSweptSolid", L"CSG",
                                                                  L"Clipping", L"SurfaceModel", L"SolidModel"}) ||
-           std::any_of(representation.m_Items.begin(), representation.m_Items.end(),
-                       [](const auto& item) { return ifc::CIfcMbSolidImporter::isBody(*item); });
+           ifc::CIfcMbSolidImporter::hasBody(representation);
 }
 
 // The representation itself when it is a body, and those that its mapped items bring along.
@@ -142,6 +141,20 @@ void CIfcRepresentationGetter::findUncommonBody(const IfcProductRepresentation& 
     for (const auto& representation : shape.m_Representations)
         if (m_body.empty() && textOf(representation->m_RepresentationType) == L"BoundingBox")
             m_body = {{representation, std::nullopt}};
+}
+
+bool CIfcRepresentationGetter::hasSolidBody() const
+{
+    return m_facetation || std::any_of(m_body.begin(), m_body.end(), [](const SIfcRepresentationAndLocation& body) {
+               return ifc::CIfcMbSolidImporter::hasBody(*body.representation);
+           });
+}
+
+bool hasOwnBody(const IfcProduct& product, const CIfcImportContext& context)
+try {
+    return CIfcRepresentationGetter(product, context).hasSolidBody();
+} catch (const std::exception&) {
+    return true;
 }
 
 std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptBody() const

@@ -77,6 +77,9 @@ public:
     // The same of an extruded one alone.
     std::optional<CIfcMappedSweptSolid> getSweptSolidBody() const;
 
+    // Whether there is more to the product than lines, or a box around it.
+    bool hasSolidBody() const;
+
 private:
     void findUncommonBody(const IfcProductRepresentation& shape, const ifc::CIfcMeasureFactorsProvider& factors);
 
@@ -85,5 +88,8 @@ private:
     std::shared_ptr<IfcRepresentation> m_axis;
     std::shared_ptr<IfcRepresentation> m_footPrint;
 };
+
+// Whether the product has such a body of its own, be it one that can't be read.
+bool hasOwnBody(const IfcProduct& product, const CIfcImportContext& context);
 
 } // namespace aec

@@ -108,14 +108,11 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
         geometryImporter.excludePartClass(partClass);
     if (rules.isProductOnly)
         geometryImporter.setProductOnly();
-    CIfcMeshShapeGeometryImporter::ImportResult geometry{NoModelId, {}, {}};
-    const bool hasBody = product->m_Representation || !getAggregatedParts(*product).empty();
-    if (hasBody)
-        geometry = geometryImporter.importGeometry(product);
+    const auto geometry = geometryImporter.importGeometry(product);
     const drawing::CLevel& level = rules.level ? *rules.level : getTuvelLevel(*product, run.context, run.target);
 
     drawing::CIfcMeshShape::Values values;
-    if (rules.readValues && hasBody)
+    if (rules.readValues && geometry.modelId != NoModelId)
         values = rules.readValues(*run.bodies.getModel(geometry.modelId));
     if (const std::wstring type = getPredefinedTypeText(*product); !type.empty())
         values.try_emplace(int(drawing::MeshValue::PredefinedTypeText), type);

@@ -18,9 +18,9 @@ MbPlacement3D getFillingPlacement(const ElementImport& run, const IfcProduct& pr
 FillingModel importFillingModel(ElementImport& run, const std::shared_ptr<IfcProduct>& product,
                                 const drawing::CHole& hole, const MbPlacement3D& onLevel, CFillingStyle& style)
 {
-    if (!product->m_Representation)
-        return {};
     const auto geometry = CIfcMeshShapeGeometryImporter(run.context, run.bodies).importGeometry(product);
+    if (geometry.modelId == NoModelId)
+        return {};
     style.setModelId(geometry.modelId);
     style.modelPlacement = ifc::calculateRelativePlacement(getFillingPlacement(run, *product, hole), onLevel);
     FillingModel model{{}, geometry.importedParts, geometry.failedParts};

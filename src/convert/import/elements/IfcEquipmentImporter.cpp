@@ -94,16 +94,16 @@ private:
 };
 
 // What is made of parts instead of a body of its own is kept as one mesh of them.
-bool hasOnlyParts(const IfcProduct& product)
+bool hasOnlyParts(const IfcProduct& product, const CIfcImportContext& context)
 {
-    return !product.m_Representation && !ifc::getAggregatedParts(product).empty();
+    return !ifc::getAggregatedParts(product).empty() && !hasOwnBody(product, context);
 }
 
 template <class... Products>
 void importProducts(ElementImport& run, CIfcEquipmentCreator& creator)
 {
     const auto import = [&](const auto& product) {
-        const auto type = hasOnlyParts(*product) ? std::nullopt : importEquipmentType(run, *product);
+        const auto type = hasOnlyParts(*product, run.context) ? std::nullopt : importEquipmentType(run, *product);
         const auto create = [&] { std::visit([&](const auto& style) { creator.create(product, style); }, *type); };
         ifc::MeshShapeRules rules;
         rules.hasPorts = !type; // they may be what an attempt fails at

@@ -21,13 +21,12 @@ namespace {
 using drawing::CRamp;
 
 // What has the body: the ramp, or its only flight. Null when there is more to it.
-std::shared_ptr<IfcElement> findFlight(const std::shared_ptr<IfcRamp>& ramp)
+std::shared_ptr<IfcElement> findFlight(const std::shared_ptr<IfcRamp>& ramp, const CIfcImportContext& context)
 {
-    const auto parts = ifc::getAggregatedParts(*ramp);
-    if (parts.empty())
+    if (hasOwnBody(*ramp, context))
         return ramp;
     std::shared_ptr<IfcElement> flight;
-    for (const auto& part : parts) {
+    for (const auto& part : ifc::getAggregatedParts(*ramp)) {
         if (part->m_entity_enum == IFCRAILING)
             continue;
         if (part->m_entity_enum != IFCRAMPFLIGHT || flight)
@@ -85,7 +84,7 @@ void importRamps(ElementImport& run)
 {
     run.forEach<IfcRamp>([&](const std::shared_ptr<IfcRamp>& source) {
         std::unique_ptr<CRamp> ramp;
-        const auto flight = findFlight(source);
+        const auto flight = findFlight(source, run.context);
         if (flight)
             run.attempt(*source, [&] { ramp = makeRamp(run, *source, flight); });
         if (!ramp)

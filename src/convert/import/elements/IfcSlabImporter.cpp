@@ -76,8 +76,6 @@ std::unique_ptr<CAreaShape> makeAreaShape(const ElementImport& run, TypeCode typ
 
 std::optional<NativeSlab> makeSlab(const ElementImport& run, const std::shared_ptr<IfcSlab>& source)
 {
-    if (!ifc::getAggregatedParts(*source).empty())
-        return std::nullopt;
     const drawing::CLevel& level = ifc::getTuvelLevel(*source, run.context, run.target);
     NativeSlab native{makeAreaShape(run, ShapeTypes::Floor.code, *source, level), {}};
     if (!native.slab)

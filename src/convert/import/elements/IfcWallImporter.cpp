@@ -116,7 +116,7 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     const ifc::CIfcMeasureFactorsProvider& factors = run.context.getMeasureFactors();
     const CIfcRepresentationGetter representations(*source, run.context);
     const auto solid = representations.getSweptSolidBody();
-    if (!solid || !representations.hasAxisRepresentation() || !ifc::getAggregatedParts(*source).empty())
+    if (!solid || !representations.hasAxisRepresentation())
         return std::nullopt;
     const auto layers = ifc::findLayerSet(*source, factors);
     if (!layers)

@@ -28,7 +28,7 @@ MbVector3D ImportedSection::getWay(const ifc::CIfcMeasureFactorsProvider& factor
 std::optional<ImportedSection> CSectionImporter::readSection(const IfcElement& element)
 {
     const auto solid = CIfcRepresentationGetter(element, m_run.context).getSweptBody();
-    if (!solid || !ifc::getOpeningElements(element).empty() || !ifc::getAggregatedParts(element).empty())
+    if (!solid || !ifc::getOpeningElements(element).empty())
         return std::nullopt;
     const auto& description = getProfile(*solid->getSweptArea()).description;
     if (!description)

@@ -159,13 +159,11 @@ CIfcBuildingElementModelImporter::importRepresentation(const IfcRepresentation& 
 {
     const auto [place, isNew] = m_solids.try_emplace(identify(representation));
     Solids& solids = place->second;
-    const auto& items = representation.m_Items;
-    const auto isBody = [](const auto& item) { return ifc::CIfcMbSolidImporter::isBody(*item); };
-    const bool isOnlyBox = std::none_of(items.begin(), items.end(), isBody);
+    const bool isOnlyBox = !ifc::CIfcMbSolidImporter::hasBody(representation);
     if (isNew)
-        for (const auto& item : items)
+        for (const auto& item : representation.m_Items)
             try {
-                if (isBody(item) || (isOnlyBox && item->m_entity_enum == IFCBOUNDINGBOX)) {
+                if (ifc::CIfcMbSolidImporter::isBody(*item) || (isOnlyBox && item->m_entity_enum == IFCBOUNDINGBOX)) {
                     solids.push_back(ifc::CIfcMbSolidImporter(m_context.getMeasureFactors()).convert(*item));
                     solids.back()->SetColor(ifc::getItemColor(*item));
                 }

@@ -18,6 +18,7 @@
 #include "ifc2x3/IfcOpenShell.h"
 #include "ifc2x3/IfcProfileDef.h"
 #include "ifc2x3/IfcRectangularPyramid.h"
+#include "ifc2x3/IfcRepresentation.h"
 #include "ifc2x3/IfcRevolvedAreaSolid.h"
 #include "ifc2x3/IfcRightCircularCone.h"
 #include "ifc2x3/IfcRightCircularCylinder.h"
@@ -132,6 +133,12 @@ bool CIfcMbSolidImporter::isBody(const IfcRepresentationItem& item)
     return dynamic_cast<const IfcSolidModel*>(&item) || dynamic_cast<const IfcBooleanResult*>(&item) ||
            dynamic_cast<const IfcCsgPrimitive3D*>(&item) || item.m_entity_enum == IFCFACEBASEDSURFACEMODEL ||
            item.m_entity_enum == IFCSHELLBASEDSURFACEMODEL;
+}
+
+bool CIfcMbSolidImporter::hasBody(const IfcRepresentation& representation)
+{
+    const auto& items = representation.m_Items;
+    return std::any_of(items.begin(), items.end(), [](const auto& item) { return isBody(*item); });
 }
 
 SPtr<MbSolid> CIfcMbSolidImporter::convert(const IfcRepresentationItem& item) const

@@ -22,6 +22,7 @@ public:
     // Solid models, boolean results, CSG primitives and surface models are bodies. Bounding boxes aren't, but can be
     // converted as well.
     static bool isBody(const IfcRepresentationItem& item);
+    static bool hasBody(const IfcRepresentation& representation);
     SPtr<MbSolid> convert(const IfcRepresentationItem& item) const;
 
 private:

@@ -3,13 +3,10 @@
 #include "convert/core/IfcImportContext.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcRepresentationGetter.h"
-#include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "convert/import/materials/IfcMaterialAssociation.h"
 #include "ifc2x3/IfcOpeningElement.h"
-#include "ifc2x3/IfcRepresentation.h"
-#include "ifc2x3/IfcRepresentationItem.h"
 
 namespace aec {
 
@@ -29,62 +26,46 @@ std::optional<MbColor> getMaterialColor(const IfcProduct& part, const CIfcImport
     return material ? ifc::getMaterialColor(*material) : std::nullopt;
 }
 
-// A box around it is none.
-bool hasBodyOfItsOwn(const IfcProduct& product, const CIfcImportContext& context)
-{
-    const CIfcRepresentationGetter getter(product, context);
-    const auto isBody = [](const auto& item) { return ifc::CIfcMbSolidImporter::isBody(*item); };
-    const auto& bodies = getter.getBodyRepresentations();
-    return std::any_of(bodies.begin(), bodies.end(), [&](const SIfcRepresentationAndLocation& body) {
-        const auto& items = body.representation->m_Items;
-        return std::any_of(items.begin(), items.end(), isBody);
-    });
-}
-
 } // namespace
 
 CIfcMeshShapeGeometryImporter::ImportResult
 CIfcMeshShapeGeometryImporter::importGeometry(const std::shared_ptr<IfcProduct>& product) const
 {
-    const Openings openings = getOpenings(*product);
-    std::vector<SIfcElementBodySource> parts;
+    std::vector<SIfcElementBodySource> sources;
     std::set<int> groups;
-    if (!m_isProductOnly)
-        addParts(*product, *product, openings, parts, groups);
-    if (!parts.empty() && hasBodyOfItsOwn(*product, m_context))
-        parts.push_back({product, {}, openings});
-    if (auto result = importSources(parts)) {
-        result->importedParts.merge(groups);
-        result->importedParts.erase(product->m_entity_id);
-        return *result;
-    }
-    if (auto result = importSources({{product, {}, openings}})) {
-        result->importedParts.erase(product->m_entity_id);
-        return *result;
-    }
-    IFC_IMPORT_THROW(*product, L"Couldn't import mesh shape geometry.");
+    addBodies(product, *product, {}, sources, groups);
+    if (sources.empty())
+        return {};
+    auto result = importSources(sources);
+    if (!result)
+        IFC_IMPORT_THROW(*product, L"Couldn't import mesh shape geometry.");
+    result->importedParts.merge(groups);
+    result->importedParts.erase(product->m_entity_id);
+    return *result;
 }
 
 // Parts may have parts of their own. The openings of the whole go through all of them.
-void CIfcMeshShapeGeometryImporter::addParts(const IfcProduct& product, const IfcProduct& whole,
-                                             const Openings& openings, std::vector<SIfcElementBodySource>& sources,
-                                             std::set<int>& groups) const
+void CIfcMeshShapeGeometryImporter::addBodies(const std::shared_ptr<IfcProduct>& product, const IfcProduct& whole,
+                                              Openings openings, std::vector<SIfcElementBodySource>& sources,
+                                              std::set<int>& groups) const
 {
-    const ifc::CIfcNestingGuard guard(product);
-    for (const auto& object : ifc::getAggregatedParts(product)) {
-        const auto part = std::dynamic_pointer_cast<IfcProduct>(object);
-        if (!part || m_excludedPartClasses.count(part->m_entity_enum) || m_context.isImported(part->m_entity_id))
-            continue;
-        Openings all = openings;
-        for (auto& opening : getOpenings(*part))
-            all.push_back(std::move(opening));
-        const size_t count = sources.size();
-        addParts(*part, whole, all, sources, groups);
-        if (sources.size() > count)
-            groups.insert(part->m_entity_id);
-        else
-            sources.push_back({part, m_context.getPlacementImporter().getRelativePlacement(*part, whole), all,
-                               getMaterialColor(*part, m_context)});
+    const ifc::CIfcNestingGuard guard(*product);
+    for (auto& opening : getOpenings(*product))
+        openings.push_back(std::move(opening));
+    const size_t count = sources.size();
+    const bool hasBody = hasOwnBody(*product, m_context);
+    if (!hasBody && !m_isProductOnly)
+        for (const auto& object : ifc::getAggregatedParts(*product)) {
+            const auto part = std::dynamic_pointer_cast<IfcProduct>(object);
+            if (part && !m_excludedPartClasses.count(part->m_entity_enum) && !m_context.isImported(part->m_entity_id))
+                addBodies(part, whole, openings, sources, groups);
+        }
+    if (sources.size() > count) {
+        groups.insert(product->m_entity_id);
+    } else if (hasBody || CIfcRepresentationGetter(*product, m_context).hasBodyRepresentation()) { // or a box
+        const bool isPart = product.get() != &whole;
+        sources.push_back({product, m_context.getPlacementImporter().getRelativePlacement(*product, whole), openings,
+                           isPart ? getMaterialColor(*product, m_context) : std::nullopt});
     }
 }
 
