@@ -10,10 +10,11 @@
 #include "ifc2x3/IfcSurfaceStyleRendering.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
+#include "model/elements/Aspects.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Sandwich.h"
 #include "refhost/ExportedFile.h"
-#include "refhost/IfcText.h"
+#include "refhost/WallText.h"
 
 #include <gmock/gmock.h>
 
@@ -66,6 +67,15 @@ std::string makeProduct(int id, const std::string& ifcClass, int material = 0)
                                                 : "";
     return "#" + std::to_string(id) + "=" + ifcClass + "(" + name + ",$," + name + ",$,$,#6,#13,$" + last + ");\n" +
            (material ? makeAssociation(id + 1, id, material) : "");
+}
+
+std::string makeColor(int id, const std::string& item, const std::string& rgb)
+{
+    const auto number = [id](int i) { return "#" + std::to_string(id + i); };
+    return number(0) + "=IFCSTYLEDITEM(" + item + ",(" + number(1) + "),$);\n" + number(1) +
+           "=IFCPRESENTATIONSTYLEASSIGNMENT((" + number(2) + "));\n" + number(2) + "=IFCSURFACESTYLE($,.BOTH.,(" +
+           number(3) + "));\n" + number(3) + "=IFCSURFACESTYLESHADING(" + number(4) + ");\n" + number(4) +
+           "=IFCCOLOURRGB($," + rgb + ");\n";
 }
 
 // "Cavity wall [1]: Brick, Wool 50" for each product, by name.
@@ -208,13 +218,6 @@ TEST(MaterialImport, ReadsWhatMaterialsAreLike)
 
 TEST(MaterialImport, ColoursBodiesWithoutAColourOfTheirOwn)
 {
-    const auto makeColor = [](int id, const std::string& item, const std::string& rgb) {
-        const auto number = [id](int i) { return "#" + std::to_string(id + i); };
-        return number(0) + "=IFCSTYLEDITEM(" + item + ",(" + number(1) + "),$);\n" + number(1) +
-               "=IFCPRESENTATIONSTYLEASSIGNMENT((" + number(2) + "));\n" + number(2) + "=IFCSURFACESTYLE($,.BOTH.,(" +
-               number(3) + "));\n" + number(3) + "=IFCSURFACESTYLESHADING(" + number(4) + ");\n" + number(4) +
-               "=IFCCOLOURRGB($," + rgb + ");\n";
-    };
     const auto makeMaterialColor = [&](int id, int material, const std::string& rgb) {
         const std::string number = std::to_string(id);
         return "#" + number + "=IFCMATERIALDEFINITIONREPRESENTATION($,$,(#" + std::to_string(id + 1) + "),#" +
@@ -248,6 +251,27 @@ TEST(MaterialImport, ColoursBodiesWithoutAColourOfTheirOwn)
     }
     const MbColor red(255, 0, 0), green(0, 255, 0), blue(0, 0, 255), yellow(255, 255, 0);
     EXPECT_EQ(colors, (decltype(colors){{L"100", {red, green}}, {L"140", {blue}}, {L"150", {yellow}}}));
+}
+
+TEST(MaterialImport, GivesNativeElementsTheColourOfTheirMappedItem)
+{
+    const std::string body = "#109=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#110));\n",
+                      mapped = "#109=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#130));\n"
+                               "#130=IFCMAPPEDITEM(#131,#132);\n#131=IFCREPRESENTATIONMAP(#5,#133);\n"
+                               "#132=IFCCARTESIANTRANSFORMATIONOPERATOR3D($,$,#4,$,$);\n"
+                               "#133=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#110));\n";
+    for (const char* ifcClass : {"IFCWALLSTANDARDCASE", "IFCSLAB", "IFCCOLUMN", "IFCBEAM", "IFCPLATE"}) {
+        SCOPED_TRACE(ifcClass);
+        const std::string element = replaced(makeWall(0, 250, 24), "IFCWALLSTANDARDCASE", ifcClass);
+        Project project;
+        project.importFromIfc(
+            makeFile(c_building + replaced(element, body, mapped) + makeColor(140, "#130", "0.,0.,1.")));
+        std::vector<std::optional<MbColor>> colors;
+        for (const std::uint32_t id : project.objects().getAllIds())
+            if (const auto* layered = dynamic_cast<const ILayeredMaterialObject*>(project.objects().get(id)))
+                colors.push_back(layered->getBodyColor());
+        EXPECT_EQ(colors, std::vector<std::optional<MbColor>>{MbColor(0, 0, 255)});
+    }
 }
 
 TEST(MaterialImport, LeavesAsItCame)

@@ -37,6 +37,12 @@ std::shared_ptr<IfcProfileDef> CIfcMappedSweptSolid::getSweptArea() const
     return m_solid->m_SweptArea;
 }
 
+std::optional<MbColor> CIfcMappedSweptSolid::getColor() const
+{
+    const auto own = ifc::getItemColor(*m_solid);
+    return own ? own : m_color;
+}
+
 MbPlacement3D CIfcMappedSweptSolid::getSolidPlacement(const ifc::CIfcMeasureFactorsProvider& factors) const
 {
     const MbPlacement3D own = ifc::convertAxis2Placement3D(ifc::required(*m_solid, m_solid->m_Position), factors);
@@ -56,10 +62,11 @@ MbVector3D CIfcMappedSweptSolid::getExtrusionDirection(const MbPlacement3D& plac
 }
 
 std::optional<CIfcMappedSweptSolid> makeMappedSweptSolid(const std::shared_ptr<IfcSweptAreaSolid>& solid,
-                                                         const std::optional<MbPlacement3D>& location)
+                                                         const std::optional<MbPlacement3D>& location,
+                                                         const std::optional<MbColor>& color)
 {
     if (solid && (solid->m_entity_enum == IFCEXTRUDEDAREASOLID || solid->m_entity_enum == IFCREVOLVEDAREASOLID))
-        return CIfcMappedSweptSolid(solid, location);
+        return CIfcMappedSweptSolid(solid, location, color);
     return std::nullopt;
 }
 
@@ -163,7 +170,7 @@ std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptBody() con
         return std::nullopt;
     const SIfcRepresentationAndLocation& body = m_body.front();
     return makeMappedSweptSolid(std::dynamic_pointer_cast<IfcSweptAreaSolid>(body.representation->m_Items.front()),
-                                body.location);
+                                body.location, body.color);
 }
 
 std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptSolidBody() const

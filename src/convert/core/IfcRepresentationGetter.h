@@ -26,18 +26,20 @@ struct SIfcRepresentationAndLocation
     std::optional<MbColor> color = std::nullopt;
 };
 
-// An extruded or revolved solid, with the placement of the mapped items that led to it.
+// An extruded or revolved solid, with the placement and colour of the mapped items that led to it.
 class CIfcMappedSweptSolid
 {
 public:
-    CIfcMappedSweptSolid(std::shared_ptr<IfcSweptAreaSolid> solid, std::optional<MbPlacement3D> mapping)
-        : m_solid(std::move(solid)), m_mapping(mapping)
+    CIfcMappedSweptSolid(std::shared_ptr<IfcSweptAreaSolid> solid, std::optional<MbPlacement3D> mapping,
+                         std::optional<MbColor> color = std::nullopt)
+        : m_solid(std::move(solid)), m_mapping(mapping), m_color(color)
     {}
 
-    const std::shared_ptr<IfcSweptAreaSolid>& getSweptSolid() const { return m_solid; }
     std::shared_ptr<IfcExtrudedAreaSolid> getExtrudedAreaSolid() const; // null for a revolved one
     std::shared_ptr<IfcRevolvedAreaSolid> getRevolvedAreaSolid() const; // null for an extruded one
     std::shared_ptr<IfcProfileDef> getSweptArea() const;                // throws when the file gives none
+
+    std::optional<MbColor> getColor() const;
 
     // In the product's coordinates.
     MbPlacement3D getSolidPlacement(const ifc::CIfcMeasureFactorsProvider& factors) const;
@@ -49,11 +51,13 @@ public:
 private:
     std::shared_ptr<IfcSweptAreaSolid> m_solid;
     std::optional<MbPlacement3D> m_mapping;
+    std::optional<MbColor> m_color;
 };
 
 // Nothing for solids that are swept in other ways.
 std::optional<CIfcMappedSweptSolid> makeMappedSweptSolid(const std::shared_ptr<IfcSweptAreaSolid>& solid,
-                                                         const std::optional<MbPlacement3D>& location);
+                                                         const std::optional<MbPlacement3D>& location,
+                                                         const std::optional<MbColor>& color = std::nullopt);
 
 // Chooses the representations of a product that an import can read. A product may have none of them.
 class CIfcRepresentationGetter

@@ -3,7 +3,6 @@
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/core/MeshShapeImport.h"
-#include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RampExtrusion.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcOpeningElement.h"
@@ -62,7 +61,7 @@ std::unique_ptr<CRamp> makeRamp(const ElementImport& run, const IfcRamp& source,
     ramp->setWidth(body.width);
     ramp->setThickness(body.thickness);
     ramp->setMaterialId(run.materials.getSandwichId(SandwichUse::Any, flight));
-    ramp->setBodyColor(ifc::getItemColor(*solid->getExtrudedAreaSolid()));
+    ramp->setBodyColor(solid->getColor());
     if (run.context.isFileFromTuvel())
         ramp->setMark(ifc::importMark(source));
     return ramp->isDegenerate() ? nullptr : std::move(ramp);

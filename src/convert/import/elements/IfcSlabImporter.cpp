@@ -3,7 +3,6 @@
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/core/MeshShapeImport.h"
-#include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "convert/import/geometry/UprightExtrusion.h"
 #include "convert/import/materials/IfcMaterialAssociation.h"
@@ -47,17 +46,17 @@ bool isFloorSlab(const IfcSlab& slab)
 }
 
 // A slab or an opening with a plain outline, nothing for any other.
-std::unique_ptr<CAreaShape> makeAreaShape(const ElementImport& run, TypeCode type, const IfcElement& source,
-                                          const drawing::CLevel& level)
+std::unique_ptr<CAreaShape> makeAreaShape(const ElementImport& run, TypeCode type,
+                                          const std::shared_ptr<IfcElement>& source, const drawing::CLevel& level)
 {
-    const auto solid = CIfcRepresentationGetter(source, run.context).getSweptSolidBody();
+    const auto solid = CIfcRepresentationGetter(*source, run.context).getSweptSolidBody();
     if (!solid)
         return nullptr;
     const auto extrusion =
-        readUprightExtrusion(source, *solid, run.context.getPlacementImporter().getPlacementOnLevel(source, level),
+        readUprightExtrusion(*source, *solid, run.context.getPlacementImporter().getPlacementOnLevel(*source, level),
                              run.context.getMeasureFactors());
     if (!extrusion)
-        IFC_IMPORT_THROW(source, L"Unsupported direction of extrision.");
+        IFC_IMPORT_THROW(*source, L"Unsupported direction of extrision.");
     if (!extrusion->plan || extrusion->plan->GetContoursCount() != 1)
         return nullptr;
 
@@ -67,23 +66,23 @@ std::unique_ptr<CAreaShape> makeAreaShape(const ElementImport& run, TypeCode typ
     shape->setPlacement(MbPlacement3D(MbCartPoint3D(0, 0, extrusion->getTop())));
     shape->setAreaShapeValue(extrusion->height);
     shape->setGlobalBaseline(aecmath::CElement2D(extrusion->plan->GetOutContour()));
-    if (auto* layered = dynamic_cast<ILayeredMaterialObject*>(shape.get()))
-        layered->setBodyColor(ifc::getItemColor(*solid->getExtrudedAreaSolid()));
+    if (auto* layered = dynamic_cast<ILayeredMaterialObject*>(shape.get())) {
+        layered->setMaterialId(run.materials.getSandwichId(SandwichUse::Slab, source));
+        layered->setBodyColor(solid->getColor());
+    }
     if (auto* marked = dynamic_cast<drawing::IShapeForMarking*>(shape.get()); marked && run.context.isFileFromTuvel())
-        marked->setMark(ifc::importMark(source));
+        marked->setMark(ifc::importMark(*source));
     return shape->isDegenerate() ? nullptr : std::move(shape);
 }
 
 std::optional<NativeSlab> makeSlab(const ElementImport& run, const std::shared_ptr<IfcSlab>& source)
 {
     const drawing::CLevel& level = ifc::getTuvelLevel(*source, run.context, run.target);
-    NativeSlab native{makeAreaShape(run, ShapeTypes::Floor.code, *source, level), {}};
+    NativeSlab native{makeAreaShape(run, ShapeTypes::Floor.code, source, level), {}};
     if (!native.slab)
         return std::nullopt;
-    if (auto* layered = dynamic_cast<ILayeredMaterialObject*>(native.slab.get()))
-        layered->setMaterialId(run.materials.getSandwichId(SandwichUse::Slab, source));
     for (const auto& opening : ifc::getOpeningElements(*source)) {
-        native.openings.push_back({opening, makeAreaShape(run, ShapeTypes::Opening.code, *opening, level)});
+        native.openings.push_back({opening, makeAreaShape(run, ShapeTypes::Opening.code, opening, level)});
         if (!native.openings.back().opening)
             return std::nullopt;
     }

@@ -11,7 +11,6 @@
 #include "convert/import/elements/IfcHoleImporter.h"
 #include "convert/import/geometry/IfcContourImporter.h"
 #include "convert/import/geometry/IfcCurveImporter.h"
-#include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/UprightExtrusion.h"
 #include "convert/import/materials/IfcMaterialAssociation.h"
 #include "ifc2x3/IfcCurve.h"
@@ -143,7 +142,7 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     setBand(*wall, baseline, sides, readAlignment(*source));
     wall->setLayerDirection(readLayerDirection(*source, baseline, placement));
     wall->setMaterialId(run.materials.getSandwichId(SandwichUse::Wall, source));
-    wall->setBodyColor(ifc::getItemColor(*solid->getExtrudedAreaSolid()));
+    wall->setBodyColor(solid->getColor());
     if (run.context.isFileFromTuvel())
         wall->setMark(ifc::importMark(*source));
     const double thickness = layers->getThickness(); // 0 for a material without layers

@@ -4,7 +4,6 @@
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/core/IfcSectionStyleMaker.h"
-#include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/SectionProfileImporter.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcSweptAreaSolid.h"
@@ -53,7 +52,7 @@ public:
         shape.setElevationOffset(0);
         shape.setStyleId(getStyleId(*section.solid.getSweptArea()));
         shape.setMaterialId(m_run.materials.getSandwichId(SandwichUse::OneLayer, element));
-        shape.setBodyColor(ifc::getItemColor(*section.solid.getSweptSolid()));
+        shape.setBodyColor(section.solid.getColor());
         if (m_run.context.isFileFromTuvel())
             shape.setMark(ifc::importMark(*element));
     }
