@@ -319,10 +319,30 @@ MbArrangement::Outline(size_t firstCount, const std::function<bool(const Turns&)
         return !isKept(*turns[faceOf[Index(half)]]) || isKept(*turns[faceOf[Index({half.edge, !half.forward})]]);
     });
     std::vector<SPtr<MbContour>> outlines;
-    for (const Loop& loop : Link(halves))
-        if (SPtr<MbContour> outline = ToContour(loop); outline->IsClosed() && outline->GetSense() != 0)
-            outlines.push_back(std::move(outline));
+    for (const Loop& linked : Link(halves))
+        for (const Loop& loop : SplitWhereTouching(linked))
+            if (SPtr<MbContour> outline = ToContour(loop); outline->IsClosed() && outline->GetSense() != 0)
+                outlines.push_back(std::move(outline));
     return outlines;
+}
+
+// A hole that touches the outline, or another hole, in a point is linked to it there.
+std::vector<MbArrangement::Loop> MbArrangement::SplitWhereTouching(const Loop& loop) const
+{
+    std::vector<Loop> loops;
+    Loop open;
+    for (const Half& half : loop) {
+        open.push_back(half);
+        const auto start =
+            std::find_if(open.begin(), open.end(), [&](const Half& earlier) { return Start(earlier) == End(half); });
+        if (start == open.end())
+            continue;
+        loops.emplace_back(start, open.end());
+        open.erase(start, open.end());
+    }
+    if (!open.empty())
+        loops.push_back(std::move(open));
+    return loops;
 }
 
 namespace {

@@ -60,6 +60,7 @@ private:
     size_t End(const Half& half) const { return half.forward ? m_edges[half.edge].to : m_edges[half.edge].from; }
     static size_t Index(const Half& half) { return 2 * half.edge + !half.forward; }
     double LeavingAngle(const Half& half, double distance) const;
+    std::vector<Loop> SplitWhereTouching(const Loop& loop) const;
     void SortHalves();
 
     double m_eps;
