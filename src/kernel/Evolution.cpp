@@ -30,6 +30,19 @@ using Segments = std::vector<SPtr<MbCurve3D>>;
 // arcs, go without it, even if the figure then overlaps itself a little at the inside of sharp bends.
 constexpr size_t ManyPieces = 6;
 
+// The engine takes lines and circles round a corner, but neither ellipses nor free curves.
+bool canTurnCorners(const std::vector<Figure>& figures)
+{
+    for (const Figure& figure : figures)
+        for (const FigureLoop& loop : figure)
+            for (const SPtr<MbCurve>& segment : loop.contour->GetSegments()) {
+                const auto* arc = dynamic_cast<const MbArc*>(segment.get());
+                if (arc ? !arc->IsCircle() : !segment->IsStraight())
+                    return false;
+            }
+    return true;
+}
+
 // The pieces of a curve that have a length.
 Segments listSegments(const MbCurve3D& way)
 {
@@ -191,7 +204,7 @@ SPtr<MbSolid> EvolutionSolid(const MbSweptData& data, const MbCurve3D& way)
         return nullptr;
     const bool isClosed = way.IsClosed();
     const auto isLine = [](const SPtr<MbCurve3D>& segment) { return segment->IsStraight(); };
-    if (isStraight(figures) && std::all_of(segments.begin(), segments.end(), isLine))
+    if ((isStraight(figures) || !canTurnCorners(figures)) && std::all_of(segments.begin(), segments.end(), isLine))
         if (auto body = makeMitred(figures, data.placement, segments, isClosed, segments.size() > ManyPieces))
             return new MbSolid(std::move(*body));
 

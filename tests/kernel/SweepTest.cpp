@@ -140,6 +140,13 @@ TEST(Sweep, revolutionsAndWays)
     // A sharp corner is a mitre, so the volume is that of the middle line.
     const MbContour3D corner({first, new MbLineSegment3D({100, 0, 0}, {-900, 0, 0})});
     EXPECT_NEAR(SweptDiskSolid(10, 0, corner)->GetVolume(), 100 * pi * 2000, 100);
+
+    // The same for an ellipse.
+    const MbContour3D gentle(
+        {new MbLineSegment3D({0, 0, 0}, {2000, 0, 0}), new MbLineSegment3D({2000, 0, 0}, {4000, 800, 0})});
+    const SPtr<MbSolid> ellipse = EvolutionSolid({across, new MbContour(new MbArc(180, 33, {}))}, gentle);
+    ASSERT_TRUE(ellipse);
+    EXPECT_NEAR(ellipse->GetVolume() / (180 * 33 * pi * gentle.GetMetricLength()), 1, 0.01);
     EXPECT_EQ(SweptDiskSolid(0, 0, corner), nullptr);
 
     // Half a circle in 60 chords.
