@@ -284,7 +284,7 @@ constraint_item GCE_AddAngle(GCE_system system, const GCE_pair& segments, double
     if (!a)
         return GCE_NULL_G;
     TurnEquation equation{a->getDirection(), b->getDirection(), 0, 2 * std::numbers::pi};
-    const double between = std::numbers::pi - std::abs(std::remainder(angle, 2 * std::numbers::pi));
+    const double between = std::abs(std::remainder(angle, 2 * std::numbers::pi));
     equation.angle = getError(equation, system->problem.unknowns) < 0 ? -between : between;
     return system->addConstraint({equation});
 }

@@ -64,8 +64,7 @@ constraint_item GCE_AddPointOnPercent(GCE_system system, geom_item circle, geom_
 constraint_item GCE_AddUnaryConstraint(GCE_system system, constraint_type type, geom_item segment);
 constraint_item GCE_AddParallel(GCE_system system, const GCE_pair& segments); // either way round
 constraint_item GCE_AddPerpendicular(GCE_system system, const GCE_pair& segments);
-// The directions of the segments differ by the supplement of the angle, turned to the same side as now. So the angle is
-// that of the corner for segments that follow each other.
+// Between the directions of the segments, turned to the same side as now.
 constraint_item GCE_AddAngle(GCE_system system, const GCE_pair& segments, double angle);
 constraint_item GCE_AddEqualLength(GCE_system system, const GCE_pair& segments);
 constraint_item GCE_AddEqualRadius(GCE_system system, const GCE_pair& curves);

@@ -84,7 +84,7 @@ TEST(Gce, everyConstraintHoldsWhenItIsSolved)
          [](Sketch& s) {
              return GCE_AddAngle(s.system, {s.first, s.second}, pi / 6);
          },
-         [](const Sketch& s) { return s.turn() - pi * 5 / 6; }},
+         [](const Sketch& s) { return s.turn() - pi / 6; }},
         {"equal length",
          [](Sketch& s) {
              return GCE_AddEqualLength(s.system, {s.first, s.second});
@@ -218,7 +218,7 @@ TEST(Gce, findsKnownFiguresAgain)
                 constraints.push_back(GCE_AddDirectedDistance(system, {points[i], points[next]}, std::abs(way.x), 0));
             else if (kind < 2 && way.Length() > 8 && onward.Length() > 8 && std::abs(turn) > 0.6 &&
                      std::abs(turn) < pi - 0.6)
-                constraints.push_back(GCE_AddAngle(system, {sides[i], sides[next]}, pi - std::abs(turn)));
+                constraints.push_back(GCE_AddAngle(system, {sides[i], sides[next]}, turn));
             else
                 constraints.push_back(GCE_AddDistance2P(system, {points[i], points[next]}, way.Length()));
         }

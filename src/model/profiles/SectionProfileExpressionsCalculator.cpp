@@ -18,6 +18,7 @@ struct Dimension
     MbTreeVariable variable;
     std::unique_ptr<BTreeNode> expression; // null for a plain value
     std::vector<Dimension*> named;         // by the expression
+    bool isUnset = false;                  // never got a value, or names one that didn't
 };
 
 class DimensionNames final : public ItEquVarCreator
@@ -95,11 +96,8 @@ bool SectionProfileExpressionsCalculator::calculate(bool updatesValues)
         const auto source = std::dynamic_pointer_cast<constraint::CDimension>(constraints[i]);
         if (!source)
             continue;
-        if (source->getExpression().empty() && !std::isfinite(source->getValue())) {
-            m_invalid.insert(i);
-            continue;
-        }
         dimensions.push_back({i, source, MbTreeVariable(source->getName(), source->getValue()), nullptr, {}});
+        dimensions.back().isUnset = source->getExpression().empty() && !std::isfinite(source->getValue());
         names.add(dimensions.back().variable);
     }
 
@@ -127,7 +125,7 @@ bool SectionProfileExpressionsCalculator::calculate(bool updatesValues)
     for (const Dimension& dimension : dimensions) {
         for (const Dimension* named : dimension.named)
             m_dependent[dimension.index].insert(named->index);
-        if (dimension.named.empty() && !hasRing)
+        if (dimension.named.empty() && !dimension.isUnset && !hasRing)
             m_independent.insert(dimension.index);
     }
     if (hasRing) {
@@ -135,19 +133,22 @@ bool SectionProfileExpressionsCalculator::calculate(bool updatesValues)
         return false;
     }
 
-    for (Dimension* dimension : sorted)
-        if (dimension->expression) {
+    bool hasAllValues = true;
+    for (Dimension* dimension : sorted) {
+        for (const Dimension* named : dimension->named)
+            dimension->isUnset |= named->isUnset;
+        if (dimension->expression && !dimension->isUnset)
             dimension->variable.SetValue(dimension->expression->GetValue());
-            if (!std::isfinite(dimension->variable.GetValue()))
-                m_invalid.insert(dimension->index);
+        if (dimension->isUnset || !std::isfinite(dimension->variable.GetValue())) {
+            m_invalid.insert(dimension->index);
+            hasAllValues &= dimension->isUnset;
         }
-    const auto hasValue = [](const Dimension& dimension) { return std::isfinite(dimension.variable.GetValue()); };
-    if (!std::all_of(dimensions.begin(), dimensions.end(), hasValue))
-        return false;
-    if (updatesValues)
+    }
+    if (hasAllValues && updatesValues)
         for (const Dimension& dimension : dimensions)
-            dimension.source->setValue(dimension.variable.GetValue());
-    return true;
+            if (!dimension.isUnset)
+                dimension.source->setValue(dimension.variable.GetValue());
+    return hasAllValues;
 }
 
 } // namespace aec

@@ -4,6 +4,7 @@
 #include "kernel/Arc.h"
 #include "kernel/Line.h"
 #include "model/profiles/ParameterizedSectionProfile.h"
+#include "model/profiles/SectionProfileConstraintAngleCalculator.h"
 #include "model/profiles/SectionProfileConstraints.h"
 #include "model/profiles/SectionProfileExpressionsCalculator.h"
 #include "model/profiles/UserDefinedSectionProfile.h"
@@ -100,9 +101,10 @@ TEST_F(SectionProfileSolver, aContradictionIsNamedAndChangesNothing)
     EXPECT_EQ(solver.getUnsatisfiedConstraints(), Indices{5});
 }
 
+// A dimension has the value of the arc that is drawn for it, and bends the corner to it.
 TEST_F(SectionProfileSolver, setsTheAngleOfACornerWhicheverWayItsSidesRun)
 {
-    for (const double degrees : {30., 75., 90., 120.})
+    for (const double degrees : {75., 90., 120., 150.})
         for (const bool isClockwise : {false, true}) {
             const auto contour = aecmath::createRectContour({0, 0, 100, 50});
             if (isClockwise)
@@ -111,8 +113,10 @@ TEST_F(SectionProfileSolver, setsTheAngleOfACornerWhicheverWayItsSidesRun)
             constrain({make<CAngularDimension>(outer(0), outer(1), degrees)}, false);
             ASSERT_TRUE(solver.solve()) << degrees;
             const MbContour& solved = *profile.getContours(false)[0];
-            const MbVector in = solved.GetSegment(0)->Tangent(0.5), out = solved.GetSegment(1)->Tangent(0.5);
-            EXPECT_NEAR(std::acos(-(in * out)) * 180 / std::numbers::pi, degrees, 1e-6);
+            CSectionProfileConstraintAngleCalculator corner;
+            ASSERT_TRUE(corner.calculate(solved.GetSegment(0).get(), solved.GetSegment(1).get()));
+            const double drawn = std::acos(corner.getDirection(0) * corner.getDirection(1));
+            EXPECT_NEAR(drawn * 180 / std::numbers::pi, degrees, 1e-6);
             EXPECT_EQ(solved.GetSense(), isClockwise ? -1 : 1);
         }
 }
@@ -209,8 +213,9 @@ TEST_F(SectionProfileSolver, expressionsMayComeInAnyOrder)
     EXPECT_TRUE(profile.getParameterValue(parameters[0], value));
     EXPECT_EQ(value, 120);
 
-    // One that never got a value keeps nobody from theirs.
-    constrain({make<CHorizontalDistance>(), named(width(130), L"w")});
+    // One that never got a value keeps nobody from theirs, but for those that name it.
+    constrain({named(make<CHorizontalDistance>(), L"n"), named(make<CVerticalDistance>(), L"m", L"n + 1"),
+               named(width(130), L"w")});
     EXPECT_TRUE(solver.solve());
     expectSize(130, 65);
     EXPECT_EQ(profile.getParameterIds().size(), 1u);
