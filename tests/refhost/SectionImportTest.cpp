@@ -6,6 +6,7 @@
 #include "model/elements/Column.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Plate.h"
+#include "refhost/ExportedFile.h"
 #include "refhost/WallText.h"
 
 #include <gmock/gmock.h>
@@ -165,6 +166,12 @@ TEST(BeamImport, TakesEveryStandardProfile)
         "CRANERAILFSHAPEPROFILEDEF(.AREA.,$,#112,80.,100.,8.,25.,35.,50.,12.,20.,$)",
         "RECTANGLEHOLLOWPROFILEDEF(.AREA.,$,#112,200.,100.,8.,8.,16.)",
         "CIRCLEHOLLOWPROFILEDEF(.AREA.,$,#112,50.,5.)",
+        // A tube with a core, and a hole that touches the outline.
+        "COMPOSITEPROFILEDEF(.AREA.,$,(#140,#141),$);\n#140=IFCCIRCLEHOLLOWPROFILEDEF(.AREA.,$,#112,50.,5.);\n"
+        "#141=IFCCIRCLEPROFILEDEF(.AREA.,$,#112,45.)",
+        "ARBITRARYPROFILEDEFWITHVOIDS(.AREA.,$,#140,(#141));\n#140=IFCPOLYLINE((#142,#143,#144,#142));\n"
+        "#141=IFCCIRCLE(#145,50.);\n#142=IFCCARTESIANPOINT((0.,0.));\n#143=IFCCARTESIANPOINT((400.,0.));\n"
+        "#144=IFCCARTESIANPOINT((0.,300.));\n#145=IFCAXIS2PLACEMENT2D(#146,$);\n#146=IFCCARTESIANPOINT((100.,50.))",
     };
     for (const std::string& profile : profiles) {
         SCOPED_TRACE(profile);
@@ -177,8 +184,11 @@ TEST(BeamImport, TakesEveryStandardProfile)
         const auto* member = importOne<CIfcMeshShape>(members, setProfile("MEMBER"));
         ASSERT_TRUE(beam && member);
         const auto body = beams.geometry().findShapeGeometry(beam->getId())->getPrimarySolid();
-        const auto expected = aecmath::getModelSolids(*member->getModel()).at(0);
-        EXPECT_NEAR(body->GetVolume(), expected->GetVolume(), 1e-6 * expected->GetVolume());
+        const double expected = aecmath::calculateVolume(*member->getModel());
+        EXPECT_NEAR(body->GetVolume(), expected, 1e-6 * expected);
+        refhost::Project again;
+        again.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(beams).text));
+        EXPECT_EQ(getShapes<CBeam>(again).size(), 1);
     }
 }
 

@@ -156,9 +156,22 @@ std::shared_ptr<CAbstractSectionProfile> CUserDefinedSectionProfile::copy() cons
     return profile;
 }
 
+// What stands in a hollow, like the core of a filled tube, isn't cut by it.
 std::vector<SPtr<MbRegion>> CUserDefinedSectionProfile::makeRegions() const
 {
-    std::vector<SPtr<MbRegion>> regions = aecmath::regionDifference(m_outerContours, m_innerContours);
+    std::vector<SPtr<MbRegion>> parts;
+    for (const SPtr<MbContour>& part : m_outerContours) {
+        Contours holes = m_innerContours;
+        std::erase_if(holes, [&](const SPtr<MbContour>& hole) {
+            return aecmath::isCurveInContour(*part, *hole) &&
+                   std::any_of(m_outerContours.begin(), m_outerContours.end(), [&](const SPtr<MbContour>& around) {
+                       return around != part && aecmath::isCurveInContour(*hole, *around);
+                   });
+        });
+        const auto rest = aecmath::regionDifference({&part, 1}, holes);
+        parts.insert(parts.end(), rest.begin(), rest.end());
+    }
+    std::vector<SPtr<MbRegion>> regions = aecmath::unionRegions(parts);
     for (const SPtr<MbRegion>& region : regions)
         region->SetCorrect();
     return regions;

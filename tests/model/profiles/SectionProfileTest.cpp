@@ -124,6 +124,13 @@ TEST(SectionProfile, canBeDrawn)
     EXPECT_EQ(profile.getContours(true).front()->GetWeightCentre(), MbCartPoint(0, 5));
     EXPECT_FALSE(CUserDefinedSectionProfile().centerProfile(&placement));
 
+    // A part in a hollow is whole, whether it fills it or has a hollow of its own.
+    const SPtr<MbContour> tube = rectangle(0, 0, 100, 100), hollow = rectangle(10, 10, 90, 90);
+    EXPECT_NEAR(CUserDefinedSectionProfile({tube, hollow}, {hollow}).getArea(), 10000, 1e-6);
+    EXPECT_NEAR(
+        CUserDefinedSectionProfile({rectangle(40, 40, 60, 60), tube}, {rectangle(45, 45, 55, 55), hollow}).getArea(),
+        3900, 1e-6);
+
     // A region gives an outline and its holes; null ones and empty ones are passed over.
     const SPtr<MbRegion> region = new MbRegion({rectangle(0, 0, 9, 9), rectangle(1, 1, 2, 2), rectangle(3, 3, 4, 4)});
     CUserDefinedSectionProfile imported;
