@@ -50,6 +50,12 @@ std::shared_ptr<Profile> insertProfile(Context& context, const MbPlacement& plac
     return profile;
 }
 
+// Unset for a sharp corner.
+IfcPPOptional<IfcPositiveLengthMeasure> rounding(double radius)
+{
+    return radius > 0 ? IfcPPOptional<IfcPositiveLengthMeasure>(radius) : nullptr;
+}
+
 // Long outlines of lines alone are polylines, which take a third of the space.
 std::shared_ptr<IfcCurve> exportOutline(Context& context, const MbContour& contour)
 {
@@ -191,9 +197,9 @@ CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportTShapeProfile(Cont
     profile->m_FlangeWidth = desc.FlangeWidth;
     profile->m_WebThickness = desc.WebThickness;
     profile->m_FlangeThickness = desc.FlangeThickness;
-    profile->m_FilletRadius = desc.FilletRadius;
-    profile->m_FlangeEdgeRadius = desc.FlangeEdgeRadius;
-    profile->m_WebEdgeRadius = desc.WebEdgeRadius;
+    profile->m_FilletRadius = rounding(desc.FilletRadius);
+    profile->m_FlangeEdgeRadius = rounding(desc.FlangeEdgeRadius);
+    profile->m_WebEdgeRadius = rounding(desc.WebEdgeRadius);
     profile->m_WebSlope = desc.WebSlope;
     profile->m_FlangeSlope = desc.FlangeSlope;
     return profile;
@@ -208,7 +214,7 @@ CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportIShapeProfile(Cont
     profile->m_OverallDepth = desc.Depth;
     profile->m_WebThickness = desc.WebThickness;
     profile->m_FlangeThickness = desc.FlangeThickness;
-    profile->m_FilletRadius = desc.FilletRadius;
+    profile->m_FilletRadius = rounding(desc.FilletRadius);
     return profile;
 }
 
@@ -220,8 +226,8 @@ CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportLShapeProfile(Cont
     profile->m_Depth = desc.Depth;
     profile->m_Width = desc.Width;
     profile->m_Thickness = desc.Thickness;
-    profile->m_FilletRadius = desc.FilletRadius;
-    profile->m_EdgeRadius = desc.EdgeRadius;
+    profile->m_FilletRadius = rounding(desc.FilletRadius);
+    profile->m_EdgeRadius = rounding(desc.EdgeRadius);
     profile->m_LegSlope = desc.LegSlope;
     return profile;
 }
@@ -235,8 +241,8 @@ CIfcProfileDefExporter::Profile CIfcProfileDefExporter::exportUShapeProfile(Cont
     profile->m_FlangeWidth = desc.FlangeWidth;
     profile->m_WebThickness = desc.WebThickness;
     profile->m_FlangeThickness = desc.FlangeThickness;
-    profile->m_FilletRadius = desc.FilletRadius;
-    profile->m_EdgeRadius = desc.EdgeRadius;
+    profile->m_FilletRadius = rounding(desc.FilletRadius);
+    profile->m_EdgeRadius = rounding(desc.EdgeRadius);
     profile->m_FlangeSlope = desc.FlangeSlope;
     return profile;
 }
