@@ -439,12 +439,13 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& targ
 {
     if (!sides.isComplited() || !target.isComplited())
         return false;
-    const MbDirection along = target.m_right->Tangent(target.m_right->PointProjection(point));
-    const double sine = along | leavingDirection(Access::get(sides, end), point);
-    if (std::abs(sine) < 1e-3)
+    // To which side the band leaves, also from a corner of the target.
+    const MbCartPoint next = point + leavingDirection(Access::get(sides, end), point);
+    const double toTheLeft = getOffsetFromCurve(*target.m_right, next) - getOffsetFromCurve(*target.m_right, point);
+    if (std::abs(toTheLeft) < 1e-3)
         return false;
     // The band may stand at the very end of the target: its side is taken as if it went on.
-    const MbContour wall(createExtendedCurve(sine > 0 ? *target.m_left : *target.m_right));
+    const MbContour wall(createExtendedCurve(toTheLeft > 0 ? *target.m_left : *target.m_right));
     return Access::endOn(sides, end, wall, 0, point);
 }
 

@@ -13,11 +13,10 @@ namespace {
 
 using Shapes = std::vector<CLinearShape*>;
 
-// A full circle has no end.
 bool endsAt(const CLinearShape& shape, const MbCartPoint& point)
 {
-    return shape.getGlobalBaseline().type() != aecmath::Element2DType::Circle &&
-           aecmath::isEndPoint(shape.getGlobalBaseline(), point);
+    const aecmath::CElement2D& baseline = shape.getGlobalBaseline();
+    return !baseline.curve()->IsClosed() && aecmath::isEndPoint(baseline, point);
 }
 
 // Changes the sides of a shape by an operation of the linker, which says whether it could.
@@ -152,23 +151,20 @@ bool isJoinedAt(const CLinearShape& shape, const MbCartPoint& point)
 
 void prolongEnds(const Shapes& shapes, const MbCartPoint& point)
 {
-    double reach = 0;
+    double reach = 0; // no joint cuts a side further from the point
     for (const CLinearShape* shape : shapes)
         reach += 2 * shape->getThickness();
     for (CLinearShape* shape : shapes) {
         for (const CLinearShape* other : shapes)
             shape->removePointConnection(point, other->getId());
         resetEnd(*shape, point);
-        const SPtr<MbCurve>& baseline = shape->getGlobalBaseline().curve();
-        if (shapes.size() < 2 || !endsAt(*shape, point) || !baseline->IsStraight())
+        const MbCurve& baseline = *shape->getGlobalBaseline().curve();
+        if (shapes.size() < 2 || !endsAt(*shape, point) || !baseline.IsStraight())
             continue;
         const eEndPoints end = shape->getEndByPoint(point);
-        const bool isBegin = end == eEndPoints::Begin;
-        const MbDirection along = baseline->GetLimitTangent(isBegin ? 1 : 2);
-        const MbCartPoint tip = point + MbVector(along) * (isBegin ? -reach : reach);
-        changeSides(*shape, [&](aecmath::CSides& sides) {
-            return CSidesLinker::linkToLine(sides, end, MbLine(tip, along.Perpendicular()), tip);
-        });
+        const MbVector outwards = baseline.GetLimitTangent(1) * (end == eEndPoints::Begin ? -reach : reach);
+        changeSides(*shape,
+                    [&](aecmath::CSides& sides) { return CSidesLinker::resetSidesEnd(sides, end, point + outwards); });
     }
 }
 

@@ -8,8 +8,11 @@ namespace aec::drawing {
 
 class CLinearShape;
 
-// Ends earlier joints of these shapes at the point, and prolongs their ends far enough for any new one. Comes for all
-// joints before the first is made: a short wall between two corners needs room at one end while the other is cut.
+// A joint cuts or prolongs the sides of its shapes. Where a facade steps back by less than the walls are thick, the
+// joint at one end of the short wall cuts a side behind its other end, where only the next joint prolongs it again. So
+// all ends are prolonged before the first joint is made: then joints only cut, and their order doesn't matter.
+
+// Ends earlier joints of these shapes at the point, and prolongs their ends beyond it, further than any joint reaches.
 void prolongEnds(const std::vector<CLinearShape*>& shapes, const MbCartPoint& point);
 
 // Makes a joint of prolonged ends: the shapes get ends that fit each other, and their connections with each other at

@@ -28,20 +28,18 @@ protected:
     Plan drawPlan(const CItemIdSet& ids) const
     {
         Plan plan;
-        std::vector<SPtr<MbContour>> outlines;
         std::vector<SPtr<MbRegion>> regions;
         for (const std::uint32_t id : ids) {
-            outlines.push_back(wall(id).getContour()->Duplicate());
-            regions.push_back(new MbRegion(outlines.back()));
-            plan.sum += outlines.back()->GetArea() / 1e6;
+            regions.push_back(wall(id).getSides().getRegion());
             EXPECT_FALSE(wall(id).isDegenerate());
         }
+        plan.sum = aecmath::regionsArea(regions) / 1e6;
         const auto whole = aecmath::unionRegions(regions);
         plan.whole = aecmath::regionsArea(whole) / 1e6;
         for (const auto& region : whole)
             plan.outlines += region->GetContoursCount();
-        if (const SPtr<MbContour> outline = aecmath::createUnionContour(outlines))
-            plan.corners = outline->GetSegmentsCount();
+        if (whole.size() == 1)
+            plan.corners = whole[0]->GetOutContour()->GetSegmentsCount();
         return plan;
     }
 
@@ -61,6 +59,9 @@ protected:
 const CElement2D east = LineSegment({0, 0}, {5000, 0}), north = LineSegment({0, 0}, {0, 4000}),
                  west = LineSegment({-3000, 0}, {0, 0}), south = LineSegment({0, -3000}, {0, 0}),
                  eastWest = LineSegment({-3000, 0}, {5000, 0}), northSouth = LineSegment({0, 4000}, {0, -3000});
+
+const MbCartPoint corners[] = {{0, 0}, {5000, 0}, {5000, 4000}, {0, 4000}};
+const CElement2D bent(MbContour::Polyline(std::span(corners, 3), false)), closed(MbContour::Polyline(corners, true));
 
 } // namespace
 
@@ -95,6 +96,8 @@ TEST_F(LinearShapeConnections, JoinWallsWhereTheirBaselinesMeet)
          {"corner", "corner"},
          0,
          6},
+        {"a corner of one bent wall", {bent, LineSegment({5000, 0}, {8000, -2000})}, {"tee", "tee"}, 0, 9},
+        {"the seam of a closed one", {closed, west}, {"tee", "tee"}, 0, 6},
         {"apart", {east, LineSegment({0, 1}, {0, 4000})}, {"", ""}, 0.0099, 8},
     };
     for (const auto& c : cases) {
@@ -111,6 +114,31 @@ TEST_F(LinearShapeConnections, JoinWallsWhereTheirBaselinesMeet)
         EXPECT_NEAR(plan.sum - plan.whole, c.overlap, 1e-6);
         EXPECT_EQ(plan.corners, c.corners);
     }
+}
+
+// Two walls along X, the second one moved sideways, and a short one between them.
+TEST_F(LinearShapeConnections, FollowFacadesThatStepBack)
+{
+    for (const double step : {50., 100., 150., 199., 200., 250., 600.})
+        for (const int alignment : {0, 1, 2})
+            for (const int side : {-1, 1})
+                for (const std::vector<int>& order : {std::vector{0, 1, 2}, {2, 0, 1}, {1, 2, 0}}) {
+                    SCOPED_TRACE(testing::Message() << step * side << ", alignment " << alignment);
+                    const double y = step * side;
+                    const CElement2D baselines[] = {LineSegment({0, 0}, {3000, 0}), LineSegment({3000, 0}, {3000, y}),
+                                                    LineSegment({3000, y}, {6000, y})};
+                    CItemIdSet ids;
+                    for (const int i : order) {
+                        const std::uint32_t id = addWall(baselines[i]);
+                        shapeCast<CWall>(model.getForModify(id))->setAlignment(alignment);
+                        ids.insert(id);
+                    }
+                    connectLinearShapes(set(ids), set({}), model);
+                    const Plan plan = drawPlan(ids);
+                    EXPECT_NEAR(plan.sum, 0.2 * (6 + step / 1000), 1e-6); // as long as their baselines
+                    EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
+                    EXPECT_EQ(plan.corners, 8);
+                }
 }
 
 TEST_F(LinearShapeConnections, LeaveNeitherGapNorOverlapWhereManyMeet)
