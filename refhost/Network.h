@@ -64,9 +64,9 @@ public:
         });
     }
 
-    // Lets a route start or end at a port of a terminal.
+    // Lets a route start or end at a port of a terminal, or on another route, which has none.
     void join(std::uint32_t routeId, aec::RouteTerminal aec::RouteTerminals::*end, std::uint32_t terminalId,
-              std::uint64_t port = 0) const
+              std::optional<std::uint64_t> port = 0) const
     {
         const auto transaction = m_project.scene().createTransaction();
         auto& route = *static_cast<aec::CMepRoute*>(transaction->getForModify(routeId));

@@ -31,11 +31,13 @@ std::uint32_t addStyle(Project& project, eStyleType type, const wchar_t* name)
 }
 
 template <class Device>
-std::uint32_t addDevice(Project& project, std::uint32_t styleId, const MbPlacement3D& placement)
+std::uint32_t addDevice(Project& project, std::uint32_t styleId, const MbPlacement3D& placement,
+                        const CItemIdSet& hostIds = {})
 {
     return project.add<Device>([&](Device& device) {
         device.setStyleId(styleId);
         device.setPlacement(placement);
+        device.setOwnedIds(hostIds); // it goes where these go
     });
 }
 
@@ -55,9 +57,10 @@ void addLighting(const House& house)
 
     const std::uint32_t lampStyle = addStyle(project, eStyleType::eLightFixtureStyle, L"Ceiling lamp"),
                         boardStyle = addStyle(project, eStyleType::eDistributionBoardStyle, L"Board");
-    const std::uint32_t board = addDevice<CDistributionBoard>(project, boardStyle, mount(onWall(2000, 1600))),
-                        toggle =
-                            addDevice<CWiringAccessory>(project, addSwitchStyle(project), mount(onWall(2850, 1100))),
+    const CItemIdSet wall{house.ground.inner};
+    const std::uint32_t board = addDevice<CDistributionBoard>(project, boardStyle, mount(onWall(2000, 1600)), wall),
+                        toggle = addDevice<CWiringAccessory>(project, addSwitchStyle(project),
+                                                             mount(onWall(2850, 1100)), wall),
                         firstLamp = addDevice<CLightFixture>(project, lampStyle, hang(7000, 2850)),
                         secondLamp = addDevice<CLightFixture>(project, lampStyle, hang(7000, 5500));
 

@@ -77,6 +77,7 @@ public:
             tee.setRoutes({line, branch}, aec::eRoutePlacement::Attached);
             tee.setPlacement(MbPlacement3D(along, -outwards, point));
         });
+        m_network.join(branch, isStart ? &aec::RouteTerminals::source : &aec::RouteTerminals::target, line, {});
         put(id, {line, branch}, point);
     }
 

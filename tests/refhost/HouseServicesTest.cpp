@@ -7,6 +7,9 @@
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcSystem.h"
 #include "ifc2x3/IfcTypeObject.h"
+#include "model/core/PlacementBasedShape.h"
+#include "model/mep/ElectricalObjects.h"
+#include "model/mep/MepComponentAlgorithms.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/SampleHouse.h"
 
@@ -50,19 +53,9 @@ std::vector<Element> getOccurrences(const refhost::test::ExportedFile& file, con
     return elements;
 }
 
-} // namespace
-
-TEST(SampleHouse, LeadsWaterAndAirToWhereTheyAreUsed)
+// Each fixture and each radiator has what it needs.
+void expectSupplied(const refhost::test::ExportedFile& file)
 {
-    refhost::Project house(L"House");
-    refhost::buildSampleHouse(house);
-    const refhost::test::ExportedFile file(house);
-
-    std::set<std::wstring> systems;
-    for (const auto& group : file.get<IfcRelAssignsToGroup>())
-        systems.insert(textOf(group->m_RelatingGroup->m_Name));
-    EXPECT_EQ(systems.size(), 6u);
-
     const struct
     {
         const wchar_t* from;
@@ -81,6 +74,48 @@ TEST(SampleHouse, LeadsWaterAndAirToWhereTheyAreUsed)
         for (const Element& end : ends)
             EXPECT_TRUE(reached.contains(end)) << common::toUtf8(way.from) << " to " << common::toUtf8(way.to);
     }
+}
+
+} // namespace
+
+TEST(SampleHouse, LeadsWaterAndAirToWhereTheyAreUsed)
+{
+    refhost::Project house(L"House");
+    refhost::buildSampleHouse(house);
+    const refhost::test::ExportedFile file(house);
+
+    std::set<std::wstring> systems;
+    for (const auto& group : file.get<IfcRelAssignsToGroup>())
+        systems.insert(textOf(group->m_RelatingGroup->m_Name));
+    EXPECT_EQ(systems.size(), 6u);
+    expectSupplied(file);
+}
+
+TEST(SampleHouse, HoldsTogetherWhenItsPartsAreMoved)
+{
+    refhost::Project house(L"House");
+    refhost::buildSampleHouse(house);
+    const aec::IObjectProvider& objects = house.objects();
+    const std::size_t joints = refhost::test::ExportedFile(house).get<IfcRelConnectsPorts>().size();
+    const auto getPlace = [&](std::uint32_t id) {
+        return aec::shapeCast<aec::CPlacementBasedShape>(objects.get(id))->getPlacement().GetOrigin();
+    };
+
+    int moved = 0;
+    for (const std::uint32_t id : aec::filterRouteTerminals(objects.getAllIds(), objects)) {
+        const MbCartPoint3D before = getPlace(id);
+        moved += house.move({id}, {20, 10, 15}) && !getPlace(id).IsSame(before);
+    }
+    EXPECT_GE(moved, 15);
+
+    const std::uint32_t toggle = *objects.getIdsByType(aec::CWiringAccessory::c_typeCode).begin();
+    const MbCartPoint3D before = getPlace(toggle);
+    EXPECT_TRUE(house.move(objects.get(toggle)->getOwnedIds(), {0, 0, 30}));
+    EXPECT_TRUE(getPlace(toggle).IsSame(before + MbVector3D(0, 0, 30)));
+
+    const refhost::test::ExportedFile file(house);
+    EXPECT_EQ(file.get<IfcRelConnectsPorts>().size(), joints);
+    expectSupplied(file);
 }
 
 TEST(SampleHouse, KeepsThePortsOfEachSystem)
