@@ -2,8 +2,8 @@
 // moved. Whatever is moved, what was joined stays joined, pieces of routes stay parallel to what they were, what has
 // nothing to do with it stays as it is, and a refused move changes nothing at all.
 #include "aecmath/Curves3D.h"
+#include "model/core/ObjectSet.h"
 #include "model/mep/Equipment.h"
-#include "model/mep/FlowSegmentRelations.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/RouteBasedShapePlacer.h"
 #include "model/mep/RouteContents.h"
@@ -12,7 +12,6 @@
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
 #include "model/storage/ShapeEvents.h"
-#include "model/storage/ValidationResult.h"
 #include "refhost/Network.h"
 
 #include <gtest/gtest.h>
@@ -25,6 +24,30 @@ namespace {
 
 constexpr std::uint32_t c_valve = 2, c_bend = 3, c_tee = 4;
 constexpr double c_eps = 1e-5;
+
+// From one fitting on a route to the next.
+struct Gap
+{
+    std::uint32_t startId;
+    std::uint32_t endId;
+    double length; // less than 0 where they overlap
+};
+
+std::vector<Gap> findGaps(std::uint32_t routeId, const IObjectProvider& objects)
+{
+    const MbContour3D& path = *findRoute(objects, routeId)->getPath();
+    const auto getStretch = [&](const RouteStop& stop) {
+        const double length = path.CalculateLength(path.GetTMin(), stop.t);
+        const auto* shape = shapeCast<CRouteBasedShape>(objects.get(stop.itemId));
+        return (shape ? getRouteStretch(*shape, path) : std::nullopt).value_or(RouteStretch{length, length});
+    };
+    std::vector<Gap> gaps;
+    const auto stops = getRouteStops(routeId, CRouteContents(objects));
+    for (std::size_t i = 1; i < stops.size(); ++i)
+        gaps.push_back(
+            {stops[i - 1].itemId, stops[i].itemId, getStretch(stops[i]).first - getStretch(stops[i - 1]).last});
+    return gaps;
+}
 
 class CRandomNetwork
 {
@@ -42,10 +65,10 @@ public:
             addRoute();
         for (int i = draw(0, 8); i > 0; --i)
             addValve();
-        for (const std::uint32_t route : m_routes) {
+        for (const std::uint32_t route : m_routes)
             addFittings(route);
+        for (const std::uint32_t route : m_routes)
             addPipes(route);
-        }
     }
 
     int draw(int from, int to) { return std::uniform_int_distribution(from, to)(m_random); }
@@ -55,10 +78,10 @@ public:
     CItemIdSet drawParts()
     {
         const CItemIdSet all = m_project.objects().getAllIds();
-        const bool isAnything = draw(0, 3) == 0;
+        const bool isAnything = draw(0, 1) == 0;
         const std::vector<std::uint32_t>& parts = isAnything ? all.toVector() : m_objects;
         CItemIdSet drawn;
-        for (int i = draw(1, isAnything ? 6 : 2); i > 0; --i)
+        for (int i = draw(1, isAnything ? draw(1, 6) : 2); i > 0; --i)
             drawn.insert(parts[std::size_t(draw(0, int(parts.size()) - 1))]);
         return drawn;
     }
@@ -119,6 +142,9 @@ private:
         }
         if (!to.point.IsSame(points.back()))
             points.push_back(to.point);
+        for (std::size_t i = 2; i < points.size(); ++i)
+            if ((points[i] - points[i - 1]).Angle(points[i - 2] - points[i - 1]) < 1e-6)
+                return; // it would run back on itself
         if (points.size() < 2)
             return;
         const std::uint32_t route = m_water.addRoute(points);
@@ -137,11 +163,11 @@ private:
         const MbContour3D& path = *findRoute(m_project.objects(), route)->getPath();
         const MbCurve3D& piece = *path.GetSegment(std::size_t(draw(0, int(path.GetSegmentsCount()) - 1)));
         const MbVector3D along = piece.GetLimitTangent(1);
-        m_project.add<CPipeAccessory>([&](CPipeAccessory& valve) {
+        removeIfTight(m_project.add<CPipeAccessory>([&](CPipeAccessory& valve) {
             valve.setStyleId(c_valve);
             valve.setRoutes({route}, eRoutePlacement::Attached);
             valve.setPlacement(MbPlacement3D(along, MbVector3D::zAxis | along, piece.PointOn(draw(1, 9) / 10.)));
-        });
+        }));
     }
 
     // A fitting at a corner or a branch, if it has a way to sit there.
@@ -156,6 +182,25 @@ private:
             fitting.setPlacement(ways.front().placement);
             fitting.setRoutes(ways.front().routeIds, eRoutePlacement::Attached);
         }
+        m_project.scene().commitTransaction(nullptr, *transaction);
+        removeIfTight(id);
+    }
+
+    // A fitting sits on its routes, with pipes between it and the next.
+    void removeIfTight(std::uint32_t id)
+    {
+        const IObjectProvider& objects = m_project.objects();
+        const auto* shape = shapeCast<CRouteBasedShape>(objects.get(id));
+        const auto isTight = [&](std::uint32_t route) {
+            return !getRouteStretch(*shape, *findRoute(objects, route)->getPath()) ||
+                   std::ranges::any_of(findGaps(route, objects), [&](const Gap& gap) {
+                       return gap.length < (objects.get(gap.startId) && objects.get(gap.endId) ? c_leastPipe : 0);
+                   });
+        };
+        if (!shape || std::ranges::none_of(shape->getRouteIds(), isTight))
+            return;
+        const auto transaction = m_project.scene().createTransaction();
+        transaction->remove(id);
         m_project.scene().commitTransaction(nullptr, *transaction);
     }
 
@@ -172,9 +217,9 @@ private:
 
     void addPipes(std::uint32_t route)
     {
-        const auto stops = getRouteStops(route, CRouteContents(m_project.objects()));
-        for (std::size_t i = 1; i < stops.size(); ++i)
-            m_water.addSegment<CMepPipe>(route, stops[i - 1].itemId, stops[i].itemId);
+        for (const Gap& gap : findGaps(route, m_project.objects()))
+            if (gap.length > c_leastPipe)
+                m_water.addSegment<CMepPipe>(route, gap.startId, gap.endId);
     }
 
     std::mt19937 m_random;
@@ -222,6 +267,17 @@ bool hasMoved(const IModelObject& before, const IModelObject& after, const MbVec
 bool isUntouched(const IModelObject& before, const IModelObject& after)
 {
     return hasMoved(before, after, {}) && before.isEqual(after);
+}
+
+// The pipes on the routes of the fittings among the parts.
+CItemIdSet getPipesAtFittings(const CItemIdSet& parts, const IObjectProvider& objects)
+{
+    const CRouteContents contents(objects);
+    CItemIdSet pipes;
+    for (const std::uint32_t id : parts)
+        if (const auto* fitting = shapeCast<CRouteBasedShape>(objects.get(id)))
+            pipes |= contents.getFlowSegments(fitting->getRouteIds());
+    return pipes;
 }
 
 // All that the parts hang together with, and what lies on it.
@@ -298,9 +354,22 @@ std::map<std::uint32_t, std::size_t> countPorts(const IObjectProvider& objects)
     return ports;
 }
 
-CItemIdSet getValidPipes(const IObjectProvider& objects)
+// Every pipe fills a gap of its own. Returns how many gaps are empty, and fittings overlap.
+std::size_t expectPipesInGaps(const IObjectProvider& objects)
 {
-    return CFlowSegmentRelations::validate(objects.getIdsByType(CMepPipe::c_typeCode), {}, objects)->getValidObjects();
+    const CRouteContents contents(objects);
+    std::size_t pipes = 0, faults = 0;
+    for (const std::uint32_t routeId : objects.getIdsByType(CMepRoute::c_typeCode))
+        for (const Gap& gap : findGaps(routeId, objects)) {
+            const std::size_t count = contents.getFlowSegmentsBetween(routeId, gap.startId, gap.endId).size();
+            const bool hasRoom = gap.length > c_leastPipe;
+            EXPECT_LE(count, hasRoom) << "pipes on route " << routeId << " after " << gap.startId;
+            pipes += count;
+            faults += hasRoom ? count == 0 : gap.length < -c_onRoute;
+        }
+    const CItemIdSet routes = objects.getIdsByType(CMepRoute::c_typeCode);
+    EXPECT_EQ(contents.getFlowSegments(routes).size(), pipes) << "some pipes fill no gap";
+    return faults;
 }
 
 // Hears what is really written.
@@ -329,21 +398,23 @@ TEST(MepMovesRandom, KeepJoinedWhatIsJoined)
         project.scene().getSceneObservers().addListener(&changes);
         for (int round = 0; round < 3; ++round) {
             SCOPED_TRACE(testing::Message() << "seed " << seed << ", round " << round);
-            const CItemIdSet parts = network.drawParts(), reachable = collectReachable(parts, objects);
+            const CItemIdSet parts = network.drawParts();
+            CItemIdSet reachable = collectReachable(parts, objects) | getPipesAtFittings(parts, objects);
             const Snapshot before = takeSnapshot(objects);
             const auto ports = countPorts(objects);
-            const CItemIdSet pipes = getValidPipes(objects);
+            const std::size_t faults = expectPipesInGaps(objects);
+            const bool movesPipes = !filterByTypes(objects, parts, {CMepPipe::c_typeCode}).getIds().empty();
             changes.ids = {};
             if (!project.move(parts, network.drawMove())) {
                 EXPECT_TRUE(changes.ids.empty());
                 continue;
             }
-            const auto isSame = [&](const auto& entry) {
-                return isUntouched(*entry.second, *objects.get(entry.first));
-            };
-            done += !std::ranges::all_of(before, isSame);
+            done += !changes.ids.empty();
+            reachable |= getPipesAtFittings(parts, objects);
             for (const auto& [id, object] : before) {
-                EXPECT_TRUE(reachable.has(id) || isUntouched(*object, *objects.get(id))) << "object " << id;
+                const IModelObject* now = objects.get(id);
+                EXPECT_TRUE(now ? reachable.has(id) || isUntouched(*object, *now) : !!shapeCast<CMepPipe>(object.get()))
+                    << "object " << id;
                 if (const auto* route = shapeCast<CMepRoute>(object.get())) {
                     expectJoined(*route, *findRoute(objects, id), before, objects);
                     expectParallel(*route, *findRoute(objects, id), objects);
@@ -351,10 +422,7 @@ TEST(MepMovesRandom, KeepJoinedWhatIsJoined)
             }
             for (const auto& [id, count] : countPorts(objects))
                 EXPECT_TRUE(parts.has(id) || count >= ports.at(id)) << "fitting " << id;
-            for (const std::uint32_t id : pipes - getValidPipes(objects)) {
-                const CItemIdSet related = shapeCast<CFlowSegment>(objects.get(id))->getRelatedIds();
-                EXPECT_TRUE(parts.intersects(related | CItemIdSet{id})) << "pipe " << id;
-            }
+            EXPECT_TRUE(expectPipesInGaps(objects) == 0 || faults > 0 || movesPipes);
         }
     }
     EXPECT_GT(done, 1000);

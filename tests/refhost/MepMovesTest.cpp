@@ -6,10 +6,12 @@
 #include "model/elements/Wall.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
+#include "model/mep/FlowSegmentAxis.h"
 #include "model/mep/MovesWithRoutes.h"
 #include "model/mep/NearbyRouteSegmentsGetter.h"
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteBasedShapePlacer.h"
+#include "model/mep/RouteContents.h"
 #include "model/mep/RoutePoint.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
@@ -194,6 +196,69 @@ TEST_F(MepMoves, LeadPipesToOtherRoutes)
     EXPECT_EQ(get<CMepPipe>(pipe).getRelatedIds(), (CItemIdSet{second, valve}));
     EXPECT_TRUE(project.move({pipe}, {0, 500, 0}));
     EXPECT_EQ(get<CMepPipe>(pipe).getDummyPosition().y, 1000);
+}
+
+TEST_F(MepMoves, FitPipesToMovedFittings)
+{
+    const struct
+    {
+        const char* name;
+        MbVector3D move;
+        std::vector<std::pair<double, double>> pipes; // on the first route, by X, then on the second
+        std::vector<std::pair<double, double>> otherPipes;
+    } cases[] = {
+        {"up to the next", {300, 0, 0}, {{0, 1770}, {1830, 1970}, {2030, 4000}}, {{0, 4000}}},
+        {"past the next", {1000, 0, 0}, {{0, 1970}, {2030, 2470}, {2530, 4000}}, {{0, 4000}}},
+        {"to the next, end to end", {440, 0, 0}, {{0, 1910}, {2030, 4000}}, {{0, 4000}}},
+        {"into the next", {450, 0, 0}, {{0, 1470}, {1530, 1970}, {2030, 4000}}, {{0, 4000}}}, // it stays
+        {"to another pipe", {0, 500, 0}, {{0, 1970}, {2030, 4000}}, {{0, 1470}, {1530, 4000}}},
+        {"off all pipes", {0, 0, 500}, {{0, 1970}, {2030, 4000}}, {{0, 4000}}},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        const std::uint32_t first = water.addRoute({{0, 0, 0}, {4000, 0, 0}}),
+                            second = water.addRoute({{0, 500, 0}, {4000, 500, 0}});
+        const std::uint32_t valve = addValve({1500, 0, 0}, MbVector3D::xAxis, {first}),
+                            next = addValve({2000, 0, 0}, MbVector3D::xAxis, {first});
+        water.addSegment<CMepPipe>(first, Network::c_end, valve);
+        water.addSegment<CMepPipe>(first, valve, next);
+        water.addSegment<CMepPipe>(first, next);
+        water.addSegment<CMepPipe>(second);
+        const auto getPipes = [&](std::uint32_t route) {
+            std::vector<std::pair<double, double>> pipes;
+            for (const std::uint32_t id : CRouteContents(project.objects()).getFlowSegments({route})) {
+                const auto ends = getFlowSegmentPortPlacements(get<CMepPipe>(id), project.objects());
+                pipes.emplace_back(std::round(ends[0].GetOrigin().x), std::round(ends[1].GetOrigin().x));
+            }
+            std::ranges::sort(pipes);
+            return pipes;
+        };
+        EXPECT_TRUE(project.move({valve}, row.move));
+        EXPECT_EQ(getPipes(first), row.pipes);
+        EXPECT_EQ(getPipes(second), row.otherPipes);
+
+        EXPECT_TRUE(project.move({valve}, MbCartPoint3D(1500, 0, 0) - placeOf(valve)));
+        EXPECT_EQ(getPipes(first), (std::vector<std::pair<double, double>>{{0, 1470}, {1530, 1970}, {2030, 4000}}));
+        EXPECT_EQ(getPipes(second), (std::vector<std::pair<double, double>>{{0, 4000}}));
+        const auto transaction = project.scene().createTransaction();
+        for (const std::uint32_t id : {first, second, valve, next})
+            transaction->remove(id);
+        project.scene().commitTransaction(nullptr, *transaction);
+    }
+}
+
+TEST_F(MepMoves, KeepFittingsWhereTheyJoinRoutesAndEquipment)
+{
+    const std::uint32_t main = connect({{0, 0, 0}, {4000, 0, 0}}),
+                        branch = water.addRoute({{2000, 0, 0}, {2000, 900, 0}});
+    water.join(branch, c_source, main, {});
+    const std::uint32_t tee = water.add<CPipeComponent>({main, branch}, {2000, 0, 0}, 1),
+                        valve = addValve({30, 0, 0}, MbVector3D::xAxis, {main});
+    EXPECT_TRUE(project.move({tee}, {100, 0, 0})); // the branch would hang in the air
+    EXPECT_EQ(placeOf(tee), MbCartPoint3D(2000, 0, 0));
+
+    EXPECT_TRUE(project.move({get<CMepRoute>(main).getSourceId()}, {-200, 0, 0}));
+    EXPECT_EQ(placeOf(valve), MbCartPoint3D(-170, 0, 0)); // it sits at the port
 }
 
 TEST_F(MepMoves, CutPipesAtNewFittings)

@@ -1,5 +1,6 @@
 #include "model/activities/RouteComponentsMover.h"
 
+#include "aecmath/Precise.h"
 #include "kernel/Matrix3D.h"
 #include "model/activities/MepRouteFinder.h"
 #include "model/core/ObjectSet.h"
@@ -8,32 +9,137 @@
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteContents.h"
+#include "model/mep/RouteEnds.h"
 #include "model/storage/ITransaction.h"
+
+#include <map>
+#include <set>
 
 namespace aec {
 
 namespace {
 
-void moveShape(const CRouteBasedShape& shape, const MbVector3D& by, const CMepRouteFinder& routes,
-               ITransaction& transaction)
+// A fitting or an accessory on its way to a new place.
+struct ShapeMove
 {
-    const std::unique_ptr<IModelObject> copy = shape.clone();
-    auto& moved = static_cast<CRouteBasedShape&>(*copy);
+    const CRouteBasedShape* shape;
+    std::unique_ptr<IModelObject> copy;
+    bool isRigid = false;
+
+    CRouteBasedShape& getMoved() const { return static_cast<CRouteBasedShape&>(*copy); }
+};
+
+ShapeMove makeMove(const CRouteBasedShape& shape, const MbVector3D& by, const CMepRouteFinder& routes,
+                   const IObjectProvider& provider)
+{
+    ShapeMove move{&shape, shape.clone()};
+    CRouteBasedShape& moved = move.getMoved();
     const eRoutePlacement before = shape.getRoutePlacement();
-    refreshPlacementIndex(moved, transaction);
+    refreshPlacementIndex(moved, provider);
     if (before != eRoutePlacement::Free &&
-        placeOnRoutes(moved, shape.getPlacement().GetOrigin() + by, routes, transaction))
-        return transaction.modify(shape.getId(), moved);
+        placeOnRoutes(moved, shape.getPlacement().GetOrigin() + by, routes, provider))
+        return move;
 
     MbPlacement3D placement = shape.getPlacement();
     placement.Move(by);
     moved.setPlacement(placement);
-    if (before == eRoutePlacement::Attached)
-        return transaction.modify(shape.getId(), moved);
-    moved.setRoutes(shape.getRouteIds(), before);
-    MbMatrix3D matrix;
-    matrix.Move(by);
-    transaction.transform(moved, matrix);
+    move.isRigid = before != eRoutePlacement::Attached;
+    if (move.isRigid)
+        moved.setRoutes(shape.getRouteIds(), before);
+    return move;
+}
+
+// Where a shape sits on a route.
+struct Seat
+{
+    std::uint32_t before; // the items next to it
+    std::uint32_t after;
+    double roomBefore; // in mm
+    double roomAfter;
+
+    bool hasPipes() const { return std::min(roomBefore, roomAfter) > c_leastPipe; }
+};
+
+// By route.
+std::map<std::uint32_t, Seat> findSeats(const CRouteBasedShape& shape, const CRouteContents& contents,
+                                        const CItemIdSet& movingIds)
+{
+    const IObjectProvider& provider = contents.getProvider();
+    std::map<std::uint32_t, Seat> seats;
+    for (const std::uint32_t routeId : shape.getRouteIds()) {
+        const CMepRoute* route = findRoute(provider, routeId);
+        const auto own = route ? getRouteStretch(shape, *route->getPath()) : std::nullopt;
+        if (!own)
+            continue;
+        const MbContour3D& path = *route->getPath();
+        const auto [before, after] =
+            getAdjacentRouteItems(routeId, shape.getPlacement().GetOrigin(), contents, {.excluded = movingIds});
+        const auto getStretch = [&](std::uint32_t id) {
+            const auto* item = shapeCast<CRouteBasedShape>(provider.get(id));
+            return item ? getRouteStretch(*item, path) : std::nullopt;
+        };
+        const double start = getStretch(before).value_or(RouteStretch{}).last, length = path.GetMetricLength(),
+                     end = getStretch(after).value_or(RouteStretch{length}).first;
+        seats.emplace(routeId, Seat{before, after, own->first - start, end - own->last});
+    }
+    return seats;
+}
+
+void moveShapes(const std::vector<const CRouteBasedShape*>& shapes, const MbVector3D& by, const CMepRouteFinder& routes,
+                ITransaction& transaction)
+{
+    std::vector<ShapeMove> moves;
+    CItemIdSet routeIds;
+    for (const CRouteBasedShape* shape : shapes) {
+        const MbCartPoint3D& point = shape->getPlacement().GetOrigin();
+        const CItemIdSet joined = routes.findRouteIdsByPoint(shape->getSystemTypeGroup(), point);
+        if (joined.intersection(shape->getRouteIds()).size() > 1)
+            continue; // a branch would hang in the air
+        moves.push_back(makeMove(*shape, by, routes, transaction));
+        routeIds |= shape->getRouteIds() | moves.back().getMoved().getRouteIds();
+    }
+
+    const CRouteContents contents(transaction, routeIds);
+    CItemIdSet movingIds, leavingIds;
+    const auto hasRoom = [&](const ShapeMove& move) {
+        const CRouteBasedShape& moved = move.getMoved();
+        const auto seats = findSeats(moved, contents, movingIds);
+        const bool isOnAll = seats.size() == moved.getRouteIds().size(); // not just with a port where two routes meet
+        return (isOnAll || moved.getRoutePlacement() != eRoutePlacement::Attached) &&
+               std::ranges::all_of(seats, [](const auto& seat) {
+                   return std::min(seat.second.roomBefore, seat.second.roomAfter) > -c_onRoute;
+               });
+    };
+    do {
+        movingIds = {};
+        for (const ShapeMove& move : moves)
+            movingIds.insert(move.shape->getId());
+    } while (std::erase_if(moves, [&](const ShapeMove& move) { return !hasRoom(move); }) > 0);
+
+    // Between the same neighbours, the pipes on both sides just change their lengths.
+    for (const ShapeMove& move : moves) {
+        const auto before = findSeats(*move.shape, contents, movingIds),
+                   after = findSeats(move.getMoved(), contents, movingIds);
+        const bool staysBetween = std::ranges::equal(before, after, [](const auto& a, const auto& b) {
+            return a.first == b.first && a.second.before == b.second.before && a.second.after == b.second.after &&
+                   a.second.hasPipes() && b.second.hasPipes();
+        });
+        if (!staysBetween)
+            leavingIds.insert(move.shape->getId());
+    }
+    joinFlowSegmentsAtShapes(leavingIds, transaction);
+    for (const ShapeMove& move : moves) {
+        const std::uint32_t id = move.shape->getId();
+        if (move.isRigid) {
+            MbMatrix3D matrix;
+            matrix.Move(by);
+            transaction.transform(move.getMoved(), matrix);
+        } else {
+            transaction.modify(id, move.getMoved());
+        }
+        if (leavingIds.erase(id) > 0)
+            splitFlowSegmentsAtShape(id, transaction, leavingIds);
+    }
 }
 
 // Where the middle of a segment comes to lie.
@@ -44,14 +150,15 @@ struct SegmentTarget
     std::uint32_t routeId; // ReservedItemId::ItemNoName beside all routes
 };
 
-std::vector<SegmentTarget> findTargets(const std::vector<const CFlowSegment*>& segments, const MbVector3D& by,
-                                       const CMepRouteFinder& routes, const IObjectProvider& provider)
+std::vector<SegmentTarget> findTargets(const CItemIdSet& ids, const MbVector3D& by, const CMepRouteFinder& routes,
+                                       const IObjectProvider& provider)
 {
     std::vector<SegmentTarget> targets;
-    for (const CFlowSegment* segment : segments) {
-        const auto centre = segment->hasPosition() ? getFlowSegmentCenter(*segment, provider) : std::nullopt;
+    for (const std::uint32_t id : ids) {
+        const auto* segment = shapeCast<CFlowSegment>(provider.get(id));
+        const auto centre = segment && segment->hasPosition() ? getFlowSegmentCenter(*segment, provider) : std::nullopt;
         if (!centre)
-            continue; // its route is gone
+            continue; // it is gone, or its route
         const auto group = static_cast<eSystemTypeGroup>(segment->getSegmentKind());
         targets.push_back({segment, *centre + by, routes.findRouteIdByPoint(group, *centre + by)});
     }
@@ -64,7 +171,9 @@ void moveSegments(const std::vector<SegmentTarget>& targets, ITransaction& trans
     for (const SegmentTarget& target : targets)
         routeIds.insert(target.routeId);
     const CRouteContents contents(transaction, routeIds); // with the shapes where they are now
+    std::set<std::tuple<std::uint32_t, std::uint32_t, std::uint32_t>> taken;
     for (const auto& [segment, point, routeId] : targets) {
+        const std::uint32_t id = segment->getId();
         const std::unique_ptr<IModelObject> copy = segment->clone();
         auto& moved = static_cast<CFlowSegment&>(*copy);
         if (routeId == ReservedItemId::ItemNoName) {
@@ -72,9 +181,14 @@ void moveSegments(const std::vector<SegmentTarget>& targets, ITransaction& trans
         } else {
             const auto [start, end] = getAdjacentRouteItems(routeId, point, contents);
             moved.setRoutedPosition(routeId, start, end);
+            const RoutedAxis axis = getRoutedFlowSegmentAxis(moved, transaction);
+            const CItemIdSet others = contents.getFlowSegmentsBetween(routeId, start, end) - CItemIdSet{id};
+            if (aecmath::ParametricPrecise(axis.start) >= axis.end || !others.empty() ||
+                !taken.emplace(routeId, start, end).second)
+                continue; // it has no room, or another one lies there
         }
         if (!moved.isEqual(*segment))
-            transaction.modify(segment->getId(), moved);
+            transaction.modify(id, moved);
     }
 }
 
@@ -88,12 +202,12 @@ void moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRouteIds, c
         if (const auto* shape = shapeCast<CRouteBasedShape>(object);
             shape->getRoutePlacement() != eRoutePlacement::Attached || !shape->getRouteIds().intersects(ownRouteIds))
             shapes.push_back(shape);
-    std::vector<const CFlowSegment*> segments;
+    CItemIdSet segmentIds;
     for (const IModelObject* object : filterByTypes(transaction, ids, {CFlowSegment::c_typeCode}))
         if (const auto* segment = shapeCast<CFlowSegment>(object);
             !segment->isRouted() || !ownRouteIds.has(segment->getRouteId()))
-            segments.push_back(segment);
-    if ((shapes.empty() && segments.empty()) || by.Length2() == 0)
+            segmentIds.insert(segment->getId());
+    if ((shapes.empty() && segmentIds.empty()) || by.Length2() == 0)
         return;
 
     CItemIdSet routeIds;
@@ -101,9 +215,8 @@ void moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRouteIds, c
         if (!ownRouteIds.has(id) && !transaction.isPhantom(id))
             routeIds.insert(id);
     const CMepRouteFinder routes(transaction, routeIds);
-    for (const CRouteBasedShape* shape : shapes)
-        moveShape(*shape, by, routes, transaction);
-    moveSegments(findTargets(segments, by, routes, transaction), transaction);
+    moveShapes(shapes, by, routes, transaction);
+    moveSegments(findTargets(segmentIds, by, routes, transaction), transaction);
 }
 
 } // namespace aec

@@ -8,8 +8,9 @@ namespace aec {
 class ITransaction;
 
 // Moves fittings, accessories, pipes, ducts and cables without their routes: onto the route that passes through their
-// new place, or off all routes. What lies on one of `ownRouteIds` is where it belongs and stays there, and no other
-// component goes onto these.
+// new place, or off all routes. The pipes that ended at a fitting are joined, and those at its new place are cut. A
+// fitting stays where it joins several routes, and anything stays that finds its new place taken. What lies on one of
+// `ownRouteIds` is where it belongs, and no other component goes onto these.
 void moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRouteIds, const MbVector3D& by,
                          ITransaction& transaction);
 

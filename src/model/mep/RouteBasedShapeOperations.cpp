@@ -1,5 +1,6 @@
 #include "model/mep/RouteBasedShapeOperations.h"
 
+#include "aecmath/Curves3D.h"
 #include "base/Assertion.h"
 #include "model/activities/MepRouteFinder.h"
 #include "model/core/ObjectSet.h"
@@ -48,7 +49,7 @@ void refreshPlacementIndex(CRouteBasedShape& shape, const IObjectProvider& provi
     shape.setRoutes(present->routeIds, shape.getRoutePlacement());
 }
 
-void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction)
+void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction, const CItemIdSet& ignoredIds)
 {
     const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(shapeId));
     AEC_ASSERT(shape);
@@ -63,9 +64,10 @@ void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction)
     CItemIdSet touched;
     for (const std::uint32_t routeId : routeIds) {
         const CMepRoute* route = findRoute(transaction, routeId);
-        if (!route)
+        if (!route || !aecmath::getCurveT(*route->getPath(), point))
             continue;
-        const auto [before, after] = getAdjacentRouteItems(routeId, point, contents, {.excluded = {shapeId}});
+        const auto [before, after] =
+            getAdjacentRouteItems(routeId, point, contents, {.excluded = ignoredIds | CItemIdSet{shapeId}});
         const CItemIdSet segments = contents.getFlowSegmentsBetween(routeId, before, after);
         if (segments.empty() || isAt(before) || isAt(after))
             continue;
@@ -88,6 +90,39 @@ void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction)
     touched |= filterByTypes(transaction, phantoms, {CFlowSegment::c_typeCode}).getIds();
     for (const std::uint32_t id : CFlowSegmentRelations::validate(touched, {}, transaction)->getInvalidObjects())
         transaction.remove(id);
+}
+
+void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, ITransaction& transaction)
+{
+    CItemIdSet routeIds;
+    for (const std::uint32_t id : shapeIds)
+        if (const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(id)))
+            routeIds |= shape->getRouteIds();
+    const CRouteContents contents(transaction, routeIds);
+    const CItemIdSet segmentIds = contents.getFlowSegments(routeIds);
+    CItemIdSet lostIds;
+    for (const TypeCode type : {CMepPipe::c_typeCode, CAirDuct::c_typeCode, CLineElectricalCircuit::c_typeCode})
+        lostIds |= CFlowSegmentRelations(type).fixAndValidate(segmentIds, shapeIds, transaction)->getInvalidObjects();
+
+    // Those before the shapes were led on. One that began at a shape is needed only where there was none before it.
+    const auto fillsGap = [&](std::uint32_t id) {
+        const auto& segment = *shapeCast<CFlowSegment>(transaction.get(id));
+        const std::uint32_t routeId = segment.getRouteId(), startId = segment.getStartItemId();
+        if (!shapeIds.has(startId) || !findRoute(transaction, routeId))
+            return false;
+        const auto stops = getRouteStops(routeId, contents, {.excluded = shapeIds - CItemIdSet{startId}});
+        const auto start = std::ranges::find(stops, startId, &RouteStop::itemId);
+        if (start == stops.end())
+            return false;
+        const std::uint32_t before = start[-1].itemId, after = start[1].itemId;
+        if (!contents.getFlowSegmentsBetween(routeId, before, after).empty())
+            return false;
+        static_cast<CFlowSegment*>(transaction.getForModify(id))->setRoutedPosition(routeId, before, after);
+        return CFlowSegmentRelations::validate({id}, shapeIds, transaction)->getInvalidObjects().empty();
+    };
+    for (const std::uint32_t id : lostIds)
+        if (!fillsGap(id))
+            transaction.remove(id);
 }
 
 } // namespace aec

@@ -12,9 +12,6 @@ namespace aec {
 
 namespace {
 
-constexpr double c_onRoute = 1e-3;   // mm; ports of real projects lie on their routes as well as this
-constexpr double c_leastPipe = 1e-2; // mm; where there was room for a pipe, so much stays
-
 CItemIdSet getRouteIds(const std::vector<RouteChange>& changes)
 {
     std::vector<std::uint32_t> ids;
@@ -56,12 +53,11 @@ public:
     }
 
 private:
-    // What a shape takes of a route, from the first of its ports to the last, in mm from the start.
-    struct Stretch
+    // What a shape takes of its route, or where the route ends.
+    struct Place
     {
-        double first;
-        double last;
-        std::vector<std::size_t> ports; // the numbers of those that lie on it
+        RouteStretch before;
+        RouteStretch after;
     };
 
     const CRouteBasedShape& getShape(std::uint32_t id) const
@@ -78,7 +74,28 @@ private:
         return {ids.begin(), ids.end()};
     }
 
-    MbVector3D getMoveOf(const CRouteBasedShape& shape) const
+    // Whether fittings sit one at the other from a shape to a corner of its route, without a pipe between.
+    bool touchesCorner(const CRouteBasedShape& shape, const CMepRoute& route, std::size_t corner)
+    {
+        const MbContour3D& path = *route.getPath();
+        const auto [known, isNew] = m_stretches.try_emplace(route.getId());
+        if (isNew)
+            for (const std::uint32_t id : getShapesOn({route.getId()}))
+                if (const auto stretch = getRouteStretch(getShape(id), path))
+                    known->second.push_back(*stretch);
+        RouteStretch row = getRouteStretch(shape, path).value_or(RouteStretch());
+        const auto isNext = [&](const RouteStretch& other) {
+            return (other.first < row.first || other.last > row.last) && other.last > row.first - c_leastPipe &&
+                   other.first < row.last + c_leastPipe;
+        };
+        for (auto next = std::ranges::find_if(known->second, isNext); next != known->second.end();
+             next = std::ranges::find_if(known->second, isNext))
+            row = {std::min(row.first, next->first), std::max(row.last, next->last)};
+        const double length = path.CalculateLength(path.GetTMin(), double(corner));
+        return row.first < length + c_leastPipe && row.last > length - c_leastPipe;
+    }
+
+    MbVector3D getMoveOf(const CRouteBasedShape& shape)
     {
         MbVector3D move;
         for (const std::uint32_t id : shape.getRouteIds()) {
@@ -94,29 +111,20 @@ private:
             const MbVector3D& atEnd = change->second->cornerMoves[place.segment + 1];
             if (place.isAtStart() || place.isAtEnd())
                 return place.isAtStart() ? atStart : atEnd;
-            move = atStart.Length2() < atEnd.Length2() ? atStart : atEnd;
+            if ((atEnd - atStart).Length2() == 0 || touchesCorner(shape, *route, place.segment))
+                move = atStart;
+            else if (touchesCorner(shape, *route, place.segment + 1))
+                move = atEnd;
+            else
+                move = atStart.Length2() < atEnd.Length2() ? atStart : atEnd;
         }
         return move;
     }
 
-    static std::optional<Stretch> getStretch(const CRouteBasedShape& shape, const MbCurve3D& path,
-                                             const MbVector3D& move)
+    MbVector3D getOwnMove(std::uint32_t shapeId) const
     {
-        const auto t = aecmath::getCurveT(path, shape.getPlacement().GetOrigin() + move, {}, c_onRoute);
-        if (!t)
-            return std::nullopt;
-        const auto getLength = [&](double end) { return path.CalculateLength(path.GetTMin(), end); };
-        Stretch stretch{getLength(*t), getLength(*t), {}};
-        const MbMatrix3D matrix = shape.getMatrix();
-        for (std::size_t i = 0; const MbPlacement3D& port : getConnectorPlacements(&shape)) {
-            if (const auto at = aecmath::getCurveT(path, port.GetOrigin() * matrix + move, t, c_onRoute)) {
-                stretch.first = std::min(stretch.first, getLength(*at));
-                stretch.last = std::max(stretch.last, getLength(*at));
-                stretch.ports.push_back(i);
-            }
-            ++i;
-        }
-        return stretch;
+        const auto found = m_moves.find(shapeId);
+        return found == m_moves.end() ? MbVector3D() : found->second;
     }
 
     bool keepTheirPlaces(std::uint32_t routeId) const
@@ -124,44 +132,38 @@ private:
         const CMepRoute* route = findRoute(m_provider, routeId);
         if (!route)
             return true;
-        const auto change = m_changes.find(routeId);
-        const MbCurve3D& before = *route->getPath();
-        const MbCurve3D& after = change == m_changes.end() ? before : *change->second->path.curve;
-        const MbVector3D move = change == m_changes.end() ? MbVector3D() : change->second->cornerMoves.front();
-
-        std::vector<std::pair<Stretch, Stretch>> stretches;
-        bool movesWhole = change == m_changes.end() || change->second->isRigid();
+        const auto found = m_changes.find(routeId);
+        const RouteChange* change = found == m_changes.end() ? nullptr : found->second;
+        const MbVector3D move = change ? change->cornerMoves.front() : MbVector3D();
         const CItemIdSet shapes = getShapesOn({routeId});
-        for (const std::uint32_t id : shapes) {
-            const auto own = m_moves.find(id);
-            movesWhole &= ((own == m_moves.end() ? MbVector3D() : own->second) - move).Length2() == 0;
-        }
-        if (movesWhole)
+        const bool isRigid = !change || change->isRigid();
+        if (isRigid &&
+            std::ranges::all_of(shapes, [&](std::uint32_t id) { return (getOwnMove(id) - move).Length2() == 0; }))
             return true;
+
+        const MbCurve3D &before = *route->getPath(), &after = change ? *change->path.curve : before;
+        std::vector<Place> places;
         for (const std::uint32_t id : shapes) {
-            const auto old = getStretch(getShape(id), before, {});
+            const auto old = getRouteStretch(getShape(id), before);
             if (!old)
                 continue;
-            const auto own = m_moves.find(id);
-            const auto now = getStretch(getShape(id), after, own == m_moves.end() ? MbVector3D() : own->second);
+            const auto now = getRouteStretch(getShape(id), after, getOwnMove(id));
             if (!now || !std::ranges::includes(now->ports, old->ports))
                 return false;
-            stretches.emplace_back(*old, *now);
+            places.push_back({*old, *now});
         }
-        std::ranges::sort(stretches, {}, [](const auto& stretch) { return stretch.first.first; });
-        const auto addEnd = [&](auto place, double was, double is) {
-            stretches.insert(place, {Stretch{was, was, {}}, Stretch{is, is, {}}});
-        };
-        addEnd(stretches.begin(), 0, 0);
-        addEnd(stretches.end(), before.GetMetricLength(), after.GetMetricLength());
-        for (std::size_t i = 1; i < stretches.size(); ++i) {
-            const auto getGap = [&](auto side) { return (stretches[i].*side).first - (stretches[i - 1].*side).last; };
-            using Pair = std::pair<Stretch, Stretch>;
-            const double was = getGap(&Pair::first), is = getGap(&Pair::second);
-            if (was > c_leastPipe ? is <= c_leastPipe : is < was - c_onRoute)
-                return false;
-        }
-        return true;
+        std::ranges::sort(places, {}, [](const Place& place) { return place.before.first; });
+        const double lengthBefore = before.GetMetricLength(), lengthAfter = after.GetMetricLength();
+        places.insert(places.begin(), Place{});
+        places.push_back({{lengthBefore, lengthBefore, {}}, {lengthAfter, lengthAfter, {}}});
+        return std::ranges::adjacent_find(places, isBroken) == places.end();
+    }
+
+    // Whether a pipe between two places would lose all its length, or fittings without one would part.
+    static bool isBroken(const Place& left, const Place& right)
+    {
+        const double before = right.before.first - left.before.last, after = right.after.first - left.after.last;
+        return before > c_leastPipe ? after <= c_leastPipe : std::abs(after - before) > c_onRoute;
     }
 
     const IObjectProvider& m_provider;
@@ -169,6 +171,7 @@ private:
     const CRouteContents m_contents;
     std::map<std::uint32_t, const RouteChange*> m_changes;
     std::map<std::uint32_t, MbVector3D> m_moves;
+    std::map<std::uint32_t, std::vector<RouteStretch>> m_stretches; // of the shapes on a route
 };
 
 MbMatrix3D makeMoveMatrix(const MbVector3D& move)

@@ -133,4 +133,24 @@ std::uint32_t getNextRouteItem(std::uint32_t routeId, std::uint32_t itemId, cons
     return item == stops.end() || item + 1 == stops.end() ? c_noItem : item[1].itemId;
 }
 
+std::optional<RouteStretch> getRouteStretch(const CRouteBasedShape& shape, const MbCurve3D& path,
+                                            const MbVector3D& move)
+{
+    const auto t = aecmath::getCurveT(path, shape.getPlacement().GetOrigin() + move, {}, c_onRoute);
+    if (!t)
+        return std::nullopt;
+    const auto getLength = [&](double end) { return path.CalculateLength(path.GetTMin(), end); };
+    RouteStretch stretch{getLength(*t), getLength(*t), {}};
+    const MbMatrix3D matrix = shape.getMatrix();
+    for (std::size_t i = 0; const MbPlacement3D& port : getConnectorPlacements(&shape)) {
+        if (const auto at = aecmath::getCurveT(path, port.GetOrigin() * matrix + move, t, c_onRoute)) {
+            stretch.first = std::min(stretch.first, getLength(*at));
+            stretch.last = std::max(stretch.last, getLength(*at));
+            stretch.ports.push_back(i);
+        }
+        ++i;
+    }
+    return stretch;
+}
+
 } // namespace aec
