@@ -3,8 +3,8 @@
 #     cmake -B build/fuzz -D CMAKE_CXX_COMPILER=clang++ -D DORVANE_SANITIZE=ON -D DORVANE_FUZZ=ON
 #     cmake --build build/fuzz --target fuzz_ifc
 #     build/fuzz/bin/fuzz_ifc FOLDER_FOR_FINDS tests/fuzz/ifc -dict=tests/fuzz/ifc.dict
-get_target_property(base_sources base SOURCES)
-get_target_property(ifc_sources ifc2x3 SOURCES)
+get_target_property(base_sources dorvane_base SOURCES)
+get_target_property(ifc_sources dorvane_ifc2x3 SOURCES)
 add_executable(fuzz_ifc EXCLUDE_FROM_ALL tests/fuzz/ReadIfc.cpp ${base_sources} ${ifc_sources})
 target_include_directories(fuzz_ifc PRIVATE src ${PROJECT_BINARY_DIR}/generated)
 target_link_libraries(fuzz_ifc PRIVATE Boost::boost Boost::filesystem glog::glog)

@@ -1,7 +1,7 @@
 # The IFC entity classes and tables, written from the schema by a tool of our own before anything that includes them is
 # compiled.
-add_executable(ifc-classes tools/ifc-classes.cpp)
-target_compile_options(ifc-classes PRIVATE -O0) # it runs for a moment
+add_executable(dorvane_ifc_classes tools/ifc-classes.cpp)
+target_compile_options(dorvane_ifc_classes PRIVATE -O0) # it runs for a moment
 
 set(schema ${PROJECT_SOURCE_DIR}/src/ifc2x3/schema/IFC2X3.txt)
 set(folder ${PROJECT_BINARY_DIR}/generated/ifc2x3)
@@ -13,7 +13,7 @@ list(TRANSFORM headers REPLACE "(.+)" "${folder}/\\1.h")
 set(sources Classes1 Classes2 Classes3 Classes4 Tables)
 list(TRANSFORM sources REPLACE "(.+)" "${folder}/\\1.cpp")
 
-add_custom_command(OUTPUT ${sources} ${headers} COMMAND ifc-classes ${schema} ${folder} DEPENDS ifc-classes ${schema}
+add_custom_command(OUTPUT ${sources} ${headers} COMMAND dorvane_ifc_classes ${schema} ${folder} DEPENDS dorvane_ifc_classes ${schema}
     COMMENT "Writing the IFC classes" VERBATIM)
-target_sources(ifc2x3 PRIVATE ${sources} ${headers})
-target_include_directories(ifc2x3 PUBLIC $<BUILD_INTERFACE:${PROJECT_BINARY_DIR}/generated>)
+target_sources(dorvane_ifc2x3 PRIVATE ${sources} ${headers})
+target_include_directories(dorvane_ifc2x3 PUBLIC $<BUILD_INTERFACE:${PROJECT_BINARY_DIR}/generated>)
