@@ -6,7 +6,7 @@ demo: configure-release
 	@cmake --build --preset release --target refhost
 	build/bin/refhost export build/house.ifc
 	build/bin/refhost convert build/house.ifc build/house-again.ifc
-	build/bin/refhost import build/house-again.ifc
+	@echo "Open build/house.ifc and build/house-again.ifc in any IFC viewer. build/bin/refhost import FILE lists what is in a file."
 
 test: configure-release
 	@cmake --build --preset release

@@ -14,6 +14,7 @@
 #include "refhost/Project.h"
 
 #include <iomanip>
+#include <map>
 #include <sstream>
 
 namespace refhost {
@@ -83,6 +84,17 @@ std::string listObjects(const Project& project)
                 << " m3";
         out << "\n";
     }
+    return out.str();
+}
+
+std::string countObjects(const Project& project)
+{
+    std::map<std::string, int> kinds;
+    for (const std::uint32_t id : project.objects().getAllIds())
+        ++kinds[getKind(*project.objects().get(id))];
+    std::ostringstream out;
+    for (const auto& [kind, count] : kinds)
+        out << std::setw(6) << count << "  " << kind << "\n";
     return out.str();
 }
 

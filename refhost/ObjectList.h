@@ -9,4 +9,7 @@ class Project;
 // A line for each object of the project: id, kind, name, level, size in mm, volume in m3.
 std::string listObjects(const Project& project);
 
+// A line for each kind of object: how many there are.
+std::string countObjects(const Project& project);
+
 } // namespace refhost

@@ -58,6 +58,9 @@
 
 #include <boost/filesystem/fstream.hpp>
 
+#include <cerrno>
+#include <cstring>
+
 namespace refhost {
 
 namespace {
@@ -381,7 +384,8 @@ void Project::importFromIfc(const boost::filesystem::path& source)
     const auto file = std::make_shared<boost::filesystem::ifstream>(source, std::ios::binary);
     file->peek(); // a folder can be opened, but not read
     if (!file->is_open() || file->bad())
-        AEC_THROW(aec::InvalidArgException, L"The file can't be read: " + common::toWide(source.string()));
+        AEC_THROW(aec::InvalidArgException,
+                  common::toWide(source.string() + " can't be read: " + std::strerror(errno)));
     importFromIfc(file);
 }
 

@@ -1,6 +1,7 @@
 #include "aecmath/Rotation.h"
 #include "convert/core/ElementImport.h"
 #include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcImportError.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/import/geometry/IfcContourImporter.h"
@@ -129,11 +130,8 @@ void importSpaces(ElementImport& run)
     run.forEach<IfcSpace>([&](const std::shared_ptr<IfcSpace>& space) {
         const drawing::CLevel& level = ifc::getTuvelLevel(*space, run.context, run.target);
         const auto extrusion = readSpace(*space, level, run.context);
-        if (!extrusion) {
-            CIfcImportResult skipped;
-            skipped.addErrorSkipped(space->m_entity_id);
-            return run.context.mergeResult(skipped);
-        }
+        if (!extrusion)
+            IFC_IMPORT_THROW(*space, L"The space has neither body nor outline.");
         auto room = run.createObject<CRoom>();
         room->setLevelId(level.getId());
         room->setElevationOffset(0);
