@@ -7,6 +7,7 @@
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcMaterialList.h"
 #include "ifc2x3/IfcRelAssociatesMaterial.h"
+#include "ifc2x3/IfcStyledItem.h"
 #include "ifc2x3/IfcSurfaceStyleRendering.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
@@ -272,6 +273,46 @@ TEST(MaterialImport, GivesNativeElementsTheColourOfTheirMappedItem)
                 colors.push_back(layered->getBodyColor());
         EXPECT_EQ(colors, std::vector<std::optional<MbColor>>{MbColor(0, 0, 255)});
     }
+}
+
+// The colour of a body goes with the material that it came with, however that is changed.
+TEST(MaterialImport, ShowsTheMaterialThatAnObjectIsGiven)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_materials + makeColor(40, "#11", "1.,0.,0.") + makeProduct(100, "IFCSLAB", 20) +
+                                   "#110=IFCSLAB('110',$,'110',$,$,#6,#13,$,$);\n" + makeProduct(120, "IFCCOLUMN", 20) +
+                                   makeProduct(130, "IFCMEMBER", 20) + makeProduct(140, "IFCMEMBER")));
+    const auto countColoredBodies = [&] {
+        const ExportedFile file(project);
+        const auto items = file.get<IfcStyledItem>();
+        return std::count_if(items.begin(), items.end(), [](const auto& styled) { return styled->m_Item != nullptr; });
+    };
+    EXPECT_EQ(countColoredBodies(), 3); // the mesh shapes share theirs
+
+    const std::uint32_t green = project.styles().add(
+        Sandwich{._layers = {{project.styles().add(Material{.name = L"Copper", .color = 0xFF00FF00}), std::nullopt}},
+                 .name = L"Copper",
+                 .sandwichType = Sandwich::c_oneLayerTypes});
+    std::map<std::uint32_t, std::uint32_t> before;
+    const auto change = [&](auto&& setMaterial) {
+        const auto transaction = project.scene().createTransaction();
+        for (const std::uint32_t id : project.objects().getAllIds())
+            if (auto* object = dynamic_cast<IStyledObject*>(transaction->getForModify(id)))
+                setMaterial(id, *object, *transaction->getForModify(id));
+        project.scene().commitTransaction(nullptr, *transaction);
+    };
+    change([&](std::uint32_t id, IStyledObject& styled, IModelObject& object) {
+        before[id] = styled.getStyleId(eStyleType::eSandwiches);
+        if (object.castTo(ShapeTypes::Floor.code))
+            object.setAttributes({{eAttribute::FloorMaterial, int(green)}});
+        else
+            styled.setStyleId(eStyleType::eSandwiches, green);
+    });
+    EXPECT_EQ(countColoredBodies(), 0);
+    change([&](std::uint32_t id, IStyledObject& styled, IModelObject&) {
+        styled.setStyleId(eStyleType::eSandwiches, before[id]);
+    });
+    EXPECT_EQ(countColoredBodies(), 3);
 }
 
 TEST(MaterialImport, LeavesAsItCame)

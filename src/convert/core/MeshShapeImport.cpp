@@ -124,6 +124,9 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
             layered.sandwichUse = SandwichUse::Any;
     }
 
+    const std::uint32_t sandwichId = run.materials.getSandwichId(layered.sandwichUse, product);
+    values.emplace(int(drawing::MeshValue::BodyMaterial), sandwichId);
+
     auto shape = run.createObject<drawing::CIfcMeshShape>();
     shape->init(getRepresentedShapeType(*product), common::toWide(product->className()), std::move(values));
     shape->setModelId(geometry.modelId);
@@ -132,7 +135,7 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     shape->setLevelId(level.getId());
     shape->setElevationOffset(0);
     shape->setPlacement(run.context.getPlacementImporter().getPlacementOnLevel(*product, level));
-    shape->setSandwichId(run.materials.getSandwichId(layered.sandwichUse, product));
+    shape->setSandwichId(sandwichId);
     shape->setName(textOf(product->m_Name));
     if (run.context.isFileFromTuvel())
         shape->setMark(importMark(*product));

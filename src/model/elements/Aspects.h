@@ -41,8 +41,9 @@ public:
     virtual bool isMaterialSet() const = 0;
     virtual std::optional<Sandwich> getLayeredMaterial() const = 0; // nothing when none is set
 
-    // The colour of the whole body when it has one of its own; without it the materials give theirs.
-    virtual const std::optional<MbColor>& getBodyColor() const = 0;
+    // The colour of the whole body when it has one of its own; without it the materials give theirs. It belongs to the
+    // material that the element has when it is set, and isn't there while the element has another one.
+    virtual std::optional<MbColor> getBodyColor() const = 0;
     virtual void setBodyColor(const std::optional<MbColor>& color) = 0;
 };
 

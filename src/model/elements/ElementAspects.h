@@ -113,13 +113,20 @@ public:
         return isMaterialSet() ? findSandwich(*this->getStyleSource(), getMaterialId()) : std::nullopt;
     }
 
-    const std::optional<MbColor>& getBodyColor() const override { return m_bodyColor; }
-    void setBodyColor(const std::optional<MbColor>& color) override { m_bodyColor = color; }
+    std::optional<MbColor> getBodyColor() const override
+    {
+        return m_bodyColor && m_bodyColor->materialId == getMaterialId() ? std::optional(m_bodyColor->color)
+                                                                         : std::nullopt;
+    }
+    void setBodyColor(const std::optional<MbColor>& color) override
+    {
+        m_bodyColor = color ? std::optional<BodyColor>({*color, getMaterialId()}) : std::nullopt;
+    }
 
     bool isEqualData(const IModelObject& other) const override
     {
         const auto* layered = dynamic_cast<const CLayeredMaterialAspect*>(&other);
-        return layered && m_bodyColor == layered->m_bodyColor && CStyleAspect<Base>::isEqualData(other);
+        return layered && getBodyColor() == layered->getBodyColor() && CStyleAspect<Base>::isEqualData(other);
     }
     void copyDataTo(CLayeredMaterialAspect& target) const
     {
@@ -131,7 +138,12 @@ protected:
     using CStyleAspect<Base>::CStyleAspect;
 
 private:
-    std::optional<MbColor> m_bodyColor;
+    struct BodyColor
+    {
+        MbColor color;
+        std::uint32_t materialId;
+    };
+    std::optional<BodyColor> m_bodyColor;
 };
 
 template <class Base>

@@ -88,6 +88,11 @@ void CIfcMeshShape::setSandwichId(std::uint32_t id)
     setAttributeWithoutNotification(getSandwichAttribute(), static_cast<int>(id));
 }
 
+bool CIfcMeshShape::hasColorsOfBody() const
+{
+    return getUIntValue(MeshValue::BodyMaterial).value_or(getSandwichId()) == getSandwichId();
+}
+
 std::optional<double> CIfcMeshShape::getValue(MeshValue key) const
 {
     const auto found = m_values.find(static_cast<int>(key));

@@ -43,8 +43,9 @@ enum class MeshValue : int
     LayersSense = 18,
     TypeClass = 19, // of the type object: "IfcOutletType"
     TypeName = 20,
-    TypeKind = 21,  // its enumeration, in the form of a file: ".POWEROUTLET."
-    TypeLabel = 22, // what a kind of the user's own is called
+    TypeKind = 21,     // its enumeration, in the form of a file: ".POWEROUTLET."
+    TypeLabel = 22,    // what a kind of the user's own is called
+    BodyMaterial = 23, // the id of the sandwich that came with the colours of the body
 };
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that
@@ -69,6 +70,8 @@ public:
     void setName(const std::wstring& name);
     std::uint32_t getSandwichId() const;
     void setSandwichId(std::uint32_t id);
+    // Whether the body shows the colours that it came with: not once the shape has another material.
+    bool hasColorsOfBody() const;
 
     const Values& getValues() const { return m_values; }
     std::optional<double> getValue(MeshValue key) const;

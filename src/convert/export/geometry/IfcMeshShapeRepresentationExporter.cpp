@@ -17,6 +17,7 @@
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcSpatialStructureElement.h"
 #include "kernel/Model.h"
+#include "kernel/Solid.h"
 #include "model/elements/IfcMeshShape.h"
 
 namespace aec {
@@ -37,6 +38,22 @@ std::shared_ptr<IfcProductDefinitionShape> createShape(CProjectExportContext& co
     if (!map)
         return nullptr;
     return Body::createProductShape(context, Body::createMappedItem(context, map, placement, scale));
+}
+
+SPtr<MbModel> copyWithoutColors(const MbModel& model)
+{
+    SPtr<MbModel> copy = model.Duplicate();
+    for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*copy)) {
+        solid->SetColor(std::nullopt);
+        for (std::size_t face = 0; face < solid->GetFacesCount(); ++face)
+            solid->GetShell()->SetTag(face).color = std::nullopt;
+    }
+    for (const SPtr<MbMesh>& mesh : aecmath::getModelMeshes(*copy)) {
+        mesh->SetColor(std::nullopt);
+        for (std::size_t grid = 0; grid < mesh->GridsCount(); ++grid)
+            mesh->SetGrid(grid)->color = std::nullopt;
+    }
+    return copy;
 }
 
 } // namespace
@@ -95,12 +112,16 @@ CIfcMeshShapeRepresentationExporter::exportBody(CProjectExportContext& context, 
     body.placement = MbPlacement3D(given.GetOrigin(), given.GetAxisZ(), given.GetAxisX());
     const MbMatrix3D rest = given.GetMatrixToPlace(body.placement);
 
+    const auto findModel = [&]() -> SPtr<const MbModel> {
+        const SPtr<const MbModel> model = shape.findModel();
+        return !model || shape.hasColorsOfBody() ? model : copyWithoutColors(*model);
+    };
     if (rest.IsIsotropic(body.scale) && rest.Determinant() > 0) {
-        const auto [place, isNew] = m_meshRepresentationMaps.try_emplace(shape.getModelId());
+        const auto [place, isNew] = m_maps.try_emplace({shape.getModelId(), shape.hasColorsOfBody()});
         if (isNew)
-            place->second = exportModelMap(context, shape.findModel().get());
+            place->second = exportModelMap(context, findModel().get());
         body.map = place->second;
-    } else if (const SPtr<const MbModel> model = shape.findModel()) {
+    } else if (const SPtr<const MbModel> model = findModel()) {
         const SPtr<MbModel> copy = model->Duplicate();
         copy->Transform(rest);
         body.map = exportModelMap(context, copy.get());

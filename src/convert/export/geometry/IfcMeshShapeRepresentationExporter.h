@@ -48,7 +48,8 @@ private:
     };
     MappedBody exportBody(CProjectExportContext& context, const drawing::CIfcMeshShape& shape);
 
-    std::map<Guid, std::shared_ptr<IfcRepresentationMap>> m_meshRepresentationMaps; // null for an empty model
+    // By the id of the model and whether it has its colours. Null for an empty model.
+    std::map<std::pair<Guid, bool>, std::shared_ptr<IfcRepresentationMap>> m_maps;
 };
 
 } // namespace aec
