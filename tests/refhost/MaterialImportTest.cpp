@@ -62,10 +62,10 @@ std::string makeAssociation(int id, int object, int material)
 std::string makeProduct(int id, const std::string& ifcClass, int material = 0)
 {
     const std::string name = "'" + std::to_string(id) + "'";
-    const char* last = ifcClass == "IFCDOOR"    ? ",$,$"
-                       : ifcClass == "IFCSTAIR" ? ",$"
-                       : ifcClass == "IFCSLAB"  ? ",.LANDING." // stays a mesh shape
-                                                : "";
+    const char* last = ifcClass == "IFCDOOR"                                ? ",$,$"
+                       : ifcClass == "IFCSTAIR" || ifcClass == "IFCRAILING" ? ",$"
+                       : ifcClass == "IFCSLAB"                              ? ",.LANDING." // stays a mesh shape
+                                                                            : "";
     return "#" + std::to_string(id) + "=" + ifcClass + "(" + name + ",$," + name + ",$,$,#6,#13,$" + last + ");\n" +
            (material ? makeAssociation(id + 1, id, material) : "");
 }
@@ -105,8 +105,12 @@ std::map<std::wstring, std::string> getSandwiches(Project& project)
 
 TEST(MaterialImport, FindsTheSandwichOfEveryProduct)
 {
-    const std::string typed = makeProduct(100, "IFCMEMBER") + "#110=IFCMEMBERTYPE('110',$,$,$,$,$,$,$,$,.MEMBER.);\n"
-                                                              "#111=IFCRELDEFINESBYTYPE('111',$,$,$,(#100),#110);\n";
+    const auto makeMemberType = [](int id, int member) {
+        const std::string type = std::to_string(id), relation = std::to_string(id + 1);
+        return "#" + type + "=IFCMEMBERTYPE('" + type + "',$,$,$,$,$,$,$,$,.MEMBER.);\n#" + relation +
+               "=IFCRELDEFINESBYTYPE('" + relation + "',$,$,$,(#" + std::to_string(member) + "),#" + type + ");\n";
+    };
+    const std::string typed = makeProduct(100, "IFCMEMBER") + makeMemberType(110, 100);
     const std::string stair = makeProduct(100, "IFCSTAIR") + makeProduct(110, "IFCMEMBER", 20) +
                               makeProduct(120, "IFCMEMBER") + "#130=IFCRELAGGREGATES('130',$,$,$,#100,(#110,#120));\n";
     const std::pair<std::string, std::string> cases[] = {
@@ -122,6 +126,9 @@ TEST(MaterialImport, FindsTheSandwichOfEveryProduct)
         {stair, "Brick [114], Brick"},
         {stair + makeAssociation(131, 120, 20), "Brick [114], Brick"},
         {stair + makeAssociation(131, 120, 21), ""},
+        {stair + makeMemberType(140, 120) + makeAssociation(142, 140, 21), ""},
+        {stair + makeProduct(140, "IFCRAILING", 21) + "#142=IFCRELAGGREGATES('142',$,$,$,#100,(#140));\n",
+         "Brick [114], Brick"},
         // Nothing to read
         {makeProduct(100, "IFCWALL"), ""},
         {makeProduct(100, "IFCWALL", 30), ""},

@@ -103,7 +103,8 @@ TEST(Ramp, IsReadFromItsSideView)
                  {"(#212,#210,#214,#213,#212)", eRampFormType::RampThickened, 150}};
     for (const auto& [outline, form, thickness] : cases) {
         Project project;
-        project.importFromIfc(makeFile(c_building + makeRamp(outline)));
+        project.importFromIfc(
+            makeFile(c_building + makeRamp(outline) + "#222=IFCRELASSOCIATESMATERIAL('24',$,$,$,(#200),#23);\n"));
         const auto ramps = getShapes<CRamp>(project);
         ASSERT_EQ(ramps.size(), 1u) << outline;
         EXPECT_TRUE(ramps[0]->getStyle() == form);
@@ -114,6 +115,8 @@ TEST(Ramp, IsReadFromItsSideView)
         EXPECT_TRUE(aecmath::isEqual(
             ramps[0]->getGlobalBaseline().endPoint() - ramps[0]->getGlobalBaseline().beginPoint(), MbVector(6000, 0)));
         EXPECT_EQ(ramps[0]->getPlacementZ(), 0);
+        ASSERT_TRUE(ramps[0]->isMaterialSet());
+        EXPECT_EQ(ramps[0]->getLayeredMaterial()->_layers.size(), 1u); // ramps have no others
     }
 }
 
@@ -123,7 +126,7 @@ TEST(Ramp, StaysAsItIsInAnotherForm)
     Project project;
     const Log log;
     project.importFromIfc(makeFile(c_building + makeRamp("(#210,#211,#214,#210)")));
-    EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr("Usupported form of ramp.")));
+    EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr("Unsupported form of ramp.")));
     ASSERT_EQ(getShapes<CIfcMeshShape>(project).size(), 1u);
     EXPECT_EQ(getShapes<CIfcMeshShape>(project)[0]->getClassName(), L"IfcRamp");
 }

@@ -77,7 +77,7 @@ TEST(Slab, StaysAsItIsWithASlantedOpening)
     project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + "#240=IFCDIRECTION((0.3,0.,1.));\n" +
                                    replaced(c_slab, "#226,#202,#12,250.", "#226,#202,#240,261.")));
     ASSERT_EQ(log.errors.size(), 1u);
-    EXPECT_THAT(log.errors[0], testing::HasSubstr("Unsupported direction of extrision."));
+    EXPECT_THAT(log.errors[0], testing::HasSubstr("Unsupported direction of extrusion."));
     EXPECT_EQ(project.objects().getIdsByType(drawing::CWall::c_typeCode).size(), 1u);
     const auto shapes = getShapes<CIfcMeshShape>(project);
     ASSERT_EQ(shapes.size(), 1u);

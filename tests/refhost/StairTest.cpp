@@ -88,6 +88,24 @@ TEST(Stair, SharesItsBodyWithEqualOnes)
     EXPECT_TRUE(aecmath::isEqual((second.pmax - first.pmin), MbVector3D(8500, 5000, 3000), 0.01));
 }
 
+// Without the properties that say the same.
+TEST(Stair, CountsTheStepsOfItsFlights)
+{
+    const auto makeFlight = [](const std::string& id, const std::string& steps) {
+        return "#" + id + "=IFCSTAIRFLIGHT('" + id + "',$,$,$,$,#7,#104,$," + steps + ");\n";
+    };
+    Project project;
+    project.importFromIfc(makeFile(c_building + makeWall(0, 250, 0) + "#200=IFCSTAIR('20',$,$,$,$,#7,$,$,$);\n" +
+                                   makeFlight("201", "9,8,175.,280.") + makeFlight("202", "8,7,175.,280.") +
+                                   makeFlight("203", "3,$,170.,$") +
+                                   "#204=IFCRELAGGREGATES('24',$,$,$,#200,(#201,#202));\n"));
+    std::map<std::wstring, std::pair<std::optional<unsigned>, std::optional<double>>> steps;
+    for (const CIfcMeshShape* shape : getShapes<CIfcMeshShape>(project))
+        if (const auto risers = shape->getUIntValue(drawing::MeshValue::RiserCount))
+            steps[shape->getClassName()] = {risers, shape->getValue(drawing::MeshValue::RiserHeight)};
+    EXPECT_EQ(steps, (decltype(steps){{L"IfcStair", {17, 175}}, {L"IfcStairFlight", {3, 170}}}));
+}
+
 TEST(Stair, HasABodyRoundCorners)
 {
     Project project;

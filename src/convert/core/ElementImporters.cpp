@@ -25,7 +25,6 @@
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingMesh.h"
 #include "ifc2x3/IfcRelDecomposes.h"
-#include "ifc2x3/IfcStairFlight.h"
 #include "ifc2x3/IfcTendon.h"
 #include "ifc2x3/IfcTendonAnchor.h"
 #include "ifc2x3/IfcTransportElement.h"
@@ -36,8 +35,8 @@ namespace aec {
 
 // Each is a function in a file of its own in convert/import/elements.
 ElementImporter importBeams, importColumns, importDoors, importEquipment, importFootings, importLevels, importPlates,
-    importRailings, importRamps, importRebars, importRoofs, importSites, importSlabs, importSpaces, importStairs,
-    importWalls, importWindows;
+    importRailings, importRamps, importRebars, importRoofs, importSites, importSlabs, importSpaces, importStairFlights,
+    importStairs, importWalls, importWindows;
 ElementImporter importSystems; // in convert/import/mep
 
 namespace {
@@ -89,7 +88,7 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcCovering>, importRailings, keepAsMeshes<IfcMember>, importPlates, importSpaces, importRebars,
     keepAsMeshes<IfcDistributionControlElement>, keepAsMeshes<IfcElectricDistributionPoint>,
     // What is left: parts without a whole, and what few programs write.
-    keepAsMeshes<IfcStairFlight, IfcRampFlight, IfcBuildingElementPart, IfcTransportElement>,
+    importStairFlights, keepAsMeshes<IfcRampFlight, IfcBuildingElementPart, IfcTransportElement>,
     keepAsMeshes<IfcPile, IfcFastener, IfcMechanicalFastener, IfcReinforcingMesh, IfcTendon, IfcTendonAnchor>,
     keepAsMeshes<IfcDistributionElement, IfcDistributionFlowElement, IfcDistributionChamberElement>,
     keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>, keepAssemblies,

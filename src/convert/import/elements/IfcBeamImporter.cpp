@@ -42,7 +42,7 @@ SPtr<MbCurve3D> makeArcBaseline(const IfcBeam& beam, const ImportedSection& sect
     const MbAxis3D axis(section.placement.GetPointFrom(own.origin),
                         section.placement.GetVectorFrom(own.direction) * (angle < 0 ? -1 : 1));
     if (!axis.direction.Colinear(MbVector3D::zAxis))
-        IFC_IMPORT_THROW(beam, L"Usupported orientation of revolution axis.");
+        IFC_IMPORT_THROW(beam, L"Unsupported orientation of revolution axis.");
 
     // A solid that stands on the axis has its section beside it.
     MbCartPoint3D begin = section.placement.GetOrigin();

@@ -4,6 +4,7 @@
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/core/MeshShapeImport.h"
 #include "convert/import/geometry/RampExtrusion.h"
+#include "convert/import/materials/IfcMaterialAssociation.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcRamp.h"
@@ -36,10 +37,10 @@ std::shared_ptr<IfcElement> findFlight(const std::shared_ptr<IfcRamp>& ramp, con
 }
 
 // Null for what isn't one extruded solid.
-std::unique_ptr<CRamp> makeRamp(const ElementImport& run, const IfcRamp& source,
+std::unique_ptr<CRamp> makeRamp(const ElementImport& run, const std::shared_ptr<IfcRamp>& source,
                                 const std::shared_ptr<IfcElement>& flight)
 {
-    if (!ifc::getOpeningElements(source).empty() || !ifc::getOpeningElements(*flight).empty())
+    if (!ifc::getOpeningElements(*source).empty() || !ifc::getOpeningElements(*flight).empty())
         return nullptr;
     const auto solid = CIfcRepresentationGetter(*flight, run.context).getSweptSolidBody();
     if (!solid)
@@ -60,10 +61,12 @@ std::unique_ptr<CRamp> makeRamp(const ElementImport& run, const IfcRamp& source,
     ramp->setHeight(body.height);
     ramp->setWidth(body.width);
     ramp->setThickness(body.thickness);
-    ramp->setMaterialId(run.materials.getSandwichId(SandwichUse::Any, flight));
+    const std::shared_ptr<IfcElement> owner =
+        ifc::findLayerSet(*flight, run.context.getMeasureFactors()) ? flight : source; // of the material
+    ramp->setMaterialId(run.materials.getSandwichId(SandwichUse::OneLayer, owner));
     ramp->setBodyColor(solid->getColor());
     if (run.context.isFileFromTuvel())
-        ramp->setMark(ifc::importMark(source));
+        ramp->setMark(ifc::importMark(*source));
     return ramp->isDegenerate() ? nullptr : std::move(ramp);
 }
 
@@ -85,7 +88,7 @@ void importRamps(ElementImport& run)
         std::unique_ptr<CRamp> ramp;
         const auto flight = findFlight(source, run.context);
         if (flight)
-            run.attempt(*source, [&] { ramp = makeRamp(run, *source, flight); });
+            run.attempt(*source, [&] { ramp = makeRamp(run, source, flight); });
         if (!ramp)
             return keepAsMesh(run, source);
         std::set<int> parts;

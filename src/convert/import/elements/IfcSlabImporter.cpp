@@ -56,7 +56,7 @@ std::unique_ptr<CAreaShape> makeAreaShape(const ElementImport& run, TypeCode typ
         readUprightExtrusion(*source, *solid, run.context.getPlacementImporter().getPlacementOnLevel(*source, level),
                              run.context.getMeasureFactors());
     if (!extrusion)
-        IFC_IMPORT_THROW(*source, L"Unsupported direction of extrision.");
+        IFC_IMPORT_THROW(*source, L"Unsupported direction of extrusion.");
     if (!extrusion->plan || extrusion->plan->GetContoursCount() != 1)
         return nullptr;
 

@@ -136,13 +136,13 @@ RampExtrusion readRampExtrusion(const IfcProduct& product, const CIfcMappedSwept
     const std::vector<MbCartPoint3D> corners = getCorners(*profile, placement);
     const bool isUpright = way.Colinear(MbVector3D::zAxis);
     if (!isUpright && !way.Orthogonal(MbVector3D::zAxis))
-        IFC_IMPORT_THROW(product, L"Usupported direction of extrusion.");
+        IFC_IMPORT_THROW(product, L"Unsupported direction of extrusion.");
     if (corners.empty())
-        IFC_IMPORT_THROW(product, L"Usupported form of ramp.");
+        IFC_IMPORT_THROW(product, L"Unsupported form of ramp.");
     const auto ramp = isUpright ? readUpright(corners, way) : readAcross(corners, way);
     if (!ramp)
-        IFC_IMPORT_THROW(product, isUpright ? L"Unsupported profile. Expect only rectagle prifiel form."
-                                            : L"Usupported form of ramp.");
+        IFC_IMPORT_THROW(product,
+                         isUpright ? L"Unsupported profile. Expect only a rectangle." : L"Unsupported form of ramp.");
     return *ramp;
 }
 

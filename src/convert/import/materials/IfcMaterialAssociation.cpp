@@ -2,12 +2,14 @@
 
 #include "convert/core/IfcMeasureFactorsProvider.h"
 #include "convert/core/IfcObjectRelations.h"
+#include "ifc2x3/IfcElementComponent.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayer.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcMaterialList.h"
 #include "ifc2x3/IfcObject.h"
+#include "ifc2x3/IfcReinforcingElement.h"
 #include "ifc2x3/IfcTypeObject.h"
 
 #include <algorithm>
@@ -63,21 +65,34 @@ std::optional<AbstractIfcLayerSet> readLayerSet(IfcMaterialSelect material, cons
     return result.layers.empty() ? std::nullopt : std::optional(std::move(result));
 }
 
+// The object's own, otherwise that of its type.
+std::optional<AbstractIfcLayerSet> findOwnLayerSet(const IfcObjectDefinition& object,
+                                                   const CIfcMeasureFactorsProvider& factors)
+{
+    if (auto own = readLayerSet(getAssociatedMaterial(object), factors))
+        return own;
+    const auto* typed = dynamic_cast<const IfcObject*>(&object);
+    const auto type = typed ? getRelatingType(*typed) : nullptr;
+    return type ? readLayerSet(getAssociatedMaterial(*type), factors) : std::nullopt;
+}
+
+// Railings, bars and fittings are only added to what the others make up.
+bool isAddition(const IfcObjectDefinition& part)
+{
+    return part.m_entity_enum == IFCRAILING || dynamic_cast<const IfcReinforcingElement*>(&part) ||
+           dynamic_cast<const IfcElementComponent*>(&part);
+}
+
 } // namespace
 
 std::optional<AbstractIfcLayerSet> findLayerSet(const IfcObjectDefinition& object,
                                                 const CIfcMeasureFactorsProvider& factors)
 {
-    if (auto own = readLayerSet(getAssociatedMaterial(object), factors))
+    if (auto own = findOwnLayerSet(object, factors))
         return own;
-    if (const auto* typed = dynamic_cast<const IfcObject*>(&object))
-        if (const auto type = getRelatingType(*typed))
-            if (auto ofType = readLayerSet(getAssociatedMaterial(*type), factors))
-                return ofType;
-
     std::optional<AbstractIfcLayerSet> shared;
     for (const auto& part : getAggregatedParts(object))
-        if (auto ofPart = readLayerSet(getAssociatedMaterial(*part), factors)) {
+        if (auto ofPart = isAddition(*part) ? std::nullopt : findOwnLayerSet(*part, factors)) {
             if (shared && shared->entityId != ofPart->entityId)
                 return std::nullopt;
             shared = std::move(ofPart);
