@@ -166,8 +166,7 @@ SPtr<MbContour> createCShapeContour(const ProfileCShapeDesc& d)
     const double t = d.WallThickness;
     // The wall is bent: the outer radius goes round the inner one.
     const double x = d.Width / 2, y = d.Depth / 2, in = d.InternalFilletRadius, out = in > 0 ? in + t : 0;
-    if (std::abs(d.Girth - t) <= Math::LengthEps &&
-        allPositive({t, d.Width - t, d.Depth - 2 * t})) // a channel without lips
+    if (d.Girth <= t + Math::LengthEps && allPositive({t, d.Width - t, d.Depth - 2 * t})) // a channel without lips
         return outline({{-x, -y, out},
                         {x, -y},
                         {x, -y + t},

@@ -6,6 +6,7 @@
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcCompositeCurve.h"
 #include "ifc2x3/IfcCompositeCurveSegment.h"
+#include "kernel/Line.h"
 
 namespace aec::ifc {
 
@@ -49,10 +50,12 @@ SPtr<MbContour> importCompositeCurve(const IfcCompositeCurve& curve, const CIfcM
                         (contour->GetSegmentsCount() > 1 &&
                          contour->GetEndPoint().IsSame(contour->GetStartPoint(), aecmath::getGreatestGap(*contour)));
     aecmath::removeContourGaps(*contour, closed);
-    if (closed && !contour->IsClosed())
-        IFC_IMPORT_THROW(curve, L"Contour build failed! Could not create closed contour.");
-    if (!contour->IsClosedContinuousC0())
-        IFC_IMPORT_THROW(curve, L"Contour build failed! Contour is not continuous.");
+    for (size_t i = 1; i < contour->GetSegmentsCount(); ++i) { // larger gaps are sides that were left out
+        const MbCartPoint from = contour->GetSegment(i - 1)->GetEndPoint(),
+                          to = contour->GetSegment(i)->GetStartPoint();
+        if (!from.IsSame(to))
+            contour->InsertSegment(i++, new MbLineSegment(from, to));
+    }
     if (curve.m_SelfIntersect != IfcPPLogicalEnum::True && contour->IsSelfIntersect())
         IFC_IMPORT_THROW(curve, L"Contour build failed! Selfintersect contour.");
     return contour;

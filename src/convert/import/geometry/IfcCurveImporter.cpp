@@ -88,18 +88,6 @@ SPtr<typename Dim::Curve> convertPolyline(const IfcPolyline& polyline, const Fac
     return contour;
 }
 
-// Points that are given twice count in the parameter of a polyline, but have no segment here.
-template <class Dim>
-double withoutDoubles(const IfcPolyline& polyline, double parameter, const Factors& factors)
-{
-    const auto& points = polyline.m_Points;
-    double skipped = 0;
-    for (size_t i = 0; points.size() > 2 && i + 1 < points.size() && double(i) < parameter; ++i)
-        if (Dim::point(points[i], factors).IsSame(Dim::point(points[i + 1], factors)))
-            skipped += std::min(1., parameter - double(i));
-    return parameter - skipped;
-}
-
 // Whole circles and ellipses; their parameter is the angle from the X axis of their position.
 template <class Dim>
 SPtr<typename Dim::Curve> convertConic(const IfcConic& conic, const Factors& factors)
@@ -131,6 +119,32 @@ std::shared_ptr<Value> findOf(const std::vector<IfcTrimmingSelect>& trim)
     return nullptr;
 }
 
+// Parameters count the sides of a polyline, but some programs write lengths: then one lies beyond its last side.
+bool isTrimmedByLength(const IfcTrimmedCurve& curve, const IfcPolyline& polyline)
+{
+    const auto isBeyond = [&](const std::vector<IfcTrimmingSelect>& trim) {
+        const auto parameter = findOf<IfcParameterValue>(trim);
+        return parameter && parameter->m_value > double(polyline.m_Points.size()) - 1 + 1e-6;
+    };
+    return isBeyond(curve.m_Trim1) || isBeyond(curve.m_Trim2);
+}
+
+// Points that are given twice count as sides, but have no segment here.
+template <class Dim>
+double convertParameter(const IfcPolyline& polyline, double parameter, bool isLength, const Factors& factors)
+{
+    const auto& points = polyline.m_Points;
+    double result = 0, rest = isLength ? factors.toMillimetres(parameter) : parameter;
+    for (size_t i = 0; i + 1 < points.size() && rest > 0; ++i) {
+        const auto from = Dim::point(points[i], factors), to = Dim::point(points[i + 1], factors);
+        const double side = isLength ? (to - from).Length() : 1;
+        if (!from.IsSame(to))
+            result += std::min(rest / side, 1.);
+        rest -= side;
+    }
+    return result;
+}
+
 // By the kind of value that the curve prefers, or by the other when that is all there is.
 template <class Dim>
 double convertTrim(const IfcTrimmedCurve& curve, const std::vector<IfcTrimmingSelect>& trim,
@@ -146,7 +160,7 @@ double convertTrim(const IfcTrimmedCurve& curve, const std::vector<IfcTrimmingSe
         if (!(std::abs(parameter->m_value) < 1e15))
             IFC_IMPORT_THROW(curve, L"A parameter is out of range");
         if (const auto* polyline = dynamic_cast<const IfcPolyline*>(curve.m_BasisCurve.get()))
-            return withoutDoubles<Dim>(*polyline, parameter->m_value, factors);
+            return convertParameter<Dim>(*polyline, parameter->m_value, isTrimmedByLength(curve, *polyline), factors);
         return parameter->m_value * (basis.IsStraight() ? 1 : factors.getAngleFactor());
     }
     IFC_IMPORT_THROW(curve, L"Empty trim params");

@@ -17,6 +17,8 @@
 #include "ifc2x3/IfcZShapeProfileDef.h"
 #include "kernel/Region.h"
 
+#include <glog/logging.h>
+
 // The standard profiles: their dimensions as the file gives them, their outlines as the geometry library draws them.
 namespace aec {
 
@@ -39,6 +41,26 @@ struct Dimensions
     double orZero(const Length& length) const { return length ? factors.getLength(length) : 0; }
     double orZero(const Angle& angle) const { return angle ? factors.getAngle(angle) : 0; }
 };
+
+// Files round corners more than there is room for. Then the rounding that is in the way is left out, or all of them.
+template <class Desc, class Create>
+Desc withFittingRoundings(const IfcPPEntity& profile, const Desc& desc, Create create,
+                          std::initializer_list<double Desc::*> roundings)
+{
+    Desc sharp = desc;
+    for (double Desc::*const rounding : roundings)
+        sharp.*rounding = 0;
+    if (create(desc) || !create(sharp))
+        return desc;
+    LOG(INFO) << "Import from IFC: roundings that don't fit are left out (profile #" << profile.m_entity_id << ")";
+    for (double Desc::*const rounding : roundings) {
+        Desc other = desc;
+        other.*rounding = 0;
+        if (create(other))
+            return other;
+    }
+    return sharp;
+}
 
 // The shape where the file puts it.
 template <class Shape>
@@ -142,15 +164,19 @@ aecmath::ProfileRoundedRectangleDesc
 CIfcProfileDefImporter::readProfileDesc(const IfcRoundedRectangleProfileDef& profile, const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    return {read(profile.m_XDim), read(profile.m_YDim), read(profile.m_RoundingRadius)};
+    using Desc = aecmath::ProfileRoundedRectangleDesc;
+    const Desc desc{read(profile.m_XDim), read(profile.m_YDim), read(profile.m_RoundingRadius)};
+    return withFittingRoundings(profile, desc, aecmath::createRoundedRectangleShapeContour, {&Desc::RoundingRadius});
 }
 
 aecmath::ProfileIShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcIShapeProfileDef& profile,
                                                                    const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    return {read(profile.m_OverallWidth), read(profile.m_OverallDepth), read(profile.m_WebThickness),
-            read(profile.m_FlangeThickness), read.orZero(profile.m_FilletRadius)};
+    using Desc = aecmath::ProfileIShapeDesc;
+    const Desc desc{read(profile.m_OverallWidth), read(profile.m_OverallDepth), read(profile.m_WebThickness),
+                    read(profile.m_FlangeThickness), read.orZero(profile.m_FilletRadius)};
+    return withFittingRoundings(profile, desc, aecmath::createIShapeContour, {&Desc::FilletRadius});
 }
 
 aecmath::AsymmetricIShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcAsymmetricIShapeProfileDef& profile,
@@ -158,14 +184,18 @@ aecmath::AsymmetricIShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcA
 {
     const Dimensions read{profile, factors};
     const double bottomThickness = read(profile.m_FlangeThickness);
-    return {.OverallDepth = read(profile.m_OverallDepth),
-            .WebThickness = read(profile.m_WebThickness),
-            .OverallWidth = read(profile.m_OverallWidth),
-            .TopFlangeWidth = read(profile.m_TopFlangeWidth),
-            .FlangeThickness = bottomThickness,
-            .TopFlangeThickness = profile.m_TopFlangeThickness ? read(profile.m_TopFlangeThickness) : bottomThickness,
-            .FilletRadius = read.orZero(profile.m_FilletRadius),
-            .TopFlangeFilletRadius = read.orZero(profile.m_TopFlangeFilletRadius)};
+    using Desc = aecmath::AsymmetricIShapeDesc;
+    const Desc desc{.OverallDepth = read(profile.m_OverallDepth),
+                    .WebThickness = read(profile.m_WebThickness),
+                    .OverallWidth = read(profile.m_OverallWidth),
+                    .TopFlangeWidth = read(profile.m_TopFlangeWidth),
+                    .FlangeThickness = bottomThickness,
+                    .TopFlangeThickness =
+                        profile.m_TopFlangeThickness ? read(profile.m_TopFlangeThickness) : bottomThickness,
+                    .FilletRadius = read.orZero(profile.m_FilletRadius),
+                    .TopFlangeFilletRadius = read.orZero(profile.m_TopFlangeFilletRadius)};
+    return withFittingRoundings(profile, desc, aecmath::createAsymmetricIShapeContour,
+                                {&Desc::FilletRadius, &Desc::TopFlangeFilletRadius});
 }
 
 aecmath::ProfileLShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcLShapeProfileDef& profile,
@@ -173,60 +203,71 @@ aecmath::ProfileLShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcLSha
 {
     const Dimensions read{profile, factors};
     const double depth = read(profile.m_Depth);
-    return {.Depth = depth,
-            .Width = profile.m_Width ? read(profile.m_Width) : depth,
-            .Thickness = read(profile.m_Thickness),
-            .FilletRadius = read.orZero(profile.m_FilletRadius),
-            .EdgeRadius = read.orZero(profile.m_EdgeRadius),
-            .LegSlope = read.orZero(profile.m_LegSlope)};
+    using Desc = aecmath::ProfileLShapeDesc;
+    const Desc desc{.Depth = depth,
+                    .Width = profile.m_Width ? read(profile.m_Width) : depth,
+                    .Thickness = read(profile.m_Thickness),
+                    .FilletRadius = read.orZero(profile.m_FilletRadius),
+                    .EdgeRadius = read.orZero(profile.m_EdgeRadius),
+                    .LegSlope = read.orZero(profile.m_LegSlope)};
+    return withFittingRoundings(profile, desc, aecmath::createLShapeContour, {&Desc::EdgeRadius, &Desc::FilletRadius});
 }
 
 aecmath::ProfileUShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcUShapeProfileDef& profile,
                                                                    const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    return {.Depth = read(profile.m_Depth),
-            .FlangeWidth = read(profile.m_FlangeWidth),
-            .WebThickness = read(profile.m_WebThickness),
-            .FlangeThickness = read(profile.m_FlangeThickness),
-            .FilletRadius = read.orZero(profile.m_FilletRadius),
-            .EdgeRadius = read.orZero(profile.m_EdgeRadius),
-            .FlangeSlope = read.orZero(profile.m_FlangeSlope)};
+    using Desc = aecmath::ProfileUShapeDesc;
+    const Desc desc{.Depth = read(profile.m_Depth),
+                    .FlangeWidth = read(profile.m_FlangeWidth),
+                    .WebThickness = read(profile.m_WebThickness),
+                    .FlangeThickness = read(profile.m_FlangeThickness),
+                    .FilletRadius = read.orZero(profile.m_FilletRadius),
+                    .EdgeRadius = read.orZero(profile.m_EdgeRadius),
+                    .FlangeSlope = read.orZero(profile.m_FlangeSlope)};
+    return withFittingRoundings(profile, desc, aecmath::createUShapeContour, {&Desc::EdgeRadius, &Desc::FilletRadius});
 }
 
 aecmath::ProfileTShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcTShapeProfileDef& profile,
                                                                    const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    return {.Depth = read(profile.m_Depth),
-            .FlangeWidth = read(profile.m_FlangeWidth),
-            .WebThickness = read(profile.m_WebThickness),
-            .FlangeThickness = read(profile.m_FlangeThickness),
-            .FilletRadius = read.orZero(profile.m_FilletRadius),
-            .FlangeEdgeRadius = read.orZero(profile.m_FlangeEdgeRadius),
-            .WebEdgeRadius = read.orZero(profile.m_WebEdgeRadius),
-            .WebSlope = read.orZero(profile.m_WebSlope),
-            .FlangeSlope = read.orZero(profile.m_FlangeSlope)};
+    using Desc = aecmath::ProfileTShapeDesc;
+    const Desc desc{.Depth = read(profile.m_Depth),
+                    .FlangeWidth = read(profile.m_FlangeWidth),
+                    .WebThickness = read(profile.m_WebThickness),
+                    .FlangeThickness = read(profile.m_FlangeThickness),
+                    .FilletRadius = read.orZero(profile.m_FilletRadius),
+                    .FlangeEdgeRadius = read.orZero(profile.m_FlangeEdgeRadius),
+                    .WebEdgeRadius = read.orZero(profile.m_WebEdgeRadius),
+                    .WebSlope = read.orZero(profile.m_WebSlope),
+                    .FlangeSlope = read.orZero(profile.m_FlangeSlope)};
+    return withFittingRoundings(profile, desc, aecmath::createTShapeContour,
+                                {&Desc::WebEdgeRadius, &Desc::FlangeEdgeRadius, &Desc::FilletRadius});
 }
 
 aecmath::ProfileCShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcCShapeProfileDef& profile,
                                                                    const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    return {read(profile.m_Depth), read(profile.m_Width), read(profile.m_WallThickness), read(profile.m_Girth),
-            read.orZero(profile.m_InternalFilletRadius)};
+    using Desc = aecmath::ProfileCShapeDesc;
+    const Desc desc{read(profile.m_Depth), read(profile.m_Width), read(profile.m_WallThickness), read(profile.m_Girth),
+                    read.orZero(profile.m_InternalFilletRadius)};
+    return withFittingRoundings(profile, desc, aecmath::createCShapeContour, {&Desc::InternalFilletRadius});
 }
 
 aecmath::ProfileZShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcZShapeProfileDef& profile,
                                                                    const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    return {.Depth = read(profile.m_Depth),
-            .FlangeWidth = read(profile.m_FlangeWidth),
-            .WebThickness = read(profile.m_WebThickness),
-            .FlangeThickness = read(profile.m_FlangeThickness),
-            .FilletRadius = read.orZero(profile.m_FilletRadius),
-            .EdgeRadius = read.orZero(profile.m_EdgeRadius)};
+    using Desc = aecmath::ProfileZShapeDesc;
+    const Desc desc{.Depth = read(profile.m_Depth),
+                    .FlangeWidth = read(profile.m_FlangeWidth),
+                    .WebThickness = read(profile.m_WebThickness),
+                    .FlangeThickness = read(profile.m_FlangeThickness),
+                    .FilletRadius = read.orZero(profile.m_FilletRadius),
+                    .EdgeRadius = read.orZero(profile.m_EdgeRadius)};
+    return withFittingRoundings(profile, desc, aecmath::createZShapeContour, {&Desc::EdgeRadius, &Desc::FilletRadius});
 }
 
 aecmath::ProfileTrapeziumShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcTrapeziumProfileDef& profile,
@@ -240,39 +281,46 @@ aecmath::ProfileCraneRailAShapeDesc CIfcProfileDefImporter::readProfileDesc(cons
                                                                             const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    return {.OverallHeight = read(profile.m_OverallHeight),
-            .BaseWidth2 = read(profile.m_BaseWidth2),
-            .Radius = read.orZero(profile.m_Radius),
-            .HeadWidth = read(profile.m_HeadWidth),
-            .HeadDepth2 = read(profile.m_HeadDepth2),
-            .HeadDepth3 = read(profile.m_HeadDepth3),
-            .WebThickness = read(profile.m_WebThickness),
-            .BaseWidth4 = read(profile.m_BaseWidth4),
-            .BaseDepth1 = read(profile.m_BaseDepth1),
-            .BaseDepth2 = read(profile.m_BaseDepth2),
-            .BaseDepth3 = read(profile.m_BaseDepth3)};
+    using Desc = aecmath::ProfileCraneRailAShapeDesc;
+    const Desc desc{.OverallHeight = read(profile.m_OverallHeight),
+                    .BaseWidth2 = read(profile.m_BaseWidth2),
+                    .Radius = read.orZero(profile.m_Radius),
+                    .HeadWidth = read(profile.m_HeadWidth),
+                    .HeadDepth2 = read(profile.m_HeadDepth2),
+                    .HeadDepth3 = read(profile.m_HeadDepth3),
+                    .WebThickness = read(profile.m_WebThickness),
+                    .BaseWidth4 = read(profile.m_BaseWidth4),
+                    .BaseDepth1 = read(profile.m_BaseDepth1),
+                    .BaseDepth2 = read(profile.m_BaseDepth2),
+                    .BaseDepth3 = read(profile.m_BaseDepth3)};
+    return withFittingRoundings(profile, desc, aecmath::createCraneRailAShapeContour, {&Desc::Radius});
 }
 
 aecmath::ProfileCraneRailFShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcCraneRailFShapeProfileDef& profile,
                                                                             const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    return {.OverallHeight = read(profile.m_OverallHeight),
-            .HeadWidth = read(profile.m_HeadWidth),
-            .Radius = read.orZero(profile.m_Radius),
-            .HeadDepth2 = read(profile.m_HeadDepth2),
-            .HeadDepth3 = read(profile.m_HeadDepth3),
-            .WebThickness = read(profile.m_WebThickness),
-            .BaseDepth1 = read(profile.m_BaseDepth1),
-            .BaseDepth2 = read(profile.m_BaseDepth2)};
+    using Desc = aecmath::ProfileCraneRailFShapeDesc;
+    const Desc desc{.OverallHeight = read(profile.m_OverallHeight),
+                    .HeadWidth = read(profile.m_HeadWidth),
+                    .Radius = read.orZero(profile.m_Radius),
+                    .HeadDepth2 = read(profile.m_HeadDepth2),
+                    .HeadDepth3 = read(profile.m_HeadDepth3),
+                    .WebThickness = read(profile.m_WebThickness),
+                    .BaseDepth1 = read(profile.m_BaseDepth1),
+                    .BaseDepth2 = read(profile.m_BaseDepth2)};
+    return withFittingRoundings(profile, desc, aecmath::createCraneRailFShapeContour, {&Desc::Radius});
 }
 
 aecmath::ProfileHollowRectangleDesc CIfcProfileDefImporter::readProfileDesc(const IfcRectangleHollowProfileDef& profile,
                                                                             const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    return {read(profile.m_XDim), read(profile.m_YDim), read(profile.m_WallThickness),
-            read.orZero(profile.m_InnerFilletRadius), read.orZero(profile.m_OuterFilletRadius)};
+    using Desc = aecmath::ProfileHollowRectangleDesc;
+    const Desc desc{read(profile.m_XDim), read(profile.m_YDim), read(profile.m_WallThickness),
+                    read.orZero(profile.m_InnerFilletRadius), read.orZero(profile.m_OuterFilletRadius)};
+    return withFittingRoundings(profile, desc, aecmath::createHollowRectangleShapeContour,
+                                {&Desc::InnerFilletRadius, &Desc::OuterFilletRadius});
 }
 
 aecmath::ProfileHollowCircleDesc CIfcProfileDefImporter::readProfileDesc(const IfcCircleHollowProfileDef& profile,

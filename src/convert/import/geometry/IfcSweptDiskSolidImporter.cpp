@@ -7,6 +7,8 @@
 #include "kernel/Curve3D.h"
 #include "kernel/Solid.h"
 
+#include <numbers>
+
 namespace aec::ifc {
 
 // The whole directrix is swept: the parameters of the solid, where a file gives others, are known to be unreliable.
@@ -18,8 +20,9 @@ SPtr<MbSolid> CIfcMbSolidImporter::convertSweptDisk(const IfcSweptDiskSolid& sol
     if (solid.m_Directrix->m_entity_enum == IFCCIRCLE && solid.m_StartParam != nullptr && solid.m_EndParam != nullptr) {
         const double from = solid.m_StartParam->m_value * m_factors.getAngleFactor(),
                      to = solid.m_EndParam->m_value * m_factors.getAngleFactor();
-        if (to - from > Math::AngleEps && to - from < directrix->GetTMax() - directrix->GetTMin() - Math::AngleEps)
-            directrix = directrix->Trimmed(from, to);
+        const double turn = 2 * std::numbers::pi, way = to > from ? to - from : to - from + turn; // past the start
+        if (way > Math::AngleEps && way < turn - Math::AngleEps)
+            directrix = directrix->Trimmed(from, from + way);
     }
     if (directrix->IsDegenerate())
         IFC_IMPORT_THROW(solid, L"No baseline");

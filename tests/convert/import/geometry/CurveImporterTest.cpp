@@ -117,6 +117,13 @@ TEST(CurveImporterTest, ConvertsAndTrimsCurvesInThePlaneAndInSpace)
          {100, 0},
          {100, 50},
          100},
+        {"by lengths, beyond the end of a polyline",
+         "#1=IFCTRIMMEDCURVE(#2,(IFCPARAMETERVALUE(50.)),(IFCPARAMETERVALUE(1000.)),.T.,.PARAMETER.);"
+         "#2=IFCPOLYLINE((#81,#80,#3));#3=IFCCARTESIANPOINT((100.,100.@));",
+         {50, 0},
+         {100, 25},
+         {100, 100},
+         150},
         {"nothing of a line", "#1=IFCTRIMMEDCURVE(#93,(#81),(#81),.T.,.CARTESIAN.);", {0, 0}, {0, 0}, {0, 0}, 0},
     };
     for (const auto& test : cases) {
@@ -236,11 +243,9 @@ TEST(ContourImporterTest, JoinsCompositeCurves)
          "#4=IFCCARTESIANPOINT((100.,100.));#5=IFCCARTESIANPOINT((50.,100.));#6=IFCCARTESIANPOINT((0.,100.));",
          5000 + 1250 * pi, L""},
         {"open", "#1=IFCCOMPOSITECURVE((#32,#33,#39),.F.);", 0, L""},
-        {"a side is missing", "#1=IFCCOMPOSITECURVE((#31,#32,#33),.F.);", 0,
-         L"Contour build failed! Could not create closed contour."},
+        {"the last side is missing", "#1=IFCCOMPOSITECURVE((#31,#32,#33),.F.);", 0, L""},
+        {"a side within is missing", "#1=IFCCOMPOSITECURVE((#31,#33,#34),.F.);", 5000, L""},
         {"said to be broken, but whole", "#1=IFCCOMPOSITECURVE((#39,#31,#32,#33),.F.);", 5000, L""},
-        {"open and torn", "#1=IFCCOMPOSITECURVE((#32,#39),.F.);", 0,
-         L"Contour build failed! Contour is not continuous."},
         {"an eight", "#1=IFCCOMPOSITECURVE((#36,#33,#37,#41),.U.);", 0,
          L"Contour build failed! Selfintersect contour."},
         {"contains itself", "#1=IFCCOMPOSITECURVE((#2,#33),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#1);", 0,

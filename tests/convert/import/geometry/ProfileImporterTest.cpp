@@ -67,6 +67,7 @@ TEST(ProfileDefImporterTest, ReadsTheStandardProfiles)
          200 * 4 + 2 * 76 * 4 + 2 * 16 * 4 + 4 * corner(5) - 4 * corner(9), 80, 200},
         {"CSHAPEPROFILEDEF(.AREA.,$,#90,200.,80.,4.,4.,5.,$)", // without lips
          200 * 4 + 2 * 76 * 4 + 2 * corner(5) - 2 * corner(9), 80, 200},
+        {"CSHAPEPROFILEDEF(.AREA.,$,#90,200.,80.,4.,1.,$,$)", 200 * 4 + 2 * 76 * 4, 80, 200},
         {"ZSHAPEPROFILEDEF(.AREA.,$,#90,200.,80.,10.,12.,8.,4.)",
          200 * 10 + 2 * 70 * 12 + 2 * corner(8) - 2 * corner(4), 150, 200},
         {"TRAPEZIUMPROFILEDEF(.AREA.,$,#90,300.,200.,100.,-50.)", 250 * 100, 350, 100, false, -25},
@@ -77,6 +78,9 @@ TEST(ProfileDefImporterTest, ReadsTheStandardProfiles)
         {"RECTANGLEHOLLOWPROFILEDEF(.AREA.,$,#90,200.,100.,10.,5.,15.)",
          200 * 100 - 180 * 80 + 4 * corner(5) - 4 * corner(15), 200, 100, true},
         {"CIRCLEHOLLOWPROFILEDEF(.AREA.,$,#90,50.,5.)", 475 * pi, 100, 100, true},
+        // One rounding is greater than its corner, then all are.
+        {"LSHAPEPROFILEDEF(.AREA.,$,#90,200.,100.,10.,12.,11.,$,$,$)", 200 * 10 + 90 * 10 + corner(12), 100, 200},
+        {"RECTANGLEHOLLOWPROFILEDEF(.AREA.,$,#90,200.,100.,10.,41.,51.)", 200 * 100 - 180 * 80, 200, 100, true},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.text);

@@ -118,6 +118,8 @@ TEST(SolidImporterTest, ReadsBodies)
          pi / 6},
         {"bend given as a piece of a circle", "#1=IFCSWEPTDISKSOLID(#2,50.,$,90.,180.);#2=IFCCIRCLE(#81,1000.);",
          pi * 0.0025 * pi / 2},
+        {"bend past the start of its circle", "#1=IFCSWEPTDISKSOLID(#2,50.,$,270.,0.);#2=IFCCIRCLE(#81,1000.);",
+         pi * 0.0025 * pi / 2},
         {"tube", "#1=IFCSWEPTDISKSOLID(#2,50.,45.,0.,1.);#2=IFCPOLYLINE((#80,#88));", 2.5 * pi * (0.0025 - 0.002025)},
         {"sphere", "#1=IFCSPHERE(#81,500.);", pi / 6},
         {"cone", "#1=IFCRIGHTCIRCULARCONE(#81,1000.,500.);", pi / 12},
