@@ -15,8 +15,6 @@ namespace {
 
 using Index = MbPolygonShell::Index;
 
-constexpr MbName c_lowerFace(90006);
-
 // What lies on the faces of a roof, up to the given height above them. Sides stand where a face has no neighbour.
 SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height)
 {
@@ -41,7 +39,7 @@ SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& obje
         shell.points.push_back(shell.points[i] + MbVector3D(0, 0, height));
     for (std::vector<Index>& loop : faces) {
         std::reverse(loop.begin(), loop.end());
-        shell.AddFace(loop).tag.name = c_lowerFace;
+        shell.AddFace(loop).tag.name = MbName(c_lowerRoofFaceName);
     }
     for (std::vector<Index>& loop : faces) {
         std::reverse(loop.begin(), loop.end());

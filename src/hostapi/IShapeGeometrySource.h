@@ -27,13 +27,16 @@ namespace drawing {
 class CReinforcementUnit;
 }
 
+// The name of the lower faces of a roof's body.
+constexpr std::uint32_t c_lowerRoofFaceName = 90006;
+
 // The geometry that the host has computed for one object. Lives as long as its source.
 class IShapeGeometry
 {
 public:
     virtual ~IShapeGeometry() = default;
 
-    // The finished body, or null. The lower faces of a roof are named 90006.
+    // The finished body, or null.
     virtual SPtr<const MbSolid> getPrimarySolid() const = 0;
     // The body without the cuts of doors, windows and roofs, or null.
     virtual SPtr<const MbSolid> getSolid() const = 0;

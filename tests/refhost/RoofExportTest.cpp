@@ -116,6 +116,7 @@ TEST_F(RoofExport, NamesTheRoofsThatItLeavesOut)
 {
     addRoof(std::vector(4, c_eave));
     const std::uint32_t id = addRoof({c_eave, {0, 0, 0}, c_eave, c_eave});
+    project.change<CRoof>(addRoof(std::vector(4, c_eave)), [](CRoof& roof) { roof.setAreaShapeValue(-100); });
     const Log log;
     const ExportedFile file(project);
     EXPECT_EQ(file.get<IfcRoof>().size(), 1);

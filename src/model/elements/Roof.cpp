@@ -20,6 +20,17 @@ bool isSlopeAttribute(CEnumAttribute attribute)
            std::end(c_slopeAttributes);
 }
 
+// Whether each edge of an outline names one of so many slopes.
+bool isNumberedFor(std::size_t slopesCount, const MbContour* outline)
+{
+    if (!outline)
+        return false;
+    const std::vector<std::uint32_t> names = outline->GetSegmentsNames();
+    return names.size() <= slopesCount &&
+           std::all_of(names.begin(), names.end(), [&](std::uint32_t name) { return name < slopesCount; }) &&
+           std::adjacent_find(names.begin(), names.end()) == names.end();
+}
+
 } // namespace
 
 CRoof::CRoof(const ObjectHost& host) : CShapeClass(host)
@@ -44,25 +55,19 @@ void CRoof::setLocalBaseline(const aecmath::CElement2D& baseline)
 
 bool CRoof::isSlopesFitsBaseline() const
 {
-    const SPtr<const MbContour> outline = getLocalBaseline().asContour();
-    if (!outline)
-        return false;
-    std::vector<std::uint32_t> names = outline->GetSegmentsNames();
-    const bool areKnown =
-        std::all_of(names.begin(), names.end(), [&](std::uint32_t name) { return name < m_slopesInfo->size(); });
-    return areKnown && names.size() <= m_slopesInfo->size() &&
-           std::adjacent_find(names.begin(), names.end()) == names.end();
+    return isNumberedFor(m_slopesInfo->size(), getLocalBaseline().asContour().get());
 }
 
 void CRoof::setSlopesInfo(const std::vector<SlopeInfo>& slopes)
 {
-    if (slopes == *m_slopesInfo)
-        return;
-    m_slopesInfo.write() = slopes;
-    if (isSlopesFitsBaseline())
-        return updateRoofData();
     const SPtr<const MbContour> outline = getLocalBaseline().asContour();
-    AEC_ASSERT(outline && outline->GetSegmentsCount() == slopes.size());
+    const bool isNumbered = isNumberedFor(slopes.size(), outline.get());
+    if (isNumbered && slopes == *m_slopesInfo)
+        return;
+    AEC_ASSERT(isNumbered || (outline && outline->GetSegmentsCount() == slopes.size()));
+    m_slopesInfo.write() = slopes;
+    if (isNumbered)
+        return updateRoofData();
     const SPtr<MbContour> numbered = outline->Duplicate();
     for (std::size_t i = 0; i < slopes.size(); ++i)
         numbered->GetSegment(i)->SetCurveName(std::uint32_t(i));

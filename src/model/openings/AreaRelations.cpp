@@ -3,13 +3,20 @@
 #include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
 #include "model/activities/GabaritCalculator.h"
-#include "model/elements/AreaShape.h"
+#include "model/elements/Roof.h"
 
 #include <optional>
 
 namespace aec::drawing {
 
 namespace {
+
+// Roofs reach as far as their overhangs.
+SPtr<const MbContour> getOutline(const CAreaShape& shape)
+{
+    const auto* roof = shapeCast<CRoof>(&shape);
+    return roof ? roof->getOutlineForExtents() : shape.getContour();
+}
 
 // The ground that an area shape covers, and its box in the model.
 struct Area
@@ -21,7 +28,7 @@ struct Area
     Area(const CAreaShape& shape, const IObjectProvider& provider)
         : id(shape.getId()),
           box(calculateGabarit(shape, provider)),
-          region(new MbRegion(shape.getContour()->Duplicate()))
+          region(new MbRegion(getOutline(shape)->Duplicate()))
     {}
 
     bool overlaps(const Area& other, double MbCartPoint3D::*axis) const

@@ -29,14 +29,6 @@ void checkOutline(const MbContour& outline, const wchar_t* fault)
         AEC_THROW(MathException, fault);
 }
 
-SPtr<MbContour> joinEdges(const std::vector<Slope>& slopes)
-{
-    const SPtr<MbContour> outline = new MbContour;
-    for (const Slope& slope : slopes)
-        outline->SegmentsAdd(slope.curve);
-    return outline;
-}
-
 // Corners at which the roof would have to break off.
 void checkCorners(const std::vector<Slope>& slopes)
 {
@@ -51,13 +43,11 @@ void checkCorners(const std::vector<Slope>& slopes)
         if (slope.isGable() != next.isGable()) {
             if (aecmath::MetricPrecise(turn) < 0 || aecmath::MetricPrecise(edge * nextEdge) < 0)
                 fail(L"An eave and a gable meet in an inner or in a sharp corner", slope);
-        } else if (!slope.isGable() && turn <= Math::AngleEps * edge.Length() * nextEdge.Length()) {
-            if (turn >= -Math::AngleEps * edge.Length() * nextEdge.Length() &&
-                !aecmath::isEqual(slope.oElevationRelativeToLevel.value_or(0),
+        } else if (!slope.isGable() && std::abs(turn) <= Math::AngleEps * edge.Length() * nextEdge.Length()) {
+            if (!aecmath::isEqual(slope.oElevationRelativeToLevel.value_or(0),
                                   next.oElevationRelativeToLevel.value_or(0)))
                 fail(L"Eaves of two heights meet in one line", slope);
-            if (turn >= -Math::AngleEps * edge.Length() * nextEdge.Length() &&
-                !aecmath::isEqual(slope.oAngle, next.oAngle))
+            if (!aecmath::isEqual(slope.oAngle, next.oAngle))
                 fail(L"Eaves of two slopes meet in one line", slope);
         }
     }

@@ -32,6 +32,14 @@ const Slope& findSlope(const std::vector<Slope>& slopes, std::size_t index)
     return *slope;
 }
 
+SPtr<MbContour> joinEdges(const std::vector<Slope>& slopes)
+{
+    const SPtr<MbContour> outline = new MbContour;
+    for (const Slope& slope : slopes)
+        outline->SegmentsAdd(slope.curve);
+    return outline;
+}
+
 double getVerticalThickness(const std::vector<Slope>& slopes, double thickness)
 {
     if (isFlatRoof(slopes))
@@ -69,10 +77,7 @@ std::vector<MbCartPoint> surroundArc(const MbArc& arc)
 
 std::vector<Slope> prepareSlopes(std::vector<Slope> slopes)
 {
-    MbContour outline;
-    for (const Slope& slope : slopes)
-        outline.SegmentsAdd(slope.curve);
-    if (outline.GetSense() < 0) {
+    if (joinEdges(slopes)->GetSense() < 0) {
         std::reverse(slopes.begin(), slopes.end());
         for (Slope& slope : slopes)
             slope.curve = slope.curve->InverseDuplicate();

@@ -6,6 +6,8 @@
 #include <optional>
 #include <vector>
 
+class MbContour;
+
 namespace aec::drawing {
 
 // How a roof rises from one edge of its outline. Angle and elevation are both there, or both absent.
@@ -38,6 +40,8 @@ bool isFlatRoof(const std::vector<Slope>& slopes); // no edge rises
 
 // The edge with this number. Throws InvalidArgException when there is none.
 const Slope& findSlope(const std::vector<Slope>& slopes, std::size_t index);
+
+SPtr<MbContour> joinEdges(const std::vector<Slope>& slopes); // the outline, made of their own curves
 
 // The height of a roof slab whose thickness is measured square to its flattest slope.
 double getVerticalThickness(const std::vector<Slope>& slopes, double thickness);

@@ -113,7 +113,7 @@ TEST_F(RoofCutBody, TakesTheFirstFormThatIsExact)
         const SPtr<MbSolid> roof = above->Duplicate();
         for (std::size_t i = 0; i < roof->GetFacesCount(); ++i)
             if (test.hasLowerFaces && roof->GetFace(i)->GetNormal().z < -0.5)
-                roof->GetFace(i)->SetName(MbName(90006));
+                roof->GetFace(i)->SetName(MbName(c_lowerRoofFaceName));
         source.roof = Body(roof);
 
         CIfcSpatialReferenceCollector references(file.context);

@@ -57,6 +57,8 @@ TEST_F(RoofTest, FollowsOutlineAndSlopes)
     EXPECT_FALSE(roof.getRoofData().isValid());
     EXPECT_FALSE(roof.getRoofDataOutlineGlobal());
     EXPECT_THROW(roof.setSlopesInfo(std::vector<SlopeInfo>(3)), std::runtime_error);
+    roof.setSlopesInfo(std::vector<SlopeInfo>(4, {30, 500, 0})); // the same as before
+    EXPECT_EQ(countFaces(), 4);
 }
 
 TEST_F(RoofTest, SharesSlopesBetweenEdgesThatAreNoNeighbours)

@@ -91,6 +91,12 @@ TEST_F(AreaOpenings, AreToldFromThoseThatCutNothing)
     EXPECT_EQ(findHostedOpenings(openings, floors, roofs).getIds(), CItemIdSet({inFloor, round}));
     EXPECT_TRUE(findHostedOpenings(openings, set({}), roofs).isEmpty());
 
+    // A roof reaches as far as its overhangs.
+    const CObjectSet beside = set({add<Opening>({-400, 1000, -200, 1200}, 3000)});
+    EXPECT_TRUE(findHostedOpenings(beside, set({}), roofs).isEmpty());
+    shapeCast<CRoof>(model.getForModify(roof))->setSlopesInfo(std::vector<SlopeInfo>(4, {30, 600, 0}));
+    EXPECT_EQ(findHostedOpenings(beside, set({}), roofs).getIds(), beside.getIds());
+
     // Areas are solitary unless one lies in the other at the same height, among the candidates.
     const std::uint32_t equal = add<Floor>({0, 0, 5000, 5000}, 0), across = add<Floor>({4000, 0, 9000, 5000}, 0),
                         below = add<Floor>({0, 0, 5000, 5000}, -3000);

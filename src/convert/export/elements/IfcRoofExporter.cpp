@@ -50,7 +50,7 @@ void exportRoof(const ElementExport& run, const CRoof& roof)
     if (!roof.getRoofData().isValid())
         return run.logSkipped("Roof", roof, ("invalid. " + common::toUtf8(roof.getRoofData().fault)).c_str());
     const SPtr<const MbSolid> body = run.findBody(roof);
-    if (!body)
+    if (!body || roof.getAreaShapeValue() < 0)
         return run.logSkipped("Roof", roof, "it has no body");
 
     const auto product = run.context.insertRoot<IfcRoof>();

@@ -27,8 +27,6 @@ namespace {
 
 using Item = std::shared_ptr<IfcRepresentationItem>;
 
-constexpr MbName c_lowerFace(90006);
-
 // What lies above a lower face of a roof.
 struct Clipping
 {
@@ -82,7 +80,7 @@ std::vector<Clipping> findClippings(const ElementExport& run, const CItemIdSet& 
             const bool isOver = faceBox.pmin.z < box.pmax.z && faceBox.pmin.x < box.pmax.x &&
                                 faceBox.pmin.y < box.pmax.y && faceBox.pmax.x > box.pmin.x &&
                                 faceBox.pmax.y > box.pmin.y;
-            if (!isOver || face->GetName() != c_lowerFace || face->GetNormal().z > -Math::AngleEps)
+            if (!isOver || face->GetName() != MbName(c_lowerRoofFaceName) || face->GetNormal().z > -Math::AngleEps)
                 continue;
             Clipping clipping{{}, face->GetNormal(), nullptr};
             const MbLoop outline = face->GetLoop(0);
