@@ -18,6 +18,7 @@
 #include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
+#include "model/mepstyles/PipeComponentStyle.h"
 #include "refhost/Floors.h"
 #include "refhost/Network.h"
 
@@ -255,6 +256,10 @@ TEST_F(MepModel, KnowsTheSystemsOfEachObject)
     const IModelObject* object = project.objects().get(tee);
     EXPECT_THAT(systems.getSystemStyleIds(object), testing::ElementsAre(1, 1, 6));
     EXPECT_THAT(systems.getSystemStyleIdSet(object), testing::ElementsAre(1, 6));
+    const auto aside = heating.addRoute({{500, 0, 0}, {500, -900, 0}});
+    const auto mixer = water.add<CPipeComponent>(
+        {cold, aside}, {500, 0, 0}, project.styles().add(CPipeComponentStyle(ePipeComponentCategory::Tee)));
+    EXPECT_THAT(systems.getPortSystemStyleIds(*project.objects().get(mixer), 3), testing::ElementsAre(1, 6, 1));
     EXPECT_EQ(systems.getSystemTypeNames(object, L", "), L"Cold water, Heating");
     EXPECT_TRUE(systems.getSystemStyleIds(nullptr).empty());
     EXPECT_TRUE(systems.getSystemStyleIds(project.objects().get(add<CMepPipe>())).empty());

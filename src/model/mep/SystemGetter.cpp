@@ -7,12 +7,16 @@
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/FlowSegment.h"
+#include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/MepSystemStyleDescription.h"
 #include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteEnds.h"
 #include "model/mep/RoutePoint.h"
 #include "model/mep/SystemMember.h"
 #include "model/storage/IObjectProvider.h"
+
+#include <ranges>
 
 namespace aec {
 
@@ -44,6 +48,21 @@ bool isTerminal(const IModelObject& object)
     return dynamic_cast<const CEquipment*>(&object) || dynamic_cast<const CElectricalObject*>(&object);
 }
 
+// The one whose path passes nearest to a point.
+const CMepRoute* findNearestRoute(const IObjectProvider& objects, const CItemIdSet& routeIds,
+                                  const MbCartPoint3D& point)
+{
+    const CMepRoute* nearest = nullptr;
+    double least = std::numeric_limits<double>::max();
+    for (const std::uint32_t id : routeIds)
+        if (const CMepRoute* route = findRoute(objects, id))
+            if (const double distance = route->getPath()->DistanceToPoint(point); distance < least) {
+                least = distance;
+                nearest = route;
+            }
+    return nearest;
+}
+
 eSystemType getPortSystemType(const Connector& connector)
 {
     return std::visit([](const auto& port) { return port.systemType; }, connector.portParameters);
@@ -59,9 +78,34 @@ std::vector<std::uint32_t> CSystemGetter::getSystemStyleIds(const IModelObject* 
     for (const std::uint32_t id : getRouteIds(object))
         if (const auto* route = shapeCast<CMepRoute>(m_objects.get(id)))
             systems.push_back(route->getSystemStyleId());
-    const auto* member = dynamic_cast<const IMepSystemMember*>(object);
-    if (systems.empty() && member)
-        systems = member->getOwnSystemStyleIds();
+    if (const auto* member = dynamic_cast<const IMepSystemMember*>(object))
+        systems.insert(systems.end(), member->getOwnSystemStyleIds().begin(), member->getOwnSystemStyleIds().end());
+    return systems;
+}
+
+std::vector<std::uint32_t> CSystemGetter::getPortSystemStyleIds(const IModelObject& object, std::size_t portCount) const
+{
+    const std::vector<std::uint32_t> all = getSystemStyleIds(&object);
+    if (all.empty())
+        return {};
+    std::vector<std::uint32_t> systems(portCount, all.back());
+    if (std::ranges::count(all, all.front()) == std::ssize(all))
+        return systems;
+
+    const CItemIdSet routeIds = getRouteIds(&object);
+    if (const auto* shape = shapeCast<CRouteBasedShape>(&object)) {
+        const std::vector<Connector> connectors = m_connectors.getConnectors(object);
+        const MbMatrix3D matrix = shape->getMatrix();
+        for (std::size_t i = 0; i < std::min(portCount, connectors.size()); ++i)
+            if (const auto* route = findNearestRoute(m_objects, routeIds, connectors[i].placement.GetOrigin() * matrix))
+                systems[i] = route->getSystemStyleId();
+        return systems;
+    }
+    if (const auto* member = dynamic_cast<const IMepSystemMember*>(&object))
+        std::ranges::copy(member->getOwnSystemStyleIds() | std::views::take(portCount), systems.begin());
+    for (std::size_t i = 0; i < portCount; ++i)
+        if (const auto id = findRouteByEnd(object.getId().getItemId(), i, routeIds, m_objects))
+            systems[i] = shapeCast<CMepRoute>(m_objects.get(*id))->getSystemStyleId();
     return systems;
 }
 

@@ -13,8 +13,8 @@ class IConnectorsProvider;
 class IModelObject;
 class IObjectProvider;
 
-// Which systems an MEP object belongs to. Only routes name a system; all else belongs to the systems of the routes on
-// which it sits, or which end at it.
+// Which systems an MEP object belongs to: those of the routes on which it sits, or which end at it, and those that a
+// file gave it.
 class CSystemGetter
 {
 public:
@@ -24,10 +24,13 @@ public:
         : m_objects(objects), m_styles(styles), m_connectors(connectors), m_texts(texts)
     {}
 
-    // One for each route, in the order of the routes' ids; or each system once. An object on no route may have systems
-    // of its own. Empty for an object of another kind, and for null.
+    // One for each route, in the order of the routes' ids, then the object's own; or each system once. Empty for an
+    // object of another kind, and for null.
     std::vector<std::uint32_t> getSystemStyleIds(const IModelObject* object) const;
     std::set<std::uint32_t> getSystemStyleIdSet(const IModelObject* object) const;
+    // One for each port: that of the route which ends there, or else the object's own in its place, or else the last of
+    // all. Empty for an object without systems.
+    std::vector<std::uint32_t> getPortSystemStyleIds(const IModelObject& object, std::size_t portCount) const;
 
     // Of a terminal, one for each port; of a route or a route point, its own.
     std::vector<eSystemType> getSystemTypes(const IModelObject* object) const;

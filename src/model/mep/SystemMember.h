@@ -13,7 +13,7 @@ class IMepSystemMember
 {
 public:
     virtual ~IMepSystemMember() = default;
-    // Each port belongs to the system in its place, the last one serving all that follow.
+    // Each port on which no route ends belongs to the system in its place, the last one serving all that follow.
     virtual const std::vector<std::uint32_t>& getOwnSystemStyleIds() const = 0;
     virtual void setOwnSystemStyleIds(const std::vector<std::uint32_t>& ids) = 0;
 };

@@ -108,16 +108,15 @@ void CDistributionPortsAssigner::assign(const std::shared_ptr<IfcElement>& eleme
     if (connectors.empty())
         return;
     const std::vector<std::optional<eFlowDirection>> directions = getFlowDirections(object, connectors);
-    const std::vector<std::uint32_t> systems = m_systemGetter.getSystemStyleIds(&object);
+    const std::vector<std::uint32_t> systems = m_systemGetter.getPortSystemStyleIds(object, connectors.size());
     const ifc::CIfcRelationsMaker relations(m_run.context);
     for (std::size_t i = 0; i < connectors.size(); ++i) {
         const auto& [placement, parameters] = connectors[i];
         const auto port =
             exportDistributionPort(m_run.context, i, parameters, directions[i],
                                    ifc::createIfcLocalPlacement(m_run.context, element->m_ObjectPlacement, placement));
-        // As far as there are systems, each port has its own.
         if (!systems.empty())
-            m_systems.addElementToSystem(port, systems[std::min(i, systems.size() - 1)]);
+            m_systems.addElementToSystem(port, systems[i]);
         relations.createRelConnectsPortToElement(port, element);
         if (hasPlace(*element, connectors, i))
             m_joints.add(placement.GetOrigin() * matrix, port);
