@@ -269,22 +269,14 @@ bool isUntouched(const IModelObject& before, const IModelObject& after)
     return hasMoved(before, after, {}) && before.isEqual(after);
 }
 
-// The pipes on the routes of the fittings among the parts.
-CItemIdSet getPipesAtFittings(const CItemIdSet& parts, const IObjectProvider& objects)
-{
-    const CRouteContents contents(objects);
-    CItemIdSet pipes;
-    for (const std::uint32_t id : parts)
-        if (const auto* fitting = shapeCast<CRouteBasedShape>(objects.get(id)))
-            pipes |= contents.getFlowSegments(fitting->getRouteIds());
-    return pipes;
-}
-
 // All that the parts hang together with, and what lies on it.
 CItemIdSet collectReachable(const CItemIdSet& parts, const IObjectProvider& objects)
 {
     CItemIdSet reachable = parts;
-    for (const std::uint32_t id : parts) {
+    for (const std::uint32_t id : parts)
+        if (const auto* component = dynamic_cast<const ICarriedObject*>(objects.get(id)))
+            reachable |= component->getCarrierIds();
+    for (const std::uint32_t id : CItemIdSet(reachable)) {
         const MepNetwork network = collectNetwork(id, objects);
         reachable |= network.terminals | network.routes | objects.getCarriedIds(network.routes);
     }
@@ -399,7 +391,7 @@ TEST(MepMovesRandom, KeepJoinedWhatIsJoined)
         for (int round = 0; round < 3; ++round) {
             SCOPED_TRACE(testing::Message() << "seed " << seed << ", round " << round);
             const CItemIdSet parts = network.drawParts();
-            CItemIdSet reachable = collectReachable(parts, objects) | getPipesAtFittings(parts, objects);
+            CItemIdSet reachable = collectReachable(parts, objects);
             const Snapshot before = takeSnapshot(objects);
             const auto ports = countPorts(objects);
             const std::size_t faults = expectPipesInGaps(objects);
@@ -410,7 +402,7 @@ TEST(MepMovesRandom, KeepJoinedWhatIsJoined)
                 continue;
             }
             done += !changes.ids.empty();
-            reachable |= getPipesAtFittings(parts, objects);
+            reachable |= collectReachable(parts, objects); // it may have come onto other routes
             for (const auto& [id, object] : before) {
                 const IModelObject* now = objects.get(id);
                 EXPECT_TRUE(now ? reachable.has(id) || isUntouched(*object, *now) : !!shapeCast<CMepPipe>(object.get()))

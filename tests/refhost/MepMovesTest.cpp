@@ -261,6 +261,29 @@ TEST_F(MepMoves, KeepFittingsWhereTheyJoinRoutesAndEquipment)
     EXPECT_EQ(placeOf(valve), MbCartPoint3D(-170, 0, 0)); // it sits at the port
 }
 
+TEST_F(MepMoves, PullRunsAside)
+{
+    const std::uint32_t route = connect({{0, 0, 0}, {0, 1000, 0}, {3000, 1000, 0}, {3000, 0, 0}}),
+                        branch = water.addRoute({{2000, 1000, 0}, {2000, 3000, 0}});
+    water.join(branch, c_source, route, {});
+    water.join(branch, c_target, put<CMepEquipment2>({2000, 3000, 0}));
+    const std::uint32_t valve = addValve({1000, 1000, 0}, MbVector3D::xAxis, {route}),
+                        pipe = water.addSegment<CMepPipe>(route, valve);
+    water.addSegment<CMepPipe>(route, Network::c_end, valve);
+
+    EXPECT_TRUE(project.move({pipe}, {500, 200, 100})); // aside is all that its neighbours can follow
+    EXPECT_EQ(pathOf(route), (Points{{0, 0, 0}, {0, 1200, 0}, {3000, 1200, 0}, {3000, 0, 0}}));
+    EXPECT_EQ(pathOf(branch), (Points{{2000, 1200, 0}, {2000, 3000, 0}}));
+    EXPECT_EQ(placeOf(valve), MbCartPoint3D(1000, 1200, 0));
+    EXPECT_EQ(get<CMepPipe>(pipe).getRelatedIds(), (CItemIdSet{route, valve}));
+
+    EXPECT_TRUE(project.move({route, pipe, valve}, {0, -300, 0})); // once, whatever lies on it
+    EXPECT_EQ(pathOf(route)[1], MbCartPoint3D(0, 900, 0));
+    EXPECT_EQ(placeOf(valve), MbCartPoint3D(1000, 900, 0));
+    EXPECT_TRUE(project.move({route}, {0, 0, 500}));
+    EXPECT_EQ(pathOf(route)[1], MbCartPoint3D(0, 900, 0));
+}
+
 TEST_F(MepMoves, CutPipesAtNewFittings)
 {
     const std::uint32_t route = water.addRoute({{0, 0, 0}, {4000, 0, 0}});

@@ -1,11 +1,13 @@
 #include "model/activities/RouteComponentsMover.h"
 
+#include "aecmath/Curves3D.h"
 #include "aecmath/Precise.h"
 #include "kernel/Matrix3D.h"
 #include "model/activities/MepRouteFinder.h"
 #include "model/core/ObjectSet.h"
 #include "model/mep/FlowSegmentAxis.h"
 #include "model/mep/MepRoute.h"
+#include "model/mep/MovesWithRoutes.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteContents.h"
@@ -192,31 +194,64 @@ void moveSegments(const std::vector<SegmentTarget>& targets, ITransaction& trans
     }
 }
 
+// The runs on which the middles of routes lie, and those of pipes that would come off their routes.
+std::set<RouteRun> findPulledRuns(const CItemIdSet& routeIds, const std::vector<SegmentTarget>& segments,
+                                  const MbVector3D& by, const IObjectProvider& provider)
+{
+    std::set<RouteRun> runs;
+    const auto add = [&](std::uint32_t routeId, const MbCartPoint3D& point) {
+        const CMepRoute* route = findRoute(provider, routeId);
+        if (const auto t = route ? aecmath::getCurveT(*route->getPath(), point) : std::nullopt)
+            runs.insert({routeId, getPathPlace(*route, *t).segment});
+    };
+    for (const std::uint32_t id : routeIds)
+        if (const CMepRoute* route = findRoute(provider, id))
+            add(id, aecmath::getMiddlePoint(*route->getPath()));
+    for (const auto& [segment, point, routeId] : segments)
+        if (segment->isRouted() && routeId == ReservedItemId::ItemNoName)
+            add(segment->getRouteId(), point - by);
+    return runs;
+}
+
+bool isHeld(const IModelObject& component, const CItemIdSet& routeIds)
+{
+    const auto* shape = shapeCast<CRouteBasedShape>(&component);
+    return (!shape || shape->getRoutePlacement() == eRoutePlacement::Attached) &&
+           dynamic_cast<const ICarriedObject&>(component).getCarrierIds().intersects(routeIds);
+}
+
 } // namespace
 
-void moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRouteIds, const MbVector3D& by,
-                         ITransaction& transaction)
+CItemIdSet moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRouteIds, const MbVector3D& by,
+                               ITransaction& transaction)
 {
     std::vector<const CRouteBasedShape*> shapes;
-    for (const IModelObject* object : filterByTypes(transaction, ids, {CRouteBasedShape::c_typeCode}))
-        if (const auto* shape = shapeCast<CRouteBasedShape>(object);
-            shape->getRoutePlacement() != eRoutePlacement::Attached || !shape->getRouteIds().intersects(ownRouteIds))
-            shapes.push_back(shape);
     CItemIdSet segmentIds;
-    for (const IModelObject* object : filterByTypes(transaction, ids, {CFlowSegment::c_typeCode}))
-        if (const auto* segment = shapeCast<CFlowSegment>(object);
-            !segment->isRouted() || !ownRouteIds.has(segment->getRouteId()))
-            segmentIds.insert(segment->getId());
-    if ((shapes.empty() && segmentIds.empty()) || by.Length2() == 0)
-        return;
+    for (const IModelObject* object :
+         filterByTypes(transaction, ids, {CRouteBasedShape::c_typeCode, CFlowSegment::c_typeCode}))
+        if (isHeld(*object, ownRouteIds))
+            continue;
+        else if (const auto* shape = shapeCast<CRouteBasedShape>(object))
+            shapes.push_back(shape);
+        else
+            segmentIds.insert(object->getId());
+    const CItemIdSet heldRouteIds = filterByTypes(transaction, ids, {CMepRoute::c_typeCode}).getIds();
+    if ((shapes.empty() && segmentIds.empty() && heldRouteIds.empty()) || by.Length2() == 0)
+        return {};
 
     CItemIdSet routeIds;
     for (const std::uint32_t id : transaction.getIdsByType(CMepRoute::c_typeCode))
         if (!ownRouteIds.has(id) && !transaction.isPhantom(id))
             routeIds.insert(id);
     const CMepRouteFinder routes(transaction, routeIds);
+    const auto targets = findTargets(segmentIds, by, routes, transaction);
+    if (const auto changes = pullRuns(findPulledRuns(heldRouteIds, targets, by, transaction), by, transaction))
+        if (const auto pulled = changeRoutes(*changes, transaction); pulled && !pulled->empty())
+            return *pulled | moveRouteComponents(ids - *pulled, ownRouteIds | *pulled, by, transaction);
+
     moveShapes(shapes, by, routes, transaction);
     moveSegments(findTargets(segmentIds, by, routes, transaction), transaction);
+    return {};
 }
 
 } // namespace aec

@@ -220,9 +220,9 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
             if (!terminals.isCarried(id) && terminals.getMoves().at(id).Length2() > 0)
                 remountElectricalObject(id, *m_terminalMounter, transaction);
     drawing::updateAutomaticRoomsAfterMove(objects.getIds(), transaction);
-    const CItemIdSet& followed = terminals.getFollowedIds();
+    CItemIdSet followed = terminals.getFollowedIds();
     const CItemIdSet routes = filterByTypes(transaction, objects.getIds(), {CMepRoute::c_typeCode}).getIds();
-    moveRouteComponents(objects.getIds() - followed, routes | followed, by, transaction);
+    followed |= moveRouteComponents(objects.getIds() - followed, routes | followed, by, transaction);
     if (!by.IsZero())
         CAssociativityManager(transaction).breakAssociationsOfMovedShapes(objects.getIds());
     return validate(objects.getIds() | followed, transaction);

@@ -32,14 +32,24 @@ cce::CPoint CMepRouteModifier::getEndPoint(std::uint32_t routeId, RouteEnd end) 
 // `end` is the one by which the route is pulled.
 cce::CPoint CMepRouteModifier::addRoute(const CMepRoute& route, RouteEnd end)
 {
+    const std::size_t corner = getEndCorner(route, end);
+    addRoute(route, corner, corner);
+    return getEndPoint(route.getId(), end);
+}
+
+// All between the two corners moves alike.
+void CMepRouteModifier::addRoute(const CMepRoute& route, std::size_t firstCorner, std::size_t lastCorner)
+{
     const std::uint32_t id = route.getId();
     if (m_routes.contains(id))
-        return getEndPoint(id, end);
+        return;
     const cce::CRoute& edited = m_routes.emplace(id, m_editor.createRoute(route.getRoutePath())).first->second;
 
     std::vector<std::size_t> stretching;
-    if (!getWholeMove(route, m_moves, m_provider))
-        stretching = getStretchingSegments(route, end);
+    if (!getWholeMove(route, m_moves, m_provider)) {
+        stretching = getStretchingSegments(route, firstCorner, RouteEnd::Source);
+        std::ranges::copy(getStretchingSegments(route, lastCorner, RouteEnd::Target), std::back_inserter(stretching));
+    }
     for (const std::size_t segment : stretching)
         m_editor.setStretchable(edited.segments[segment], true);
 
@@ -54,11 +64,21 @@ cce::CPoint CMepRouteModifier::addRoute(const CMepRoute& route, RouteEnd end)
             m_editor.fix(getEndPoint(id, side));
     }
     for (const RouteBranch& branch : getRouteBranches(route, m_provider))
-        addBranch(route, end, branch);
-    return getEndPoint(id, end);
+        addBranch(route, firstCorner, branch);
 }
 
-void CMepRouteModifier::addBranch(const CMepRoute& route, RouteEnd end, const RouteBranch& branch)
+void CMepRouteModifier::pull(const CMepRoute& route, std::size_t segment, const MbVector3D& move)
+{
+    addRoute(route, segment, segment + 1);
+    const cce::CRoute& edited = m_routes.at(route.getId());
+    for (const auto& [corner, end] : {std::pair(segment, RouteEnd::Source), std::pair(segment + 1, RouteEnd::Target)})
+        for (const std::size_t stretching : getStretchingSegments(route, corner, end))
+            m_editor.setStretchable(edited.segments[stretching], true);
+    m_editor.movePoint(edited.segments[segment].start, move);
+    m_editor.movePoint(edited.segments[segment].end, move);
+}
+
+void CMepRouteModifier::addBranch(const CMepRoute& route, std::size_t firstCorner, const RouteBranch& branch)
 {
     const cce::CPoint point = addRoute(*findRoute(m_provider, branch.routeId), branch.end);
     const PathPlace place = getPathPlace(route, branch.t);
@@ -68,7 +88,7 @@ void CMepRouteModifier::addBranch(const CMepRoute& route, RouteEnd end, const Ro
     else if (place.isAtEnd())
         m_editor.addCoincidence(point, segment.end);
     else // it keeps its distance from the side that isn't pulled
-        m_editor.addPointOnSegmentConstraint(point, segment, end == RouteEnd::Source ? segment.end : segment.start);
+        m_editor.addPointOnSegmentConstraint(point, segment, place.segment < firstCorner ? segment.start : segment.end);
 }
 
 void CMepRouteModifier::attachToParentRoutes(CMepRouteMoveVectors& vectors)

@@ -13,6 +13,9 @@ public:
     // The moves say which routes go as a whole. How far the ends really go is said in solve().
     CMepRouteModifier(const RouteEndMoves& moves, const IObjectProvider& provider);
 
+    // Moves a segment, whose neighbours stretch.
+    void pull(const CMepRoute& route, std::size_t segment, const MbVector3D& move);
+
     // Lets ends slide along routes that stay, where the others of the route leave that to be wished for. What an end
     // gains by it is added to the vectors of its route.
     void attachToParentRoutes(CMepRouteMoveVectors& vectors);
@@ -22,7 +25,8 @@ public:
 
 private:
     cce::CPoint addRoute(const CMepRoute& route, RouteEnd end);
-    void addBranch(const CMepRoute& route, RouteEnd end, const RouteBranch& branch);
+    void addRoute(const CMepRoute& route, std::size_t firstCorner, std::size_t lastCorner);
+    void addBranch(const CMepRoute& route, std::size_t firstCorner, const RouteBranch& branch);
     void attachToParentRoute(const CMepRoute& route, RouteEnd end, std::uint32_t parentId, CMoveVectors& vectors);
     cce::CPoint getEndPoint(std::uint32_t routeId, RouteEnd end) const;
 

@@ -37,13 +37,18 @@ std::optional<MbVector3D> getWholeMove(const CMepRoute& route, const RouteEndMov
     return isMovedWhole(route, moves, provider, visited, move) ? move : std::nullopt;
 }
 
-std::vector<std::size_t> getStretchingSegments(const CMepRoute& route, RouteEnd end)
+std::size_t getEndCorner(const CMepRoute& route, RouteEnd end)
+{
+    return end == RouteEnd::Source ? 0 : route.getPath()->GetSegmentsCount();
+}
+
+std::vector<std::size_t> getStretchingSegments(const CMepRoute& route, std::size_t corner, RouteEnd end)
 {
     std::vector<std::size_t> segments;
     CMoveVectors vectors;
-    const std::size_t count = route.getPath()->GetSegmentsCount();
-    for (std::size_t i = 0; i < count && segments.size() < 3; ++i) {
-        const std::size_t segment = end == RouteEnd::Source ? i : count - 1 - i;
+    const std::size_t last = getEndCorner(route, end);
+    while (corner != last && segments.size() < 3) {
+        const std::size_t segment = end == RouteEnd::Source ? --corner : corner++;
         if (const MbVector3D vector = getSegmentVector(route, segment); !vector.IsZero() && vectors.add(vector))
             segments.push_back(segment);
     }
@@ -69,7 +74,7 @@ void CMepRouteMoveVectors::add(const CMepRoute& route, RouteEnd end, const std::
         if (isWhole || isOtherEndFree)
             vectors = CMoveVectors::getFreeMoveVectors();
         else
-            for (const std::size_t segment : getStretchingSegments(route, end))
+            for (const std::size_t segment : getStretchingSegments(route, getEndCorner(route, end), getOtherEnd(end)))
                 vectors.add(getSegmentVector(route, segment));
 
         CItemIdSet branchIds;

@@ -62,6 +62,33 @@ std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D
     return std::nullopt;
 }
 
+std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs, const MbVector3D& by,
+                                                 const IObjectProvider& provider)
+{
+    const RouteEndMoves none;
+    CMepRouteModifier modifier(none, provider);
+    RouteEndMoves pulled;
+    for (const auto& [routeId, segment] : runs) {
+        const CMepRoute& route = *findRoute(provider, routeId);
+        const auto getVectors = [&](std::size_t corner, RouteEnd end) {
+            CMoveVectors vectors;
+            for (const std::size_t stretching : getStretchingSegments(route, corner, end))
+                vectors.add(getSegmentVector(route, stretching));
+            return vectors;
+        };
+        const CMoveVectors vectors =
+            getVectors(segment, RouteEnd::Source).intersect(getVectors(segment + 1, RouteEnd::Target));
+        const MbVector3D move = vectors.project(by.NormalComponent(getSegmentVector(route, segment)));
+        if (move.IsZero(c_rounding))
+            continue;
+        modifier.pull(route, segment, move);
+        pulled.emplace(std::pair(routeId, RouteEnd::Source), MbVector3D());
+    }
+    CMepRouteMoveVectors vectors(pulled, provider);
+    modifier.attachToParentRoutes(vectors);
+    return modifier.solve(none);
+}
+
 bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction)
 {
     RouteEndMoves ends;

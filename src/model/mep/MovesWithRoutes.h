@@ -3,6 +3,8 @@
 #include "model/mep/MepRouteMoveVectors.h"
 #include "model/mep/RouteChanges.h"
 
+#include <set>
+
 namespace aec {
 
 class IConnectorsProvider;
@@ -18,6 +20,20 @@ struct MovesWithRoutes
 // pipe only goes along the pipe. The carried ones go all the way. Nothing when the routes can't follow.
 std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D> moves, const CItemIdSet& carriedIds,
                                               const IObjectProvider& provider);
+
+// A straight piece of a route.
+struct RouteRun
+{
+    std::uint32_t routeId;
+    std::size_t segment;
+
+    friend auto operator<=>(const RouteRun&, const RouteRun&) = default;
+};
+
+// Pulls runs aside, as far as the segments on both sides of them can stretch. The first and the last run of a route
+// stay. Nothing when the routes can't follow.
+std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs, const MbVector3D& by,
+                                                 const IObjectProvider& provider);
 
 // Brings the ends of routes back to the ports of objects that were turned or got another style. False, and the routes
 // are as they were, when they can't follow.
