@@ -16,7 +16,8 @@ namespace {
 
 constexpr double c_rail = 110; // of the frame round the pane of a leaf
 
-// The leaves are flush with the left side of the lining, towards which they open.
+// Leaves are flush with the side of the lining towards which they open: the right one, or the left one when they fold
+// or slide.
 void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, double wallThickness,
            PlaceholderGeometry& door)
 {
@@ -54,8 +55,9 @@ void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, 
         PlaceholderGeometry::Leaf& body = door.leaves.emplace_back();
         const bool isGlazed = leaf.kind == eDoorLeafKind::Sliding || leaf.kind == eDoorLeafKind::Folding;
         const SPtr<MbContour> pane = isGlazed ? drawing::offsetContour(*outline, c_rail) : nullptr;
-        joinery.addFrame(body.body, outline, pane, depth - leafDepth, depth);
-        joinery.addBoard(body.glazing, pane, depth - leafDepth / 2 - 4, depth - leafDepth / 2 + 4);
+        const double near = isGlazed ? depth - leafDepth : 0, middle = near + leafDepth / 2;
+        joinery.addFrame(body.body, outline, pane, near, near + leafDepth);
+        joinery.addBoard(body.glazing, pane, middle - 4, middle + 4);
     }
 }
 

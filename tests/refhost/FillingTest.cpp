@@ -230,6 +230,43 @@ TEST_F(Fillings, StandWhereTheyStoodAfterATripThroughAFile)
     EXPECT_EQ(copy.styles().getStyles<CDoorStyleDesc>().getStyles().size(), count);
 }
 
+// Files of other programs show the colour on the body alone.
+TEST_F(Fillings, FollowTheirParametersWhoeverWroteThem)
+{
+    const std::uint32_t red = project.styles().add(Material{.name = L"Paint", .color = 0xFFFF0000});
+    const std::uint32_t material = project.styles().add(
+        Sandwich{._layers = {{red, std::nullopt}}, .name = L"Paint", .sandwichType = Sandwich::c_oneLayerTypes});
+    const auto addDoor = [&](double x, eDoorLeafKind kind, bool hasCasing, double offset) {
+        const std::uint32_t style = addStyle<CDoorStyleDesc>(L"Door", [&](CDoorStyleDesc& door) {
+            door.setLeafs({{.kind = kind}});
+            door.lining.isPresent = true;
+            door.casing.kind = hasCasing ? CDoorStyleDesc::Casing::Described : CDoorStyleDesc::Casing::None;
+            door.materialId = material;
+        });
+        add<CDoor>(x, {.height = 2100, .width = 900}, style, offset);
+    };
+    addDoor(1000, eDoorLeafKind::Swinging, true, 0);
+    addDoor(2500, eDoorLeafKind::Swinging, false, 40);
+    addDoor(4000, eDoorLeafKind::Sliding, false, 25);
+    add<CWindow>(6000, {.height = 1500, .width = 1200}, addWindowStyle(), 80);
+    const std::regex ownWords("Tuvel|#\\d+=IFCMATERIALDEFINITIONREPRESENTATION.*\n");
+    const std::string text = std::regex_replace(ExportedFile(project).text, ownWords, "");
+
+    Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(text));
+    const auto before = getShapes<CDoor>(project), after = getShapes<CDoor>(copy);
+    ASSERT_EQ(after.size(), before.size());
+    for (std::size_t i = 0; i < after.size(); ++i) {
+        const CDoorStyleDesc style = copy.styles().getDoorStyle(after[i]->getStyleId());
+        EXPECT_TRUE(style.isParametric()) << i;
+        EXPECT_EQ(getPlaceholderColor(style.materialId, copy.styles(), 0), 0xFFFF0000) << i;
+        EXPECT_NEAR(after[i]->getPlaceholderOffset(), before[i]->getPlaceholderOffset(), 1e-3) << i;
+    }
+    const CWindow& window = *getShapes<CWindow>(copy).at(0);
+    EXPECT_TRUE(copy.styles().getWindowStyle(window.getStyleId()).isParametric());
+    EXPECT_NEAR(window.getPlaceholderOffset(), 80, 1e-3);
+}
+
 // The parameters of files can't say how a door bends with its wall, so that it keeps its body instead.
 TEST_F(Fillings, KeepTheirPlaceInRoundWalls)
 {
@@ -372,9 +409,9 @@ TEST_F(Fillings, KeepTheDivisionOfWindows)
     }
 }
 
-// Other programs build other bodies from the same parameters. So a window or a door of theirs keeps its body, and the
-// style what it says of the ways to open it.
-TEST(FillingImport, KeepsTheBodiesOfOtherPrograms)
+// A window whose body isn't where its parameters put it keeps the body, and the style what it says of the ways to open
+// it.
+TEST(FillingImport, KeepsBodiesThatParametersDoNotGive)
 {
     const std::string opening = "#130=IFCRELVOIDSELEMENT('7',$,$,$,#100,#131);\n"
                                 "#131=IFCOPENINGELEMENT('8',$,$,$,$,#132,#134,$);\n"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ifc2x3/Forward.h"
+#include "kernel/Color.h"
 
 #include <cstdint>
 #include <memory>
@@ -24,6 +25,8 @@ public:
     virtual ~IIfcAecMaterialSource() = default;
     // 1, the empty sandwich, when the file gives no usable material.
     virtual std::uint32_t getSandwichId(std::uint32_t use, const std::shared_ptr<IfcObjectDefinition>& object) = 0;
+    // For one layer: the object's material in this colour.
+    virtual std::uint32_t getSandwichId(const std::shared_ptr<IfcObjectDefinition>& object, MbColor color) = 0;
     // One for each material of the object's material list.
     virtual std::set<std::uint32_t> getMaterialListSandwichIds(const std::shared_ptr<IfcObjectDefinition>& object) = 0;
 };

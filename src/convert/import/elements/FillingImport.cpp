@@ -1,9 +1,12 @@
 #include "convert/import/elements/FillingImport.h"
 
+#include "aecmath/Solids.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
 #include "ifc2x3/IfcProduct.h"
+#include "kernel/Contour.h"
 #include "kernel/Model.h"
+#include "kernel/Solid.h"
 #include "model/elements/Level.h"
 #include "model/openings/FillingStyle.h"
 
@@ -26,6 +29,40 @@ FillingModel importFillingModel(ElementImport& run, const std::shared_ptr<IfcPro
     FillingModel model{{}, geometry.importedParts, geometry.failedParts};
     run.bodies.getModel(geometry.modelId)->AddYourGabaritMtr(model.box, style.modelPlacement.GetMatrixFrom());
     return model;
+}
+
+MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to, double height,
+                  const MbPlacement3D& onLevel)
+{
+    MbCube box;
+    for (const double distance : {from, to})
+        if (const SPtr<MbContour> side = drawing::offsetContour(*place.getFaces().right, distance)) {
+            side->Transform(ifc::makePlacement2D(onLevel)->GetMatrixInto());
+            const MbRect rect = side->GetGabarit();
+            box |= MbCube({rect.left, rect.bottom, 0}, {rect.right, rect.top, height});
+        }
+    return box;
+}
+
+bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
+                        const MbPlacement3D& onLevel, const MbCube& box, CFillingStyle& style)
+{
+    if (run.context.isFileFromTuvel() || !product->m_Representation)
+        return true;
+    CFillingStyle shown = style;
+    const MbCube body = importFillingModel(run, product, hole, onLevel, shown).box;
+    const auto isNear = [](const MbCartPoint3D& a, const MbCartPoint3D& b) {
+        constexpr double tolerance = 10;
+        return std::max({std::abs(a.x - b.x), std::abs(a.y - b.y), std::abs(a.z - b.z)}) <= tolerance;
+    };
+    if (!isNear(body.pmin, box.pmin) || !isNear(body.pmax, box.pmax))
+        return false;
+    for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*run.bodies.getModel(shown.getModelId())))
+        if (const auto& color = solid->GetColor(); color && color->Transparency() == 0) { // not that of the panes
+            style.materialId = run.materials.getSandwichId(product, *color);
+            break;
+        }
+    return true;
 }
 
 } // namespace aec

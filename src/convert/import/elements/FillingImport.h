@@ -6,6 +6,7 @@
 #include "kernel/Cube.h"
 #include "model/openings/FillingStyle.h"
 #include "model/openings/Hole.h"
+#include "model/openings/HolePlaceholder.h"
 #include "model/storage/ITransaction.h"
 
 // What doors and windows have in common on their way in. Their openings have come with the walls, as doors and windows
@@ -24,6 +25,15 @@ struct FillingModel
 // Gives the style the body of the product, if that has one. Body and box are seen from a placement on the level.
 FillingModel importFillingModel(ElementImport& run, const std::shared_ptr<IfcProduct>& product,
                                 const drawing::CHole& hole, const MbPlacement3D& onLevel, CFillingStyle& style);
+
+// The box of what follows the walls of an opening, from one distance behind their right face to another.
+MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to, double height,
+                  const MbPlacement3D& onLevel);
+
+// Whether the parameters of a style give what the file shows: a body that fills the same box, or none. The style then
+// takes the colour of the file's body. Files of this system show nothing else.
+bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
+                        const MbPlacement3D& onLevel, const MbCube& box, CFillingStyle& style);
 
 // The styled object is what became of the product, as of its opening. When this ends in an exception, the product is
 // kept as a mesh shape that stands in the opening; so are others that fill the same one.

@@ -46,6 +46,24 @@ double measureOffset(const MbCube& body, const CDoorStyleDesc& style, const std:
     return body.pmin.y < middle && middle < body.pmax.y ? *byParameters : byBody;
 }
 
+// That of the lining or the leaf, or of the casing, which covers both faces of the wall round the opening.
+MbCube getParametricBox(const CDoor& door, const CDoorStyleDesc& style,
+                        const CDoorPlaceholderConstruction& construction, double offset, const MbPlacement3D& place)
+{
+    const double height = door.getFormHeight();
+    if (style.casing.kind == CDoorStyleDesc::Casing::None) {
+        const double depth = std::max(style.lining.isPresent ? *style.lining.depth : 0, *style.leaf.depth);
+        return getBandBox(construction, offset, offset + depth, height, place);
+    }
+    const auto& faces = construction.getFaces();
+    const double width = *style.casing.thickness, depth = *style.casing.depth;
+    MbCube box = getBandBox(construction, -depth, faces.minLeftThickness + faces.minRightThickness + depth,
+                            height + width, place);
+    box.pmin.x -= width;
+    box.pmax.x += width;
+    return box;
+}
+
 } // namespace
 
 void importDoors(ElementImport& run)
@@ -57,12 +75,22 @@ void importDoors(ElementImport& run)
         door.setPlaceholderOffset(0);
         const CDoorPlaceholderConstruction construction(door, run.target);
         FillingModel model;
-        std::optional<double> offset;
-        if (style.isParametric() || (style.getCommonLeafKind() && imported.liningOffset && style.leaf.depth))
-            offset = measureOffset(run, source, door, imported, construction);
+        const auto findOffset = [&]() -> std::optional<double> {
+            if (style.isParametric() || (style.getCommonLeafKind() && imported.liningOffset && style.leaf.depth))
+                return measureOffset(run, source, door, imported, construction);
+            return std::nullopt;
+        };
+        std::optional<double> offset = findOffset();
+        const MbPlacement3D place = construction.makePlaceholderPlacement(door.getVerticalExtent().min);
+        if (style.isParametric()) {
+            const MbCube box = getParametricBox(door, style, construction, *offset, place);
+            if (!showsItsParameters(run, source, door, place, box, style)) {
+                imported = importDoorStyle(run, source, false);
+                offset = findOffset();
+            }
+        }
         if (!style.isParametric()) {
             // A body that begins behind the face is moved onto it, so that equal doors share a style.
-            const MbPlacement3D place = construction.makePlaceholderPlacement(door.getVerticalExtent().min);
             model = importFillingModel(run, source, door, place, style);
             offset = measureOffset(model.box, style, offset);
             const MbVector& across = construction.getFaces().normal; // not quite that of the place in a round wall

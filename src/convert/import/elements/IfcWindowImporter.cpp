@@ -22,6 +22,15 @@ double measureOffset(const ElementImport& run, const std::shared_ptr<IfcWindow>&
     return run.context.isFileFromTuvel() ? offset : std::abs(offset);
 }
 
+// Sashes that open stand out of the lining by half their depth.
+double getSashProtrusion(const CWindowStyleDesc& style)
+{
+    const auto opens = [](const SashDesc& sash) {
+        return sash.type != eSashType::Fixed && sash.type != eSashType::Undefined;
+    };
+    return std::any_of(style.sashes.begin(), style.sashes.end(), opens) ? *style.frameDepth / 2 : 0;
+}
+
 } // namespace
 
 void importWindows(ElementImport& run)
@@ -31,13 +40,18 @@ void importWindows(ElementImport& run)
         CWindowStyleDesc style = importWindowStyle(run, source);
         window.setPlaceholderOffset(0);
         const drawing::CWindowPlaceholderConstruction construction(style.liningDepth, window, run.target);
+        const MbPlacement3D place = construction.makeLiningPlacement(window.getVerticalExtent().min);
         FillingModel model;
         double offset = 0;
         if (style.isParametric()) {
             offset = measureOffset(run, source, window, *construction.getFaces().right);
-        } else {
+            const double depth = *style.liningDepth + getSashProtrusion(style);
+            const MbCube box = getBandBox(construction, offset, offset + depth, window.getFormHeight(), place);
+            if (!showsItsParameters(run, source, window, place, box, style))
+                style = importWindowStyle(run, source, false);
+        }
+        if (!style.isParametric()) {
             // A body that begins behind the face is moved onto it, so that equal windows share a style.
-            const MbPlacement3D place = construction.makeLiningPlacement(window.getVerticalExtent().min);
             model = importFillingModel(run, source, window, place, style);
             if (!model.box.IsEmpty())
                 offset = std::max(model.box.pmin.y, 0.0);

@@ -129,11 +129,10 @@ void readStyle(const IfcDoorStyle& source, const CIfcImportContext& context, boo
 
 } // namespace
 
-ImportedDoorStyle importDoorStyle(const ElementImport& run, const std::shared_ptr<IfcDoor>& door)
+ImportedDoorStyle importDoorStyle(const ElementImport& run, const std::shared_ptr<IfcDoor>& door, bool mayBeParametric)
 {
     ImportedDoorStyle result;
     if (const auto source = std::dynamic_pointer_cast<IfcDoorStyle>(ifc::getRelatingType(*door))) {
-        const bool mayBeParametric = run.context.isFileFromTuvel() || !door->m_Representation;
         readStyle(*source, run.context, mayBeParametric && isDescribed(*source), result);
     } else {
         result.style.name = run.services.texts->getText(502);

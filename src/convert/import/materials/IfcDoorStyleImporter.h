@@ -16,6 +16,7 @@ struct ImportedDoorStyle
 };
 
 // Its body is left to the caller. For what makes it parametric see importWindowStyle.
-ImportedDoorStyle importDoorStyle(const ElementImport& run, const std::shared_ptr<IfcDoor>& door);
+ImportedDoorStyle importDoorStyle(const ElementImport& run, const std::shared_ptr<IfcDoor>& door,
+                                  bool mayBeParametric = true);
 
 } // namespace aec

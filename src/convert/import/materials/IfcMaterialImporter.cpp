@@ -41,7 +41,7 @@ void forEach(const CIfcImportContext& context, Read read)
 
 CIfcMaterialImporter::CIfcMaterialImporter(const CIfcImportContext& context, const IMui& texts,
                                            CIfcSandwichImportContext& project)
-    : m_project(project)
+    : m_texts(texts), m_project(project)
 {
     for (const auto& entity : context.getEntitiesOfType<IfcMaterial>()) {
         const std::wstring& name = textOf(entity->m_Name);
@@ -94,14 +94,28 @@ void CIfcMaterialImporter::readExtendedProperties(const IfcExtendedMaterialPrope
 MaterialId CIfcMaterialImporter::getMaterialId(const IfcMaterial& entity)
 {
     Material& material = m_materials.at(entity.m_entity_id);
-    if (material.id == 0) {
-        material.id = m_project.addMaterial(material);
-        if (m_project.getOneLayerSandwichId(material.id) == c_emptyStyleId)
-            m_project.addSandwich({._layers = {{material.id, std::nullopt}},
-                                   .name = material.name,
-                                   .sandwichType = Sandwich::c_oneLayerTypes});
-    }
+    if (material.id == 0)
+        material.id = addMaterial(material, true);
     return material.id;
+}
+
+MaterialId CIfcMaterialImporter::getMaterialId(const std::shared_ptr<IfcMaterial>& entity, MbColor color)
+{
+    Material material = entity ? m_materials.at(entity->m_entity_id) : Material{.name = m_texts.getText(123)};
+    if (entity && material.color == toArgb(color))
+        return getMaterialId(*entity);
+    material.id = 0;
+    material.color = toArgb(color);
+    return addMaterial(material, false);
+}
+
+MaterialId CIfcMaterialImporter::addMaterial(const Material& material, bool isColorFree)
+{
+    const MaterialId id = m_project.addMaterial(material, isColorFree);
+    if (m_project.getOneLayerSandwichId(id) == c_emptyStyleId)
+        m_project.addSandwich(
+            {._layers = {{id, std::nullopt}}, .name = material.name, .sandwichType = Sandwich::c_oneLayerTypes});
+    return id;
 }
 
 } // namespace aec

@@ -13,14 +13,14 @@ CIfcSandwichImportContext::CIfcSandwichImportContext(const IAecStyleSource& styl
       m_defaultMaterialName(texts.getText(79))
 {}
 
-MaterialId CIfcSandwichImportContext::addMaterial(Material material)
+MaterialId CIfcSandwichImportContext::addMaterial(Material material, bool isColorFree)
 {
     const auto isRival = [](const Material&, const Material&) { return true; };
-    const auto isSame = [](const Material& a, const Material& b) {
+    const auto isSame = [&](const Material& a, const Material& b) {
         const auto data = [](const Material& m) {
             return std::tie(m.hatchingStyle, m.hatchingScale, m.hatchingAngle, m.massDensity, m.thermalConductivity);
         };
-        return data(a) == data(b);
+        return data(a) == data(b) && (isColorFree || a.color == b.color);
     };
     return m_materials.add(std::move(material), isRival, isSame);
 }

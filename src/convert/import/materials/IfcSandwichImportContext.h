@@ -13,8 +13,8 @@ class CIfcSandwichImportContext
 public:
     CIfcSandwichImportContext(const IAecStyleSource& styles, const IMui& texts);
 
-    // Materials that differ only in their colour are the same.
-    MaterialId addMaterial(Material material);
+    // Materials that differ only in their colour are the same, unless the colour matters.
+    MaterialId addMaterial(Material material, bool isColorFree = true);
     // Only sandwiches for the same kinds of elements compete for names.
     std::uint32_t addSandwich(Sandwich sandwich);
     // The first sandwich of this material alone; the empty one when there is none.

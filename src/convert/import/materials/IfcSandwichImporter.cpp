@@ -35,6 +35,13 @@ std::uint32_t CIfcSandwichImporter::getSandwichId(std::uint32_t use, const std::
     return place->second;
 }
 
+std::uint32_t CIfcSandwichImporter::getSandwichId(const std::shared_ptr<IfcObjectDefinition>& object, MbColor color)
+{
+    const auto layerSet = ifc::findLayerSet(*object, m_context.getMeasureFactors());
+    return m_project.getOneLayerSandwichId(
+        m_materials.getMaterialId(layerSet ? layerSet->getMainMaterial() : nullptr, color));
+}
+
 std::set<std::uint32_t>
 CIfcSandwichImporter::getMaterialListSandwichIds(const std::shared_ptr<IfcObjectDefinition>& object)
 {

@@ -15,6 +15,7 @@ public:
     CIfcSandwichImporter(const CIfcImportContext& context, const IAecStyleSource& styles, const IMui& texts);
 
     std::uint32_t getSandwichId(std::uint32_t use, const std::shared_ptr<IfcObjectDefinition>& object) override;
+    std::uint32_t getSandwichId(const std::shared_ptr<IfcObjectDefinition>& object, MbColor color) override;
     std::set<std::uint32_t> getMaterialListSandwichIds(const std::shared_ptr<IfcObjectDefinition>& object) override;
 
     void commit() { m_project.commit(); }

@@ -107,12 +107,13 @@ void readStyle(const ElementImport& run, const IfcWindowStyle& source, bool mayB
 
 } // namespace
 
-CWindowStyleDesc importWindowStyle(const ElementImport& run, const std::shared_ptr<IfcWindow>& window)
+CWindowStyleDesc importWindowStyle(const ElementImport& run, const std::shared_ptr<IfcWindow>& window,
+                                   bool mayBeParametric)
 {
     CWindowStyleDesc style;
     const auto source = std::dynamic_pointer_cast<IfcWindowStyle>(ifc::getRelatingType(*window));
     if (source) {
-        readStyle(run, *source, run.context.isFileFromTuvel() || !window->m_Representation, style);
+        readStyle(run, *source, mayBeParametric, style);
     } else {
         style.name = run.services.texts->getText(38);
         style.setParametric(false);
