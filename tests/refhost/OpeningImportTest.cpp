@@ -10,6 +10,7 @@
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Window.h"
+#include "model/openings/WindowStyleDesc.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
 #include "refhost/GeometrySource.h"
@@ -240,6 +241,72 @@ TEST(OpeningImport, BringsBackWhatWasExported)
         const SPtr<MbContour> baseline = before[i]->getCuttingBaseline();
         baseline->Move(shift);
         EXPECT_TRUE(aecmath::areEqualCurves(after[i]->getCuttingBaseline().get(), baseline.get(), false, 1e-3));
+    }
+}
+
+// Files give each wall that a window cuts an opening of its own, with the same body. Walls beside each other aren't
+// joined, so that no window of the model cuts both.
+TEST(OpeningImport, ReadsWhatCutsSeveralWallsOnce)
+{
+    const struct
+    {
+        const char* name;
+        aecmath::CElement2D second;
+        double bottom, x, width;
+        std::size_t windows;
+    } cases[] = {
+        {"round a corner", aecmath::LineSegment({5000, 0}, {5000, 4000}), 0, 4420, 900, 1},
+        {"in one line", aecmath::LineSegment({5000, 0}, {9000, 0}), 0, 4900, 900, 1},
+        {"above each other", aecmath::LineSegment({0, 0}, {5000, 0}), 2000, 2500, 900, 1},
+        {"beside each other", aecmath::LineSegment({0, 350}, {5000, 350}), 0, 2500, 900, 2},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project first;
+        const std::uint32_t level = first.add<drawing::CLevel>([](auto&) {});
+        first.add<drawing::CLevel>([](auto& upper) { upper.setElevation(6000); });
+        const auto addWall = [&](const aecmath::CElement2D& baseline, double bottom, double height) {
+            return first.add<CWall>([&](CWall& wall) {
+                wall.setLevelId(level);
+                wall.setThickness(300);
+                wall.setHeight(height);
+                wall.setElevationOffset(bottom);
+                wall.setGlobalBaseline(baseline);
+            });
+        };
+        const std::uint32_t wall =
+            addWall(aecmath::LineSegment({0, 0}, {5000, 0}), 0, expected.bottom > 0 ? expected.bottom : 3000);
+        addWall(expected.second, expected.bottom, 3000);
+        first.connectWalls();
+        CWindowStyleDesc style;
+        first.addOpening({.point = {expected.x, 0, 0}, .supportWallId = wall},
+                         {{.height = 1300, .width = expected.width}, eCuttingMode::Along}, 900,
+                         {CWindow::c_typeCode, first.styles().add(style), 60});
+        ExportedFile before(first);
+        if (expected.windows == 2) {
+            const auto opening = before.get<IfcOpeningElement>().at(0);
+            const auto number = [](const auto& entity) { return "#" + std::to_string(entity->m_entity_id); };
+            before.text = replaced(before.text, ",310.);", ",1000.);"); // how deep it is
+            before.text =
+                replaced(before.text, "ENDSEC;\nEND-",
+                         "#90000=IFCOPENINGELEMENT('1',$,$,$,$," + number(opening->m_ObjectPlacement) + "," +
+                             number(opening->m_Representation) + ",$);\n#90001=IFCRELVOIDSELEMENT('2',$,$,$," +
+                             number(before.get<IfcWallStandardCase>().at(1)) + ",#90000);\nENDSEC;\nEND-");
+        }
+
+        Project second;
+        second.importFromIfc(std::make_shared<std::istringstream>(before.text));
+        EXPECT_EQ(getShapes<CWall>(second).size(), 2u);
+        EXPECT_EQ(getShapes<CWindow>(second).size(), expected.windows);
+        const ExportedFile after(second);
+        EXPECT_EQ(after.get<IfcOpeningElement>().size(), 2u);
+        EXPECT_EQ(after.get<IfcRelFillsElement>().size(), 1u);
+        if (expected.windows == 2) // no volume to compare with: the first project knows nothing of the added opening
+            continue;
+        for (std::size_t i = 0; i < 2; ++i) {
+            EXPECT_NEAR(getNumbers(*after.get<IfcWallStandardCase>().at(i)).at(L"NetVolume"),
+                        getNumbers(*before.get<IfcWallStandardCase>().at(i)).at(L"NetVolume"), 1e3);
+        }
     }
 }
 

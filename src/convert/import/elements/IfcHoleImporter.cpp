@@ -185,10 +185,8 @@ bool isRectangleOver(const drawing::CSegmentCommonInfo& band, const MbContour& o
     return corners == 15;
 }
 
-bool coversTheSame(const drawing::CHole& hole, const IObjectProvider& walls, const SPtr<MbRegion>& opening,
-                   const SPtr<MbRegion>& wallPlan)
+bool coversTheSame(const drawing::HoleInfo& pieces, const SPtr<MbRegion>& opening, const SPtr<MbRegion>& wallPlan)
 {
-    const drawing::HoleInfo pieces = drawing::createBaseInfo(hole, walls, 1);
     if (pieces.size() == 1 && isRectangleOver(pieces[0].commonInfo, *opening->GetOutContour()))
         return true;
     std::vector<SPtr<MbRegion>> bands;
@@ -217,7 +215,7 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
     const bool isDoor = filler && filler->m_entity_enum == IFCDOOR;
     ImportedHole result{source,
                         run.createObject<drawing::CHole>(isDoor ? ShapeTypes::Door.code : ShapeTypes::Window.code),
-                        getPosition(*opening, wall)};
+                        getPosition(*opening, wall), opening->plan};
     drawing::CHole& hole = *result.hole;
     hole.setStyleId(c_emptyStyleId); // until what fills it is imported
     hole.setRepresentation(opening->representation);
@@ -230,9 +228,16 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
     const SingleWall walls(wall);
     hole.updateBaseData(result.position, walls);
     if (hole.isDegenerate() || !aecmath::areRectsOverlapped(hole.getVerticalExtent(), wall.getVerticalExtent()) ||
-        !coversTheSame(hole, walls, opening->plan, plan))
+        !coversTheSame(drawing::createBaseInfo(hole, walls, 1), opening->plan, plan))
         return std::nullopt;
     return result;
+}
+
+bool cutsTheSame(const ImportedHole& opening, const drawing::CHole& laid, const IObjectProvider& walls,
+                 std::uint32_t wallId, const SPtr<MbRegion>& plan)
+{
+    return laid.getBaseData().getAllShapeIds().has(wallId) &&
+           coversTheSame(drawing::createHullInfo(laid, walls, 1), opening.plan, plan);
 }
 
 } // namespace aec

@@ -9,6 +9,7 @@
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/core/MeshShapeImport.h"
 #include "convert/import/elements/IfcHoleImporter.h"
+#include "convert/import/elements/SharedOpenings.h"
 #include "convert/import/geometry/IfcContourImporter.h"
 #include "convert/import/geometry/IfcCurveImporter.h"
 #include "convert/import/geometry/UprightExtrusion.h"
@@ -28,7 +29,7 @@
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
 #include "model/openings/OpeningValidation.h"
-#include "model/storage/ITransaction.h"
+#include "model/storage/Transaction.h"
 
 #include <glog/logging.h>
 
@@ -106,11 +107,23 @@ struct NativeWall
 {
     std::unique_ptr<CWall> wall;
     CSides sides;
+    SPtr<MbRegion> plan;
     std::vector<ImportedHole> holes;
+    std::vector<std::shared_ptr<IfcOpeningElement>> others{}; // for which those of other walls stand
 };
+using NativeWalls = std::map<int, NativeWall>; // by entity
+
+bool addHole(ElementImport& run, const std::shared_ptr<IfcOpeningElement>& opening, NativeWall& native)
+{
+    auto hole = importHole(run, opening, *native.wall, native.plan);
+    if (hole)
+        native.holes.push_back(std::move(*hole));
+    return hole.has_value();
+}
 
 // Nothing for a wall that is no plain extrusion.
-std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<IfcWallStandardCase>& source)
+std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<IfcWallStandardCase>& source,
+                                   const CSharedOpenings& shared)
 {
     const ifc::CIfcMeasureFactorsProvider& factors = run.context.getMeasureFactors();
     const CIfcRepresentationGetter representations(*source, run.context);
@@ -149,14 +162,14 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     if (wall->isDegenerate() || (thickness > 0 && !aecmath::isEqual(thickness, wall->getThickness(), c_rounding)))
         return std::nullopt;
 
-    std::vector<ImportedHole> holes;
+    NativeWall native{std::move(wall), std::move(sides), extrusion->plan, {}};
     for (const auto& opening : ifc::getOpeningElements(*source)) {
-        auto hole = importHole(run, opening, *wall, extrusion->plan);
-        if (!hole)
+        if (shared.findMain(*opening))
+            native.others.push_back(opening);
+        else if (!addHole(run, opening, native))
             return std::nullopt;
-        holes.push_back(std::move(*hole));
     }
-    return NativeWall{std::move(wall), std::move(sides), std::move(holes)};
+    return native;
 }
 
 void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcWall>& wall)
@@ -176,19 +189,21 @@ void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcWall>& wall)
     ifc::importAsMeshShape(run, wall, rules);
 }
 
+using Outlines = std::map<std::uint32_t, CSides>; // of walls, as the file has them
+
 // Where a joint has changed a wall, the outline that the file gives it comes back.
-void joinWalls(ElementImport& run, const std::map<std::uint32_t, CSides>& walls)
+void joinWalls(const Outlines& walls, ITransaction& target)
 {
     CItemIdSet ids;
     for (const auto& wall : walls)
         ids.insert(wall.first);
     try {
-        drawing::connectLinearShapes({run.target, ids}, {run.target, CItemIdSet()}, run.target);
+        drawing::connectLinearShapes({target, ids}, {target, CItemIdSet()}, target);
     } catch (const std::exception& error) {
         LOG(ERROR) << "Imported walls can't be joined: " << error.what();
     }
     for (const auto& [id, sides] : walls) {
-        auto& wall = *shapeCast<CWall>(run.target.getForModify(id));
+        auto& wall = *shapeCast<CWall>(target.getForModify(id));
         const SPtr<MbContour> outline = sides.getContour();
         if (aecmath::areEqualCurves(wall.getSides().getContour().get(), outline.get(), false, 1e-3))
             continue;
@@ -200,32 +215,113 @@ void joinWalls(ElementImport& run, const std::map<std::uint32_t, CSides>& walls)
     }
 }
 
+// The walls as they will be, joined, and which of their openings that are others' these don't cut.
+std::set<int> findUncutOpenings(const ElementImport& run, const NativeWalls& walls, const CSharedOpenings& shared)
+{
+    CTransaction trial(run.target, {});
+    Outlines outlines;
+    std::map<int, std::uint32_t> ids;
+    std::map<int, std::pair<const ImportedHole*, std::uint32_t>> holes; // and the walls in which they stand
+    for (const auto& [entity, native] : walls) {
+        const std::uint32_t id = ids[entity] = trial.create(native.wall->clone());
+        outlines.emplace(id, native.sides);
+        for (const ImportedHole& hole : native.holes)
+            holes.emplace(hole.source->m_entity_id, std::pair(&hole, id));
+    }
+    joinWalls(outlines, trial);
+
+    std::set<int> uncut;
+    for (const auto& [entity, native] : walls)
+        for (const auto& opening : native.others) {
+            const auto main = holes.find(shared.findMain(*opening)->m_entity_id);
+            if (main != holes.end()) {
+                const auto& [imported, wallId] = main->second;
+                const auto laid = imported->hole->clone();
+                auto& hole = *shapeCast<drawing::CHole>(laid.get());
+                drawing::HolePositionParam position = imported->position;
+                position.supportWallId = wallId;
+                hole.updateBaseData(position, trial);
+                if (!hole.isDegenerate() && cutsTheSame(*imported, hole, trial, ids[entity], native.plan))
+                    continue;
+            }
+            uncut.insert(opening->m_entity_id);
+        }
+    return uncut;
+}
+
+// An opening for which no other can stand is read like any other. A wall goes when that fails, and with it those that
+// it has for others.
+void settleSharedOpenings(ElementImport& run, NativeWalls& walls, const CSharedOpenings& shared)
+{
+    const auto hasOthers = [](const auto& wall) { return !wall.second.others.empty(); };
+    while (std::any_of(walls.begin(), walls.end(), hasOthers)) {
+        const std::set<int> uncut = findUncutOpenings(run, walls, shared);
+        if (uncut.empty())
+            return;
+        for (auto wall = walls.begin(); wall != walls.end();) {
+            NativeWall& native = wall->second;
+            bool isNative = true;
+            std::erase_if(native.others, [&](const auto& opening) {
+                if (!uncut.count(opening->m_entity_id))
+                    return false;
+                bool isRead = false;
+                run.attempt(*opening, [&] { isRead = addHole(run, opening, native); });
+                isNative = isNative && isRead;
+                return true;
+            });
+            wall = isNative ? std::next(wall) : walls.erase(wall);
+        }
+    }
+}
+
 } // namespace
 
 void importWalls(ElementImport& run)
 {
-    std::map<std::uint32_t, CSides> walls;
+    const CSharedOpenings shared(run.context);
+    NativeWalls natives;
+    run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
+        run.attempt(*source, [&] {
+            if (auto native = makeWall(run, source, shared))
+                natives.emplace(source->m_entity_id, std::move(*native));
+        });
+    });
+    settleSharedOpenings(run, natives, shared);
+
+    Outlines walls;
     CItemIdSet wallIds, holeIds;
-    const auto addWall = [&](const IfcWall& source, NativeWall& native) {
-        const std::uint32_t id = run.addObject(source, std::move(native.wall));
-        for (auto& [opening, hole, position] : native.holes) {
+    std::map<int, drawing::HolePositionParam> places; // of the openings
+    run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
+        const auto found = natives.find(source->m_entity_id);
+        if (found == natives.end())
+            return keepAsMesh(run, source);
+        NativeWall& native = found->second;
+        const std::uint32_t id = run.addObject(*source, std::move(native.wall));
+        for (auto& [opening, hole, position, plan] : native.holes) {
             position.supportWallId = id;
             hole->updateBaseData(position, run.target);
             holeIds.insert(run.addObject(*opening, std::move(hole)));
+            places.emplace(opening->m_entity_id, position);
         }
         walls.emplace(id, std::move(native.sides));
         wallIds.insert(id);
-    };
-    run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
-        std::optional<NativeWall> native;
-        run.attempt(*source, [&] { native = makeWall(run, source); });
-        if (native)
-            addWall(*source, *native);
-        else
-            keepAsMesh(run, source);
     });
     run.forEach<IfcWall>([&](const std::shared_ptr<IfcWall>& wall) { keepAsMesh(run, wall); });
-    joinWalls(run, walls);
+    joinWalls(walls, run.target);
+
+    // What goes through several walls finds them now that they are joined.
+    std::set<int> others;
+    for (const auto& wall : natives)
+        for (const auto& opening : wall.second.others)
+            others.insert(opening->m_entity_id);
+    run.forEach<IfcOpeningElement>([&](const std::shared_ptr<IfcOpeningElement>& opening) {
+        if (!others.count(opening->m_entity_id))
+            return;
+        const int main = shared.findMain(*opening)->m_entity_id;
+        const std::uint32_t id = run.context.getObjectId(main);
+        shapeCast<drawing::CHole>(run.target.getForModify(id))->updateBaseData(places.at(main), run.target);
+        run.addEntity(*opening, id);
+    });
     drawing::validateAfterChange(holeIds, wallIds, {}, run.target);
 }
 
