@@ -80,18 +80,37 @@ TEST(Space, KeepsItsNumbersThroughImportAndExport)
 
 TEST(Space, StandsOnAnotherButNotInIt)
 {
-    const std::string lower = makeSpace(200, "'SweptSolid',(#205)"),
-                      upper = makeSpace(300, "'SweptSolid',(#305)", "#8"),
-                      equal = makeSpace(400, "'SweptSolid',(#405)");
-    Project storeys;
-    storeys.importFromIfc(makeFile(replaced(c_building, "6000.", "3000.") + lower + upper));
-    EXPECT_EQ(getShapes<CRoom>(storeys).size(), 2u);
-
-    Project nested;
-    const Log log;
-    nested.importFromIfc(makeFile(c_building + lower + equal));
-    EXPECT_EQ(getShapes<CRoom>(nested).size(), 1u);
-    EXPECT_THAT(log.errors, testing::IsEmpty());
+    const std::string room = makeSpace(200, "'SweptSolid',(#205)"), upper = makeSpace(300, "'SweptSolid',(#305)", "#8"),
+                      equal = makeSpace(100, "'SweptSolid',(#105)"),
+                      larger = replaced(equal, "4000.,5000.", "6000.,7000.");
+    const auto makeRing = [&](const char* width) {
+        return replaced(replaced(equal, "RECTANGLEPROFILEDEF", "RECTANGLEHOLLOWPROFILEDEF"), "4000.,5000.",
+                        std::string("6000.,7000.,") + width + ",$,$");
+    };
+    const struct
+    {
+        const char* name;
+        std::string text;
+        std::vector<double> areas; // m2
+    } cases[] = {
+        {"below another storey", room + upper, {20, 20}},
+        {"a little higher than its storey", replaced(room, "#12,3000.", "#12,3001.") + upper, {20, 20}},
+        {"in another", room + equal, {20}},
+        {"in the hole of another", room + makeRing("900."), {20, 42 - 4.2 * 5.2}},
+        {"reaching out of that hole", room + makeRing("1100."), {42 - 3.8 * 4.8}},
+        {"a part of an apartment", replaced(room, "#6,(#200)", "#100,(#200)") + larger, {20}},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project project;
+        const Log log;
+        project.importFromIfc(makeFile(replaced(c_building, "6000.", "3000.") + expected.text));
+        std::vector<double> areas;
+        for (const CRoom* shape : getShapes<CRoom>(project))
+            areas.push_back(shape->getArea() * 1e-6);
+        EXPECT_THAT(areas, testing::UnorderedPointwise(testing::DoubleNear(1e-6), expected.areas));
+        EXPECT_THAT(log.errors, testing::IsEmpty());
+    }
 }
 
 TEST(Space, IsLeftOutWithoutAnArea)

@@ -2,6 +2,7 @@
 #include "convert/core/ElementImport.h"
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcImportError.h"
+#include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/IfcRepresentationGetter.h"
 #include "convert/import/geometry/IfcContourImporter.h"
@@ -116,6 +117,12 @@ std::optional<UprightExtrusion> readSpace(const IfcSpace& space, const drawing::
     return std::nullopt;
 }
 
+bool hasSpacesAsParts(const IfcSpace& space)
+{
+    const auto parts = ifc::getAggregatedParts(space);
+    return std::any_of(parts.begin(), parts.end(), [](const auto& part) { return part->m_entity_enum == IFCSPACE; });
+}
+
 } // namespace
 
 void importSpaces(ElementImport& run)
@@ -127,7 +134,7 @@ void importSpaces(ElementImport& run)
         MbRect box; // on the plan
     };
     std::vector<KnownRoom> rooms;
-    run.forEach<IfcSpace>([&](const std::shared_ptr<IfcSpace>& space) {
+    const auto importSpace = [&](const std::shared_ptr<IfcSpace>& space) {
         const drawing::CLevel& level = ifc::getTuvelLevel(*space, run.context, run.target);
         const auto extrusion = readSpace(*space, level, run.context);
         if (!extrusion)
@@ -150,7 +157,13 @@ void importSpaces(ElementImport& run)
             rooms.push_back({id, level.getId(), box});
         else
             run.takeBack(id);
-    });
+    };
+    // An apartment comes after its rooms: where they stand it has no place.
+    for (const bool isMadeOfSpaces : {false, true})
+        run.forEach<IfcSpace>([&](const std::shared_ptr<IfcSpace>& space) {
+            if (hasSpacesAsParts(*space) == isMadeOfSpaces)
+                importSpace(space);
+        });
 }
 
 } // namespace aec
