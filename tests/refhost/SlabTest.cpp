@@ -1,5 +1,7 @@
 #include "aecmath/Solids.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcRelFillsElement.h"
 #include "ifc2x3/IfcSlab.h"
 #include "kernel/Model.h"
 #include "model/elements/IfcMeshShape.h"
@@ -47,7 +49,9 @@ double getVolume(const Project& project, std::uint32_t id)
 TEST(Slab, KeepsItsShapeThroughImportAndExport)
 {
     Project project;
-    project.importFromIfc(makeFile(c_building + c_slab));
+    project.importFromIfc(makeFile(c_building + c_slab +
+                                   "#240=IFCWINDOW('25',$,'Hatch',$,$,#201,#223,$,$,$);\n"
+                                   "#241=IFCRELFILLSELEMENT('26',$,$,$,#220,#240);\n"));
     const auto slabs = getShapes<CFloor>(project);
     ASSERT_EQ(slabs.size(), 1u);
     EXPECT_EQ(slabs[0]->getAreaShapeValue(), 250);
@@ -58,6 +62,8 @@ TEST(Slab, KeepsItsShapeThroughImportAndExport)
     EXPECT_NEAR(getVolume(project, slabs[0]->getId()), (2e7 - 1e6) * 250, 1);
 
     const ExportedFile file(project);
+    ASSERT_EQ(file.get<IfcRelFillsElement>().size(), 1u);
+    EXPECT_EQ(file.get<IfcRelFillsElement>()[0]->m_RelatingOpeningElement, file.get<IfcOpeningElement>().at(0));
     const auto slab = file.get<IfcSlab>().at(0);
     EXPECT_TRUE(slab->m_PredefinedType == IfcSlabTypeEnum::FLOOR);
     EXPECT_NEAR(getExtrusion(*slab)->GetVolume(), 2e7 * 250, 1);
