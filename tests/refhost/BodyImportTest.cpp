@@ -8,6 +8,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Sandwich.h"
 #include "model/storage/OperationEnvironment.h"
+#include "refhost/ExportedFile.h"
 #include "refhost/IfcText.h"
 
 #include <gmock/gmock.h>
@@ -206,10 +207,17 @@ TEST(BodyImport, KeepsBodiesBesideThoseOfTheirParts)
 
 TEST(BodyImport, KeepsTheGround)
 {
+    const std::string text = c_common + "#100=IFCSITE('100',$,'Ground',$,$,#6,#37,$,.ELEMENT.,$,$,$,$,$);\n" +
+                             makeProduct(101, "IFCBUILDINGELEMENTPROXY", 37) + makeWhole(102, 100, "#101");
     Project project;
-    project.importFromIfc(makeFile(c_common + "#100=IFCSITE('100',$,'Ground',$,$,#6,#37,$,.ELEMENT.,$,$,$,$,$);\n" +
-                                   makeProduct(101, "IFCBUILDINGELEMENTPROXY", 37) + makeWhole(102, 100, "#101")));
+    project.importFromIfc(makeFile(text));
     EXPECT_EQ(getVolumes(project), (Volumes{{L"Ground", 100}, {L"101", 100}}));
+
+    // Files have one site, also those of a project that came out of two.
+    project.importFromIfc(makeFile(text));
+    Project copy;
+    copy.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(project).text));
+    EXPECT_EQ(getVolumes(copy), (Volumes{{L"Ground", 200}, {L"101", 200}}));
 }
 
 TEST(BodyImport, LosesOnlyWhatIsBroken)

@@ -8,6 +8,7 @@
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/core/KeptElementType.h"
 #include "convert/export/elements/StairsAndRailings.h"
+#include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "convert/export/mep/IfcSystemExporter.h"
@@ -17,6 +18,7 @@
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcMappedItem.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
@@ -26,6 +28,7 @@
 #include "ifc2x3/IfcProject.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcReinforcingBar.h"
+#include "ifc2x3/IfcRepresentation.h"
 #include "ifc2x3/IfcSite.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
@@ -244,26 +247,36 @@ std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShap
     return product;
 }
 
-struct ExportedSites : std::set<const CIfcMeshShape*>
-{};
+struct ExportedSite
+{
+    std::set<const CIfcMeshShape*> shapes;
+    std::shared_ptr<IfcSite> site;
+};
 
 // The ground belongs to the project, not to a storey, and stays where it is. In an assembly, too, where it is written
-// for the first instance.
+// for the first instance. A file has one site at most, so that of a second import joins the first.
 void exportSite(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies, const CIfcMeshShape& shape)
 {
-    if (!run.context.keep<ExportedSites>().insert(&shape).second)
+    auto& [shapes, site] = run.context.keep<ExportedSite>();
+    if (!shapes.insert(&shape).second)
         return;
     const std::optional<AssemblyPlace> assembly = run.context.getAssemblyPlace();
     run.context.setAssemblyPlace({});
-    const auto site = run.context.insertRoot<IfcSite>();
-    site->m_Name = shape.getName();
-    site->m_CompositionType = IfcElementCompositionEnum::ELEMENT;
-    site->m_ObjectPlacement = ifc::createIfcLocalPlacement(run.context, nullptr);
-    site->m_Representation =
-        bodies.exportAbsoluteShape(run.context, shape, CAltitudeGetter(run.objects).getAltitude(shape));
+    const auto body = bodies.exportAbsoluteBody(run.context, shape, CAltitudeGetter(run.objects).getAltitude(shape));
+    if (!site) {
+        site = run.context.insertRoot<IfcSite>();
+        site->m_Name = shape.getName();
+        site->m_CompositionType = IfcElementCompositionEnum::ELEMENT;
+        site->m_ObjectPlacement = ifc::createIfcLocalPlacement(run.context, nullptr);
+        run.context.exportMark(site, shape.getMark());
+        ifc::CIfcRelationsMaker(run.context).createRelAggregates(run.context.getProject(), site);
+    }
     run.context.addObjectEntity(run.parentId, shape.getId(), site);
-    run.context.exportMark(site, shape.getMark());
-    ifc::CIfcRelationsMaker(run.context).createRelAggregates(run.context.getProject(), site);
+    if (body && site->m_Representation)
+        site->m_Representation->m_Representations.front()->m_Items.push_back(body);
+    else if (body)
+        site->m_Representation = CIfcBodyRepresentationExporter::createProductShape(
+            run.context, CIfcBodyRepresentationExporter::createMappedRepresentation(run.context, {body}));
     run.context.setAssemblyPlace(assembly);
 }
 

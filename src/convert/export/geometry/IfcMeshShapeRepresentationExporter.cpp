@@ -32,14 +32,6 @@ Body::Map createMap(CProjectExportContext& context, const Body::Representation& 
     return representation ? Body::createRepresentationMap(context, representation) : nullptr;
 }
 
-std::shared_ptr<IfcProductDefinitionShape> createShape(CProjectExportContext& context, const Body::Map& map,
-                                                       const MbPlacement3D& placement, double scale)
-{
-    if (!map)
-        return nullptr;
-    return Body::createProductShape(context, Body::createMappedItem(context, map, placement, scale));
-}
-
 SPtr<MbModel> copyWithoutColors(const MbModel& model)
 {
     SPtr<MbModel> copy = model.Duplicate();
@@ -90,16 +82,17 @@ CIfcMeshShapeRepresentationExporter::exportRepresentation(CProjectExportContext&
 {
     const MappedBody body = exportBody(context, shape);
     return {ifc::createPlacementOnLevel(context, shape.getLevelId(), body.placement),
-            createShape(context, body.map, {}, body.scale)};
+            body.map ? Body::createProductShape(context, Body::createMappedItem(context, body.map, {}, body.scale))
+                     : nullptr};
 }
 
-std::shared_ptr<IfcProductDefinitionShape>
-CIfcMeshShapeRepresentationExporter::exportAbsoluteShape(CProjectExportContext& context,
-                                                         const drawing::CIfcMeshShape& shape, double altitude)
+std::shared_ptr<IfcMappedItem>
+CIfcMeshShapeRepresentationExporter::exportAbsoluteBody(CProjectExportContext& context,
+                                                        const drawing::CIfcMeshShape& shape, double altitude)
 {
     MappedBody body = exportBody(context, shape);
     body.placement.Move({0, 0, altitude});
-    return createShape(context, body.map, body.placement, body.scale);
+    return body.map ? Body::makeMappedItem(context, body.map, body.placement, body.scale) : nullptr;
 }
 
 CIfcMeshShapeRepresentationExporter::MappedBody

@@ -34,9 +34,10 @@ public:
 
     Result exportRepresentation(CProjectExportContext& context, const drawing::CIfcMeshShape& shape);
 
-    // For a product that stands at the origin of the model. The altitude is that of the shape's level.
-    std::shared_ptr<IfcProductDefinitionShape>
-    exportAbsoluteShape(CProjectExportContext& context, const drawing::CIfcMeshShape& shape, double altitude);
+    // For a product that stands at the origin of the model. The altitude is that of the shape's level. Null when the
+    // shape has no body.
+    std::shared_ptr<IfcMappedItem> exportAbsoluteBody(CProjectExportContext& context,
+                                                      const drawing::CIfcMeshShape& shape, double altitude);
 
 private:
     // The map that gives the shape, made larger by the scale, at the placement.
