@@ -3,6 +3,7 @@
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcPlacementImporter.h"
 #include "ifc2x3/IfcAxis2Placement2D.h"
+#include "ifc2x3/IfcBuilding.h"
 #include "ifc2x3/IfcCartesianPoint.h"
 #include "ifc2x3/IfcDirection.h"
 #include "ifc2x3/IfcGridPlacement.h"
@@ -65,6 +66,25 @@ TEST(PlacementImporter, FollowsTheChainAndCountsFromTheSite)
     EXPECT_EQ(importer.getRelativePlacement(wall, site), importer.getGlobalPlacement(wall));
     // Without a placement of its own a product stands at the file's origin.
     EXPECT_EQ(importer.getGlobalPlacement(loose).GetOrigin(), MbCartPoint3D(0, 10000, -1000));
+}
+
+// Coordinates of thousands of kilometres have no digit left for a millionth of a millimetre.
+TEST(PlacementImporter, LosesNothingInNationalCoordinates)
+{
+    const CIfcMeasureFactorsProvider factors;
+    CIfcPlacementImporter importer(factors);
+    IfcSite site;
+    site.m_ObjectPlacement = place(nullptr, {3.4e9, 5.7e9, 100.});
+    IfcBuilding building;
+    building.m_ObjectPlacement = place(site.m_ObjectPlacement, {1.2345678e9, 2.3456789e9, 50.}, {0., 1., 0.});
+    IfcWall wall;
+    wall.m_ObjectPlacement = place(building.m_ObjectPlacement, {0.123456789, 0., 3.});
+    importer.setSite(site);
+    importer.setBuilding(building);
+    const MbPlacement3D placement = importer.getGlobalPlacement(wall);
+    EXPECT_TRUE(placement.GetOrigin().IsSame({0, 0.123456789, 53}, 1e-12));
+    EXPECT_EQ(placement.GetAxisX(), MbVector3D(0, 1, 0));
+    EXPECT_TRUE(importer.getGlobalPlacement(site).GetOrigin().IsSame({-1.2345678e9, -2.3456789e9, 0}, 1e-3));
 }
 
 TEST(PlacementImporter, NamesThePlacementThatCannotBeRead)

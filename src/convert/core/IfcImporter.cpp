@@ -8,6 +8,7 @@
 #include "convert/import/geometry/IfcBuildingElementModelImporter.h"
 #include "convert/import/materials/IfcSandwichImporter.h"
 #include "hostapi/IImportTarget.h"
+#include "ifc2x3/IfcBuilding.h"
 #include "ifc2x3/IfcPPReaderSTEP.h"
 #include "ifc2x3/IfcSite.h"
 #include "model/storage/ITransaction.h"
@@ -67,20 +68,24 @@ std::shared_ptr<IfcPPModel> parseFile(std::string content)
 }
 
 // All placements count from that of the file's site, or from the world when it can't be read.
-void countFromSite(CIfcImportContext& context)
+void setOrigin(CIfcImportContext& context)
 {
     const auto sites = context.getEntitiesOfType<IfcSite>();
     if (sites.size() > 1)
         refuse<IfcImportBadFileEx>(L"Ifc file should have maximum one instance of IfcSite (CV-2x3-141                 "
                                    L"http://www.buildingsmart-tech.org/implementation/ifc-implementation/"
                                    L"ifc-impl-agreements/cv-2x3-141)");
-    if (sites.empty())
-        return;
-    try {
-        context.placementImporter().setSite(*sites.front());
-    } catch (const std::exception& error) {
-        CIfcImportLogger::logImportError(error, *sites.front());
-    }
+    ifc::CIfcPlacementImporter& placements = context.placementImporter();
+    const auto set = [&](const auto& products, auto setPlace) {
+        try {
+            if (!products.empty())
+                (placements.*setPlace)(*products.front());
+        } catch (const std::exception& error) {
+            CIfcImportLogger::logImportError(error, *products.front());
+        }
+    };
+    set(sites, &ifc::CIfcPlacementImporter::setSite);
+    set(context.getEntitiesOfType<IfcBuilding>(), &ifc::CIfcPlacementImporter::setBuilding);
 }
 
 } // namespace
@@ -105,7 +110,7 @@ void CIfcImporter::importModel(const std::shared_ptr<IfcPPModel>& model, const I
     const std::shared_ptr<void> release(nullptr, [&](void*) { services.importTargetSource->releaseTarget(target); });
 
     CIfcImportContext context(model, *m_objectFactory);
-    countFromSite(context);
+    setOrigin(context);
 
     CIfcSandwichImporter materials(context, *services.styleSource, *services.texts);
     CIfcBuildingElementModelImporter bodies(context, *services.geometryModelStorage);

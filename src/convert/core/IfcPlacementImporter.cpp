@@ -53,12 +53,19 @@ MbPlacement3D CIfcPlacementImporter::calculate(const Placement& placement, const
 void CIfcPlacementImporter::setSite(const IfcProduct& site)
 {
     calculateIn(nullptr, site.m_ObjectPlacement); // throws when it can't be read
-    m_site = site.m_ObjectPlacement;
+    m_origin = site.m_ObjectPlacement;
+}
+
+void CIfcPlacementImporter::setBuilding(const IfcProduct& building)
+{
+    m_onSite = calculate(building.m_ObjectPlacement, m_origin);
+    m_onSite.SetOrigin({0, 0, m_onSite.GetOrigin().z});
+    m_origin = building.m_ObjectPlacement;
 }
 
 MbPlacement3D CIfcPlacementImporter::getGlobalPlacement(const IfcProduct& product) const
 {
-    return calculate(product.m_ObjectPlacement, m_site);
+    return calculate(product.m_ObjectPlacement, m_origin) * m_onSite;
 }
 
 MbPlacement3D CIfcPlacementImporter::getRelativePlacement(const IfcProduct& product, const IfcProduct& reference) const

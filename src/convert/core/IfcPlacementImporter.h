@@ -16,15 +16,18 @@ namespace ifc {
 class CIfcMeasureFactorsProvider;
 
 // Where imported products stand: relative to the file's site. A placement that can't be read throws an
-// IfcImportException that names it; a product without one stands at the file's origin. Placements with a frame in
-// common are compared there: the national coordinates in which many sites stand leave too few digits for joints to
-// meet.
+// IfcImportException that names it; a product without one stands at the file's origin.
+//
+// Many sites and buildings stand in national coordinates, which leave too few digits for joints to meet. So placements
+// with a frame in common are compared there, and once the building is known all is told from below or above the site's
+// origin, whatever the building's place on the site.
 class CIfcPlacementImporter
 {
 public:
     explicit CIfcPlacementImporter(const CIfcMeasureFactorsProvider& factors) : m_factors(factors) {}
 
     void setSite(const IfcProduct& site);
+    void setBuilding(const IfcProduct& building);
 
     MbPlacement3D getGlobalPlacement(const IfcProduct& product) const;
     MbPlacement3D getRelativePlacement(const IfcProduct& product, const IfcProduct& reference) const;
@@ -37,7 +40,8 @@ private:
     MbPlacement3D calculateIn(const IfcObjectPlacement* frame, const Placement& placement) const;
 
     const CIfcMeasureFactorsProvider& m_factors;
-    Placement m_site;
+    Placement m_origin;     // of the site or the building
+    MbPlacement3D m_onSite; // of that origin
 };
 
 } // namespace ifc
