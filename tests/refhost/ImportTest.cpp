@@ -90,17 +90,18 @@ TEST(Import, MakesALevelOfEachStorey)
                  "#6=IFCLOCALPLACEMENT($,#5);\n"
                  "#7=IFCBUILDINGSTOREY('0000000000000000000002',$,'Upper',$,$,#6,$,$,.ELEMENT.,$);\n"
                  "#8=IFCBUILDINGSTOREY('0000000000000000000003',$,$,$,$,$,$,$,.ELEMENT.,$);\n"
+                 "#14=IFCBUILDINGSTOREY('0000000000000000000005',$,'Told',$,$,$,$,$,.ELEMENT.,7.);\n"
                  // Lies on its side
                  "#9=IFCDIRECTION((1.,0.,0.));\n"
                  "#10=IFCDIRECTION((0.,1.,0.));\n"
                  "#11=IFCAXIS2PLACEMENT3D(#4,#9,#10);\n"
                  "#12=IFCLOCALPLACEMENT($,#11);\n"
                  "#13=IFCBUILDINGSTOREY('0000000000000000000004',$,'Tilted',$,$,#12,$,$,.ELEMENT.,$);\n"));
-    EXPECT_EQ(getLevels(project), (Levels{{L"Upper", 3500}, {L"", 0}}));
+    EXPECT_EQ(getLevels(project), (Levels{{L"Upper", 3500}, {L"", 0}, {L"Told", 7000}}));
     EXPECT_EQ(log.errors, std::vector<std::string>{"Import error: Unexpected placement orientation. Object type: "
                                                    "IfcBuildingStorey Object id: 13"});
     EXPECT_THAT(log.lines,
-                testing::IsSupersetOf({"Imported ifc objects count: 2", "Skipped due to import errors count: 1",
+                testing::IsSupersetOf({"Imported ifc objects count: 3", "Skipped due to import errors count: 1",
                                        " Object type: IfcBuildingStorey Object id: 13"}));
 }
 

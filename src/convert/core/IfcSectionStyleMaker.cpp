@@ -41,7 +41,7 @@ SectionStyleDescription CIfcSectionStyleMaker::makeSectionStyleDescription(const
     if (name.empty()) {
         const auto [width, height] = section.getSize();
         const CLocale locale = CLocale::system();
-        name = m_pMui.getText(getKindText(profile)) + L" " + locale.format(width) + L"x" + locale.format(height);
+        name = m_texts.getText(getKindText(profile)) + L" " + locale.format(width) + L"x" + locale.format(height);
     }
     return {styleType, c_emptyStyleId, std::move(name), section};
 }

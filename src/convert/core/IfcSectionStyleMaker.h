@@ -11,14 +11,14 @@ class IMui;
 class CIfcSectionStyleMaker
 {
 public:
-    explicit CIfcSectionStyleMaker(const IMui& texts) : m_pMui(texts) {}
+    explicit CIfcSectionStyleMaker(const IMui& texts) : m_texts(texts) {}
 
     // Called as the file calls the profile, else by its kind and size: "Rectangle 200x300".
     SectionStyleDescription makeSectionStyleDescription(const Guid& styleType, const CAbstractSectionProfile& section,
                                                         const IfcProfileDef& profile) const;
 
 private:
-    const IMui& m_pMui;
+    const IMui& m_texts;
 };
 
 } // namespace aec

@@ -7,8 +7,8 @@
 
 namespace aec {
 
-// A level for each storey, at the height of its placement. A file without usable storeys gets one, so that its elements
-// have something to stand on.
+// A level for each storey, at the height of its placement, or else the one that it names. A file without usable storeys
+// gets one, so that its elements have something to stand on.
 void importLevels(ElementImport& run)
 {
     std::set<std::pair<double, std::uint32_t>> levels; // from the bottom up
@@ -17,9 +17,12 @@ void importLevels(ElementImport& run)
         if (placement.GetAxisZ() != MbVector3D::zAxis)
             IFC_IMPORT_THROW(*storey, L"Unexpected placement orientation.");
         auto level = run.createObject<drawing::CLevel>();
-        level->setElevation(placement.GetOrigin().z);
+        const double height = storey->m_ObjectPlacement || !storey->m_Elevation
+                                  ? placement.GetOrigin().z
+                                  : run.context.getMeasureFactors().getLength(storey->m_Elevation);
+        level->setElevation(height);
         level->setName(textOf(storey->m_Name));
-        levels.emplace(placement.GetOrigin().z, run.addObject(*storey, std::move(level)));
+        levels.emplace(height, run.addObject(*storey, std::move(level)));
     });
 
     if (levels.empty()) {
