@@ -63,11 +63,11 @@ TEST(CommonAlgo, ReadsPropertiesOfExactlyTheKindAskedFor)
 
     EXPECT_EQ(getPropertyValue<IfcReal>(*real).m_value, 2.5);
     EXPECT_EQ(file.factors.getLength(getPropertyValue<IfcLengthMeasure>(*length)), 2500);
-    EXPECT_EQ(enumeratedPropertyValuesToArray(*enumerated), std::vector<std::wstring>{L"X"});
+    EXPECT_EQ(getPropertyTexts(*enumerated), std::vector<std::wstring>{L"X"});
     EXPECT_EQ(importError([&] { getPropertyValue<IfcReal>(*length); }), L"Unexpected property type");
     EXPECT_EQ(importError([&] { getPropertyValue<IfcReal>(*empty); }), L"Invalid nominal value");
     EXPECT_EQ(importError([&] { getPropertyValue<IfcLabel>(*enumerated); }), L"Unexpected property type");
-    EXPECT_EQ(importError([&] { enumeratedPropertyValuesToArray(*real); }), L"Unexpected property type");
+    EXPECT_EQ(importError([&] { getPropertyTexts(*real); }), L"Unexpected property type");
 }
 
 TEST(CommonAlgo, ReadsMarksAndQuantities)

@@ -236,7 +236,7 @@ TEST_F(EquipmentImport, PutsPortsInOrder)
     }
 }
 
-// Each of these keeps its body as a mesh shape, and what stands beside it arrives.
+// Each of these keeps its two ports, and what stands beside it arrives.
 TEST_F(EquipmentImport, LosesNothingToOneBadProduct)
 {
     const std::string drain =
@@ -246,25 +246,35 @@ TEST_F(EquipmentImport, LosesNothingToOneBadProduct)
     const struct
     {
         const char* what;
+        std::size_t errors;
+        bool isFixture; // or a mesh shape
         std::string text;
     } cases[] = {
-        {"a joint of another kind of property",
+        {"a joint of another kind of property", 0, true,
          replaced(c_basin, "#227=IFCPROPERTYENUMERATEDVALUE('ConnectionType',$,(IFCLABEL('FLANGED')),$)",
                   "#227=IFCPROPERTYSINGLEVALUE('ConnectionType',$,IFCLABEL('FLANGED'),$)")},
-        {"a number that is a text", replaced(c_basin, "IFCINTEGER(0)", "IFCLABEL('0')")},
-        {"a port on a grid", replaced(c_basin, "#221=IFCLOCALPLACEMENT(#201,#222)", "#221=IFCGRIDPLACEMENT($,$)")},
-        {"the duct of a drain", replaced(replaced(drain, "'DrainSize'", "'OutletConnectionSize'"),
-                                         "Pset_DistributionPortPipe", "Pset_DistributionPortDuct")},
+        {"a number that is a text", 1, true, replaced(c_basin, "IFCINTEGER(0)", "IFCLABEL('0')")},
+        {"a port on a grid", 1, true,
+         replaced(c_basin, "#221=IFCLOCALPLACEMENT(#201,#222)", "#221=IFCGRIDPLACEMENT($,$)")},
+        {"the duct of a drain", 1, false,
+         replaced(replaced(drain, "'DrainSize'", "'OutletConnectionSize'"), "Pset_DistributionPortPipe",
+                  "Pset_DistributionPortDuct")},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.what);
         const Log log;
         Project project;
         project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + c.text));
-        EXPECT_EQ(log.errors.size(), 1u);
+        EXPECT_EQ(log.errors.size(), c.errors);
         EXPECT_EQ(getShapes<drawing::CWall>(project).size(), 1u);
-        EXPECT_EQ(getShapes<CPlumbingFixture>(project).size(), 0u);
-        EXPECT_EQ(getShapes<CIfcMeshShape>(project).size(), 1u);
+        const auto fixtures = getShapes<CPlumbingFixture>(project);
+        const auto meshes = getShapes<CIfcMeshShape>(project);
+        EXPECT_EQ(fixtures.size() + meshes.size(), 1u);
+        ASSERT_EQ(fixtures.size(), c.isFixture);
+        const auto ports = c.isFixture
+                               ? project.styles().getPlumbingFixtureStyle(fixtures[0]->getStyleId()).getConnectors()
+                               : meshes[0]->getPorts();
+        EXPECT_EQ(ports.size(), 2u);
     }
 }
 

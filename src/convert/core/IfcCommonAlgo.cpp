@@ -177,15 +177,15 @@ const IfcPPObject& getPropertyObject(const IfcProperty& property, IfcPPEntityEnu
 {
     const IfcValue& value = getIfcPropertySingleValue(property);
     if (value->m_entity_enum != valueClass)
-        IFC_IMPORT_THROW(*value, L"Unexpected property type");
+        IFC_IMPORT_THROW(property, L"Unexpected property type");
     return *value;
 }
 
-std::vector<std::wstring> enumeratedPropertyValuesToArray(const IfcProperty& property)
+std::vector<std::wstring> getPropertyTexts(const IfcProperty& property)
 {
     const auto* enumerated = dynamic_cast<const IfcPropertyEnumeratedValue*>(&property);
     if (!enumerated)
-        IFC_IMPORT_THROW(property, L"Unexpected property type");
+        return {getPropertyValue<IfcLabel>(property).m_value};
     std::vector<std::wstring> texts;
     for (const IfcValue& value : enumerated->m_EnumerationValues)
         if (const auto label = std::dynamic_pointer_cast<IfcLabel>(value); label && !label->m_value.empty())

@@ -56,8 +56,9 @@ Value getPropertyValue(const IfcProperty& property)
 {
     return static_cast<const IfcPPValueObject<Value>&>(getPropertyObject(property, Value::s_class));
 }
-// The texts of an enumerated property, the empty ones left out.
-std::vector<std::wstring> enumeratedPropertyValuesToArray(const IfcProperty& property);
+// The labels of an enumerated property, the empty ones left out, or the one of a single-value property. Throws like
+// getIfcPropertySingleValue.
+std::vector<std::wstring> getPropertyTexts(const IfcProperty& property);
 
 // The object's "Mark", empty when the file has none.
 std::wstring importMark(const IfcObject& object);

@@ -56,7 +56,7 @@ bool isDuctMounted(const IfcProduct& fan, const IfcTypeObject* type)
     const auto set = findPropertySetByName(fan, L"Pset_FlowMovingDeviceFan");
     const auto mounting = set ? findPropertyByName(set->m_HasProperties, L"FanMountingType") : nullptr;
     if (std::dynamic_pointer_cast<IfcPropertyEnumeratedValue>(mounting)) {
-        const auto values = enumeratedPropertyValuesToArray(*mounting);
+        const auto values = getPropertyTexts(*mounting);
         if (std::find(values.begin(), values.end(), L"DUCTMOUNTED") != values.end())
             return true;
     }

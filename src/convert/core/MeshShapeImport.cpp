@@ -2,7 +2,6 @@
 
 #include "base/Text.h"
 #include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcImportLogger.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcPredefinedType.h"
 #include "convert/core/IfcShapeTraits.h"
@@ -76,20 +75,14 @@ PortParameters makePort(const ShapeType& kind)
     return PipePortParameters();
 }
 
-// Ports that can't be read cost no more than themselves.
 std::vector<Connector> readPorts(const IfcProduct& product, const Guid& bodyId, const ElementImport& run)
 {
     const auto* element = dynamic_cast<const IfcElement*>(&product);
     if (!element || getPorts(*element).empty())
         return {};
-    try {
-        const MbCube body = bodyId == NoModelId ? MbCube() : run.bodies.getModel(bodyId)->GetGabarit();
-        return importDistributionPorts(run.context, *element, {},
-                                       makeDefaultPort(body, makePort(getRepresentedShapeType(product))));
-    } catch (const std::exception& error) {
-        CIfcImportLogger::logImportError(error, product);
-        return {};
-    }
+    const MbCube body = bodyId == NoModelId ? MbCube() : run.bodies.getModel(bodyId)->GetGabarit();
+    return importDistributionPorts(run.context, *element, {},
+                                   makeDefaultPort(body, makePort(getRepresentedShapeType(product))));
 }
 
 } // namespace
@@ -130,8 +123,7 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     auto shape = run.createObject<drawing::CIfcMeshShape>();
     shape->init(getRepresentedShapeType(*product), common::toWide(product->className()), std::move(values));
     shape->setModelId(geometry.modelId);
-    if (rules.hasPorts)
-        shape->setPorts(readPorts(*product, geometry.modelId, run));
+    shape->setPorts(readPorts(*product, geometry.modelId, run));
     shape->setLevelId(level.getId());
     shape->setElevationOffset(0);
     shape->setPlacement(run.context.getPlacementImporter().getPlacementOnLevel(*product, level));

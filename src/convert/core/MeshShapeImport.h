@@ -16,7 +16,6 @@ struct MeshShapeRules
 {
     std::vector<IfcPPEntityEnum> excludedParts; // classes of parts that are imported on their own, such as railings
     bool isProductOnly = false;                 // whether the product's parts are never looked at
-    bool hasPorts = true;                       // whether those of the product are kept
     const drawing::CLevel* level = nullptr;     // in place of the one that the product stands on
     // What else to keep of the product; gets the finished body.
     std::function<drawing::CIfcMeshShape::Values(const MbModel& body)> readValues;

@@ -105,10 +105,8 @@ void importProducts(ElementImport& run, CIfcEquipmentCreator& creator)
     const auto import = [&](const auto& product) {
         const auto type = hasOnlyParts(*product, run.context) ? std::nullopt : importEquipmentType(run, *product);
         const auto create = [&] { std::visit([&](const auto& style) { creator.create(product, style); }, *type); };
-        ifc::MeshShapeRules rules;
-        rules.hasPorts = !type; // they may be what an attempt fails at
         if (!type || !run.attempt(*product, create))
-            ifc::importAsMeshShape(run, product, rules);
+            ifc::importAsMeshShape(run, product);
     };
     (run.forEach<Products>(import), ...);
 }

@@ -6,7 +6,7 @@
 #include "convert/core/IfcPredefinedType.h"
 #include "convert/core/IfcShapeTraits.h"
 #include "convert/core/MepPropertyNames.h"
-#include "convert/import/mep/TypeProperties.h"
+#include "convert/import/mep/PropertySetReader.h"
 #include "hostapi/IMui.h"
 #include "ifc2x3/IfcAirTerminalType.h"
 #include "ifc2x3/IfcBoilerType.h"
@@ -92,21 +92,21 @@ Result readType(const IfcSanitaryTerminalType& type, const Factors& factors)
     };
     switch (getKind(type, sets)) {
     case Sanitary::TOILETPAN: {
-        const CTypeProperties set(type, mep::c_toiletPanSet, factors);
+        const CPropertySetReader set(type, mep::c_toiletPanSet, factors);
         return makeFixture(ToiletPan, PlumbingFixtureNonparametricToiletPanParametrics{
                                           .installationType = set.getCode(mep::c_panMounting),
                                           .tankType = set.getCode(mep::c_toiletType),
                                           .spilloverLevel = set.getLength(mep::c_spilloverLevel)});
     }
     case Sanitary::WASHHANDBASIN: {
-        const CTypeProperties set(type, mep::c_washBasinSet, factors);
+        const CPropertySetReader set(type, mep::c_washBasinSet, factors);
         return makeFixture(WashBasin, PlumbingFixtureNonparametricWashBasinParametrics{
                                           .basinType = set.getText(mep::c_washBasinType),
                                           .mountingType = set.getCode(mep::c_washBasinMounting),
                                           .drainSize = set.getLength(mep::c_drainSize)});
     }
     case Sanitary::BATH: {
-        const CTypeProperties set(type, mep::c_bathSet, factors);
+        const CPropertySetReader set(type, mep::c_bathSet, factors);
         return makeFixture(Bath, PlumbingFixtureNonparametricBathParametrics{
                                      .bathType = set.getText(mep::c_bathType),
                                      .materialThickness = set.getLength(mep::c_materialThickness),
@@ -114,13 +114,13 @@ Result readType(const IfcSanitaryTerminalType& type, const Factors& factors)
                                      .hasGrabHandles = set.getFlag(mep::c_hasGrabHandles)});
     }
     case Sanitary::SINK: {
-        const CTypeProperties set(type, mep::c_sinkSet, factors);
+        const CPropertySetReader set(type, mep::c_sinkSet, factors);
         return makeFixture(
             Sink, PlumbingFixtureNonparametricSinkParametrics{.sinkType = set.getCode(mep::c_sinkType),
                                                               .mountingType = set.getCode(mep::c_sinkMounting)});
     }
     case Sanitary::BIDET: {
-        const CTypeProperties set(type, mep::c_bidetSet, factors);
+        const CPropertySetReader set(type, mep::c_bidetSet, factors);
         return makeFixture(
             Bidet, PlumbingFixtureNonparametricBidetParametrics{.mountingType = set.getCode(mep::c_sanitaryMounting)});
     }
@@ -134,7 +134,7 @@ Result readType(const IfcSanitaryTerminalType& type, const Factors& factors)
 }
 
 // The one connector that the type of a drain tells, in whole millimetres.
-std::vector<Connector> readOutlet(const CTypeProperties& set)
+std::vector<Connector> readOutlet(const CPropertySetReader& set)
 {
     const auto size = set.getLength(mep::c_outletSize);
     if (!size || !(*size >= 0.5 && *size < 1e6))
@@ -154,7 +154,7 @@ Result readType(const IfcWasteTerminalType& type, const Factors& factors)
     if (!isFloorDrain && kind != Waste::ROOFDRAIN)
         return makeFixture(ePlumbingFixtureCategory::Other, PlumbingFixtureOtherParametrics());
 
-    const CTypeProperties set(type, isFloorDrain ? mep::c_floorDrainSet : mep::c_roofDrainSet, factors);
+    const CPropertySetReader set(type, isFloorDrain ? mep::c_floorDrainSet : mep::c_roofDrainSet, factors);
     const auto bodyLength = set.getLength(mep::c_bodyLength), bodyDepth = set.getLength(mep::c_bodyDepth);
     const auto coverLength = set.getLength(mep::c_coverLength), coverWidth = set.getLength(mep::c_coverWidth);
     CPlumbingFixtureStyle style =
@@ -183,7 +183,7 @@ Result readType(const IfcValveType& type, const Factors& factors)
         return std::nullopt;
     static constexpr std::uint32_t codes[][2] = {{0, 2}, {0, 1}, {1, 3}}; // for the texts of FaucetType
     MepEquipment2NonparametricFaucetParametrics faucet;
-    if (const auto text = CTypeProperties(type, mep::c_faucetSet, factors).getCode(mep::c_faucetType)) {
+    if (const auto text = CPropertySetReader(type, mep::c_faucetSet, factors).getCode(mep::c_faucetType)) {
         faucet.oMounting = codes[*text][0];
         faucet.oFaucetType = codes[*text][1];
     }
@@ -192,7 +192,7 @@ Result readType(const IfcValveType& type, const Factors& factors)
 
 Result readType(const IfcPumpType& type, const Factors& factors)
 {
-    const CTypeProperties set(type, L"Pset_PumpTypeCommon", factors);
+    const CPropertySetReader set(type, L"Pset_PumpTypeCommon", factors);
     return makeEquipment(eMepEquipment2Category::Pump, MepEquipment2NonparametricPumpParametrics{
                                                            .connectionSize = set.getLengthOrNumber(L"ConnectionSize")});
 }

@@ -1,10 +1,11 @@
 #include "convert/import/mep/IfcDistributionPortImporter.h"
 
-#include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcImportContext.h"
 #include "convert/core/IfcImportError.h"
+#include "convert/core/IfcImportLogger.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/MepPropertyNames.h"
+#include "convert/import/mep/PropertySetReader.h"
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcPropertySet.h"
@@ -37,20 +38,19 @@ eFlowDirection convertFlowDirection(IfcFlowDirectionEnum direction)
 
 // Parameters of the kind that the set is for. False without such a set.
 template <class Parameters, class Joint, std::size_t count>
-bool readSet(const IfcDistributionPort& source, const wchar_t* setName, const mep::JointText<Joint> (&joints)[count],
+bool readSet(const CIfcImportContext& context, const wchar_t* setName, const mep::JointText<Joint> (&joints)[count],
              Port& port)
 {
-    const auto set = findPropertySetByName(source, setName);
+    const auto set = findPropertySetByName(*port.source, setName);
     if (!set)
         return false;
+    const CPropertySetReader properties(set, context.getMeasureFactors());
     Parameters parameters;
-    if (const auto joint = findPropertyByName(set->m_HasProperties, mep::c_joint))
-        if (const auto texts = enumeratedPropertyValuesToArray(*joint); !texts.empty()) {
-            const auto row = std::ranges::find(joints, texts.front(), &mep::JointText<Joint>::text);
-            parameters.oConnectorType = row == std::end(joints) ? Joint::Other : row->joint;
-        }
-    if (const auto number = findPropertyByName(set->m_HasProperties, mep::c_portNumber))
-        port.number = getPropertyValue<IfcInteger>(*number).m_value;
+    if (const auto text = properties.getText(mep::c_joint)) {
+        const auto row = std::ranges::find(joints, *text, &mep::JointText<Joint>::text);
+        parameters.oConnectorType = row == std::end(joints) ? Joint::Other : row->joint;
+    }
+    port.number = properties.getInteger(mep::c_portNumber);
     port.connector.portParameters = parameters;
     return true;
 }
@@ -59,13 +59,17 @@ Port readPort(const CIfcImportContext& context, const IfcElement& element,
               const std::shared_ptr<IfcDistributionPort>& source, const Connector& byDefault)
 {
     Port port{source, byDefault};
-    readSet<PipePortParameters>(*source, mep::c_pipePortSet, mep::c_pipeJoints, port) ||
-        readSet<AirPortParameters>(*source, mep::c_ductPortSet, mep::c_ductJoints, port);
+    readSet<PipePortParameters>(context, mep::c_pipePortSet, mep::c_pipeJoints, port) ||
+        readSet<AirPortParameters>(context, mep::c_ductPortSet, mep::c_ductJoints, port);
     if (source->m_FlowDirection)
         std::visit([&](auto& known) { known.oFlowDirection = convertFlowDirection(*source->m_FlowDirection); },
                    port.connector.portParameters);
     if (source->m_ObjectPlacement)
-        port.connector.placement = context.getPlacementImporter().getRelativePlacement(*source, element);
+        try {
+            port.connector.placement = context.getPlacementImporter().getRelativePlacement(*source, element);
+        } catch (const std::exception& error) {
+            CIfcImportLogger::logImportError(error, *source);
+        }
     return port;
 }
 

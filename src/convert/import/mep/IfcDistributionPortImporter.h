@@ -14,7 +14,7 @@ namespace ifc {
 
 // The ports of an element as connectors, in the element's coordinates and in the order of their numbers; ports that are
 // all without one are ordered by their places. Connectors that are known from the element's type take over what the
-// ports say of them. A port that can't be read throws an IfcImportException.
+// ports say of them; one that is of a duct for one and of a pipe for the other throws an IfcImportException.
 //
 // What a port doesn't tell is as in the default: its place, and the kind of its parameters.
 std::vector<Connector> importDistributionPorts(const CIfcImportContext& context, const IfcElement& element,

@@ -116,10 +116,7 @@ void importSystems(ElementImport& run)
         if (!object)
             continue;
         if (member.element && member.systems.size() > 1)
-            try {
-                member.systems = orderByPorts(run.context, *member.element, member.systems);
-            } catch (const std::exception&) { // logged when the ports were to be imported
-            }
+            member.systems = orderByPorts(run.context, *member.element, member.systems);
         for (const auto& system : member.systems)
             importer->registerElementSystem(*object, *system);
     }

@@ -1,4 +1,4 @@
-#include "convert/import/mep/TypeProperties.h"
+#include "convert/import/mep/PropertySetReader.h"
 
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcImportError.h"
@@ -6,7 +6,6 @@
 #include "convert/core/IfcMeasureFactorsProvider.h"
 #include "convert/core/IfcObjectRelations.h"
 #include "convert/core/MepPropertyNames.h"
-#include "ifc2x3/IfcPropertyEnumeratedValue.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcPropertySingleValue.h"
 #include "ifc2x3/IfcTypeObject.h"
@@ -29,29 +28,28 @@ auto readOrLog(const std::shared_ptr<IfcProperty>& property, Read read) -> std::
 
 } // namespace
 
-CTypeProperties::CTypeProperties(const IfcTypeObject& type, const wchar_t* setName,
-                                 const ifc::CIfcMeasureFactorsProvider& factors)
-    : m_set(ifc::findTypePropertySetByName(type, setName)), m_factors(factors)
+CPropertySetReader::CPropertySetReader(const IfcTypeObject& type, const wchar_t* setName,
+                                       const ifc::CIfcMeasureFactorsProvider& factors)
+    : CPropertySetReader(ifc::findTypePropertySetByName(type, setName), factors)
 {}
 
-std::shared_ptr<IfcProperty> CTypeProperties::find(const wchar_t* name) const
+std::shared_ptr<IfcProperty> CPropertySetReader::find(const wchar_t* name) const
 {
     return m_set ? ifc::findPropertyByName(m_set->m_HasProperties, name) : nullptr;
 }
 
-std::vector<std::wstring> CTypeProperties::getTexts(const wchar_t* name) const
+std::vector<std::wstring> CPropertySetReader::getTexts(const wchar_t* name) const
 {
-    const auto property = std::dynamic_pointer_cast<IfcPropertyEnumeratedValue>(find(name));
-    return property ? ifc::enumeratedPropertyValuesToArray(*property) : std::vector<std::wstring>();
+    return readOrLog(find(name), ifc::getPropertyTexts).value_or(std::vector<std::wstring>());
 }
 
-std::optional<std::wstring> CTypeProperties::getText(const wchar_t* name) const
+std::optional<std::wstring> CPropertySetReader::getText(const wchar_t* name) const
 {
     const auto texts = getTexts(name);
     return texts.empty() ? std::nullopt : std::optional(texts.front());
 }
 
-std::optional<std::uint32_t> CTypeProperties::getCode(const mep::CodedProperty& property) const
+std::optional<std::uint32_t> CPropertySetReader::getCode(const mep::CodedProperty& property) const
 {
     for (const std::wstring& text : getTexts(property.name))
         for (std::uint32_t code = 0; code < property.texts.size() && property.texts[code]; ++code)
@@ -60,7 +58,7 @@ std::optional<std::uint32_t> CTypeProperties::getCode(const mep::CodedProperty& 
     return std::nullopt;
 }
 
-std::optional<Length> CTypeProperties::getLength(const wchar_t* name) const
+std::optional<Length> CPropertySetReader::getLength(const wchar_t* name) const
 {
     return readOrLog(find(name), [&](const IfcProperty& property) {
         const auto length = std::dynamic_pointer_cast<IfcLengthMeasure>(ifc::getIfcPropertySingleValue(property));
@@ -70,7 +68,7 @@ std::optional<Length> CTypeProperties::getLength(const wchar_t* name) const
     });
 }
 
-std::optional<Length> CTypeProperties::getLengthOrNumber(const wchar_t* name) const
+std::optional<Length> CPropertySetReader::getLengthOrNumber(const wchar_t* name) const
 {
     const auto property = std::dynamic_pointer_cast<IfcPropertySingleValue>(find(name));
     if (const auto number = std::dynamic_pointer_cast<IfcReal>(property ? property->m_NominalValue : nullptr))
@@ -78,10 +76,17 @@ std::optional<Length> CTypeProperties::getLengthOrNumber(const wchar_t* name) co
     return property ? getLength(name) : std::nullopt;
 }
 
-std::optional<bool> CTypeProperties::getFlag(const wchar_t* name) const
+std::optional<bool> CPropertySetReader::getFlag(const wchar_t* name) const
 {
     return readOrLog(find(name),
                      [](const IfcProperty& property) { return ifc::getPropertyValue<IfcBoolean>(property).m_value; });
+}
+
+std::optional<std::int64_t> CPropertySetReader::getInteger(const wchar_t* name) const
+{
+    return readOrLog(find(name), [](const IfcProperty& property) -> std::int64_t {
+        return ifc::getPropertyValue<IfcInteger>(property).m_value;
+    });
 }
 
 } // namespace aec
