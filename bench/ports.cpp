@@ -12,7 +12,7 @@ void joinPorts(benchmark::State& state)
         for (int i = 0; i < state.range(0) / 2; ++i)
             ports.emplace_back(500. * (i % 50), 600. * (i / 50 % 50) + side * 1e-9, 3000. * (i / 2500) + 2500);
     for (auto _ : state)
-        benchmark::DoNotOptimize(aecmath::findCoincidentPoints(ports));
+        benchmark::DoNotOptimize(aecmath::findCoincidentPoints(ports, 0.01));
 }
 BENCHMARK(joinPorts)->Arg(100'000)->Arg(1'000'000)->Unit(benchmark::kMillisecond);
 

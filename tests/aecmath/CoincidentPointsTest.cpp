@@ -4,8 +4,12 @@
 
 #include <random>
 
-using aecmath::findCoincidentPoints;
 using Pairs = std::vector<std::pair<std::size_t, std::size_t>>;
+
+static Pairs findCoincidentPoints(const std::vector<MbCartPoint3D>& points)
+{
+    return aecmath::findCoincidentPoints(points, 1e-6);
+}
 
 TEST(CoincidentPoints, AreJoinedInChains)
 {

@@ -160,6 +160,20 @@ TEST_F(MepElements, ValvesAndTeesJoinTheirPipes)
     EXPECT_EQ(systems.begin()->second.second, 2 + 4 + 3u);
 }
 
+TEST_F(MepElements, CouplingsWithoutLengthJoinTheirPipes)
+{
+    CPipeComponentStyle style(ePipeComponentCategory::Coupling);
+    std::vector<Connector> ports = style.getConnectors();
+    for (Connector& port : ports)
+        port.placement.SetOrigin({});
+    style.setConnectors(ports);
+    const auto route = water.addRoute({{0, 0, 0}, {2000, 0, 0}});
+    const auto coupling = water.add<CPipeComponent>(route, {1000, 0, 0}, project.styles().add(style));
+    water.addSegment<CMepPipe>(route, Network::c_end, coupling);
+    water.addSegment<CMepPipe>(route, coupling, Network::c_end);
+    EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), 3u); // all four ports in a chain
+}
+
 // On no wall and no route, and in an assembly.
 TEST_F(MepElements, WhatHangsFreeKeepsItsTurn)
 {

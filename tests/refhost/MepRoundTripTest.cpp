@@ -70,6 +70,22 @@ MbCube findBody(const Project& project)
     return others;
 }
 
+// With all coordinates of points as multiples of a step.
+std::string roundPoints(const std::string& text, double step)
+{
+    std::string rounded;
+    std::istringstream lines(text);
+    for (std::string line; std::getline(lines, line); rounded += line + "\n")
+        if (const std::size_t start = line.find("IFCCARTESIANPOINT(("); start != std::string::npos) {
+            std::istringstream numbers(line.substr(start + 19));
+            line.resize(start + 19);
+            for (double number; numbers >> number; numbers.ignore())
+                line += (line.back() == '(' ? "" : ",") + std::to_string(std::round(number / step) * step);
+            line += "));";
+        }
+    return rounded;
+}
+
 // Beside a wall: a product of some class and type, turned, with a body of 400 x 300 x 200 beside its origin.
 std::string makeProduct(const std::string& product, const std::string& type)
 {
@@ -159,24 +175,28 @@ TEST(MepRoundTrip, ProductsWithoutBodyStay)
     ASSERT_EQ(terminals.size(), 1u);
     EXPECT_EQ(textOf(fittings[0]->m_Name), L"T-piece");
     EXPECT_EQ(textOf(getType(*fittings[0])->m_Name), L"T");
-    EXPECT_EQ(file.get<IfcDistributionPort>().size(), 1u);
+    ASSERT_EQ(file.get<IfcDistributionPort>().size(), 1u);
+    EXPECT_FALSE(file.get<IfcDistributionPort>()[0]->m_ObjectPlacement);
     for (const IfcProduct* product : {(IfcProduct*)fittings[0].get(), (IfcProduct*)terminals[0].get()}) {
         EXPECT_TRUE(product->m_ObjectPlacement);
         EXPECT_FALSE(product->m_Representation);
     }
 }
 
-// Where pipes meet valves and fittings, whatever each of them comes back as.
+// Where pipes meet valves and fittings, whatever each of them comes back as, and however the file rounds its points.
 TEST(MepRoundTrip, NetworksStayJoined)
 {
-    Project project, copy;
+    Project project;
     const Network water(project, eSystemType::ColdWater);
     const auto& styles = project.styles();
-    const auto route = water.addRoute({{0, 0, 0}, {3000, 0, 0}});
-    const auto valve =
-        water.add<CPipeAccessory>(route, {1500, 0, 0}, styles.add(CPipeAccessoryStyle(ePipeAccessoryCategory::Valve)));
-    const auto tee =
-        water.add<CPipeComponent>(route, {2500, 0, 0}, styles.add(CPipeComponentStyle(ePipeComponentCategory::Tee)));
+    MbVector3D along(3, 1, 0.2);
+    along.Normalize();
+    const auto pointAt = [&](double distance) { return MbCartPoint3D() + along * distance; };
+    const auto route = water.addRoute({pointAt(0), pointAt(3000)});
+    const auto valve = water.add<CPipeAccessory>(route, pointAt(1500),
+                                                 styles.add(CPipeAccessoryStyle(ePipeAccessoryCategory::Valve)), along);
+    const auto tee = water.add<CPipeComponent>(route, pointAt(2500),
+                                               styles.add(CPipeComponentStyle(ePipeComponentCategory::Tee)), along);
     water.addSegment<CMepPipe>(route, Network::c_end, valve);
     water.addSegment<CMepPipe>(route, valve, tee);
     water.addSegment<CMepPipe>(route, tee, Network::c_end);
@@ -191,11 +211,24 @@ TEST(MepRoundTrip, NetworksStayJoined)
         return joints;
     };
     const ExportedFile file(project);
-    exchange(file, copy);
-    const ExportedFile again(copy);
     EXPECT_EQ(getJoints(file).size(), 4u);
-    EXPECT_EQ(getJoints(again), getJoints(file));
-    EXPECT_EQ(again.get<IfcDistributionPort>().size(), file.get<IfcDistributionPort>().size());
+    for (const double step : {1e-9, 0.001, 0.1, 1.}) {
+        SCOPED_TRACE(step);
+        Project copy;
+        copy.importFromIfc(std::make_shared<std::istringstream>(roundPoints(file.text, step)));
+        const ExportedFile again(copy);
+        EXPECT_EQ(getJoints(again), getJoints(file));
+        EXPECT_EQ(again.get<IfcDistributionPort>().size(), file.get<IfcDistributionPort>().size());
+
+        const auto transaction = copy.scene().createTransaction();
+        for (const auto* shape : getShapes<drawing::CIfcMeshShape>(copy)) {
+            const MbMatrix3D mirror({1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {});
+            static_cast<drawing::CIfcMeshShape*>(transaction->getForModify(shape->getId()))
+                ->setPlacement(MbPlacement3D(shape->getPlacement().GetMatrixFrom() * mirror));
+        }
+        copy.scene().commitTransaction(nullptr, *transaction);
+        EXPECT_EQ(getJoints(ExportedFile(copy)), getJoints(file));
+    }
 }
 
 // A cable of two conductors leaves as those with their cores, and comes back as one body.

@@ -7,6 +7,7 @@
 #include "convert/core/ElementExport.h"
 #include "convert/core/IfcProjectExporter.h"
 #include "convert/core/IfcSpatialReferenceCollector.h"
+#include "convert/export/mep/IfcPortsRelationMaker.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcPPWriterSTEP.h"
 #include "ifc2x3/step/Text.h"
@@ -128,6 +129,7 @@ void CIfcExporter::exportProject(const IProject& project, const std::shared_ptr<
         run.forEach<drawing::CAssemblyShape>([](const drawing::CAssemblyShape& instance) {
             ElementExport::logSkipped("Assembly", instance, "the host gives no content of assemblies");
         });
+    context.keep<CIfcPortsRelationMaker>(context).finish();
     context.finish();
 }
 

@@ -98,6 +98,11 @@ MbPlacement3D placement2DOn3D(const MbPlacement& placement, const MbPlacement3D&
             plane.PointOn(placement.GetOrigin())};
 }
 
+MbPlacement3D makeRigid(const MbPlacement3D& placement)
+{
+    return {placement.GetOrigin(), placement.GetAxisZ(), placement.GetAxisX()};
+}
+
 std::shared_ptr<IfcAxis2Placement3D> createIfcAxis2Placement3D(CProjectExportContext& context,
                                                                const MbPlacement3D& placement3D)
 {

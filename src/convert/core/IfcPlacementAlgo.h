@@ -47,6 +47,10 @@ MbPlacement3D makePlacement3DFrom2D(const MbPlacement& placement, double height)
 // A placement in the XY plane of another one.
 MbPlacement3D placement2DOn3D(const MbPlacement& placement, const MbPlacement3D& plane);
 
+// What files can say of a placement, which only turns and moves there. GetMatrixToPlace gives the rest: what a mirror
+// or a scale does to the body and the ports.
+MbPlacement3D makeRigid(const MbPlacement3D& placement);
+
 // Into a file. All entities are inserted.
 std::shared_ptr<IfcAxis2Placement3D> createIfcAxis2Placement3D(CProjectExportContext& context,
                                                                const MbPlacement3D& placement = {});

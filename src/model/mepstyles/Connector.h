@@ -155,6 +155,7 @@ struct Connector
 {
     MbPlacement3D placement{};
     PortParameters portParameters{};
+    bool hasPlace = true; // false for a port that a file puts nowhere: the placement is where one may look for it
 
     friend bool operator==(const Connector&, const Connector&) = default;
 };

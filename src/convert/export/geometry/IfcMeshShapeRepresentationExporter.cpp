@@ -98,11 +98,10 @@ CIfcMeshShapeRepresentationExporter::exportAbsoluteBody(CProjectExportContext& c
 CIfcMeshShapeRepresentationExporter::MappedBody
 CIfcMeshShapeRepresentationExporter::exportBody(CProjectExportContext& context, const drawing::CIfcMeshShape& shape)
 {
-    // A file's placements only turn and move. What else the shape's placement does is done to the body.
     MbPlacement3D given = shape.getPlacement();
     given.Move({0, 0, shape.getElevationOffset()});
     MappedBody body;
-    body.placement = MbPlacement3D(given.GetOrigin(), given.GetAxisZ(), given.GetAxisX());
+    body.placement = ifc::makeRigid(given);
     const MbMatrix3D rest = given.GetMatrixToPlace(body.placement);
 
     const auto findModel = [&]() -> SPtr<const MbModel> {

@@ -14,6 +14,7 @@
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/FlowDirectionComputer.h"
 #include "model/mep/FlowSegment.h"
+#include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/SystemGetter.h"
 
@@ -51,17 +52,6 @@ std::vector<std::optional<eFlowDirection>> getElectricalDirections(const CElectr
     return result;
 }
 
-// Ports that nobody gave a place stand at one: next to each other, or at the origin of an element without a body.
-bool hasPlace(const IfcElement& element, const std::vector<Connector>& connectors, std::size_t port)
-{
-    const MbCartPoint3D& place = connectors[port].placement.GetOrigin();
-    const auto isThere = [&](std::size_t other) {
-        return other < connectors.size() && aecmath::isEqual(connectors[other].placement.GetOrigin(), place);
-    };
-    return !isThere(port - 1) && !isThere(port + 1) &&
-           (element.m_Representation || !aecmath::isEqual(place, MbCartPoint3D()));
-}
-
 // As a file told them.
 std::vector<std::optional<eFlowDirection>> getOwnDirections(const std::vector<Connector>& connectors)
 {
@@ -76,7 +66,10 @@ std::vector<std::optional<eFlowDirection>> getOwnDirections(const std::vector<Co
 
 CDistributionPortsAssigner::CDistributionPortsAssigner(const ElementExport& run, const CSystemGetter& systemGetter,
                                                        CIfcSystemExporter& systems)
-    : m_run(run), m_systemGetter(systemGetter), m_systems(systems), m_joints(run.context)
+    : m_run(run),
+      m_systemGetter(systemGetter),
+      m_systems(systems),
+      m_joints(run.context.keep<CIfcPortsRelationMaker>(run.context))
 {}
 
 std::vector<std::optional<eFlowDirection>>
@@ -103,23 +96,27 @@ CDistributionPortsAssigner::getFlowDirections(const IModelObject& object,
 }
 
 void CDistributionPortsAssigner::assign(const std::shared_ptr<IfcElement>& element, const IModelObject& object,
-                                        const std::vector<Connector>& connectors, const MbMatrix3D& matrix)
+                                        const std::vector<Connector>& connectors, const MbMatrix3D& toElement)
 {
     if (connectors.empty())
         return;
     const std::vector<std::optional<eFlowDirection>> directions = getFlowDirections(object, connectors);
     const std::vector<std::uint32_t> systems = m_systemGetter.getPortSystemStyleIds(object, connectors.size());
+    const std::uint32_t id = object.getId().getItemId();
+    const CItemIdSet routeIds = collectTerminalRouteIds({id}, m_run.objects);
     const ifc::CIfcRelationsMaker relations(m_run.context);
     for (std::size_t i = 0; i < connectors.size(); ++i) {
-        const auto& [placement, parameters] = connectors[i];
-        const auto port =
-            exportDistributionPort(m_run.context, i, parameters, directions[i],
-                                   ifc::createIfcLocalPlacement(m_run.context, element->m_ObjectPlacement, placement));
+        const Connector& connector = connectors[i];
+        std::shared_ptr<IfcObjectPlacement> place;
+        if (connector.hasPlace || findRouteByEnd(id, i, routeIds, m_run.objects))
+            place = ifc::createIfcLocalPlacement(
+                m_run.context, element->m_ObjectPlacement,
+                ifc::makeRigid(MbPlacement3D(connector.placement.GetMatrixFrom() * toElement)));
+        const auto port = exportDistributionPort(m_run.context, i, connector.portParameters, directions[i], place);
         if (!systems.empty())
             m_systems.addElementToSystem(port, systems[i]);
         relations.createRelConnectsPortToElement(port, element);
-        if (hasPlace(*element, connectors, i))
-            m_joints.add(placement.GetOrigin() * matrix, port);
+        m_joints.add(port);
     }
 }
 

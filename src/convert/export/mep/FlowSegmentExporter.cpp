@@ -151,7 +151,7 @@ void CIfcFlowSegmentExporter::exportPorts(const Segment& element, const CFlowSeg
     for (const int end : {1, 2})
         connectors[end - 1].placement = {MbCartPoint3D() + (axis.GetLimitPoint(end) - start),
                                          axis.GetLimitTangent(end)};
-    m_mep.ports.assign(element, segment, connectors, MbPlacement3D(start).GetMatrixFrom());
+    m_mep.ports.assign(element, segment, connectors);
 }
 
 void CIfcFlowSegmentExporter::exportSegment(const CFlowSegment& segment, const SPtr<const MbCurve3D>& axis)

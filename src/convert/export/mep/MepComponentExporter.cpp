@@ -152,8 +152,7 @@ void CMepComponentExporter::exportComponent(const char* name, const IModelObject
     if (!element)
         return ElementExport::logSkipped(name, object, "files have no class for what its style says");
 
-    // A placement only turns and moves. What else the matrix does is done to the body and to the ports.
-    const MbPlacement3D given(matrix), placement(given.GetOrigin(), given.GetAxisZ(), given.GetAxisX());
+    const MbPlacement3D given(matrix), placement = ifc::makeRigid(given);
     const MbMatrix3D shape = given.GetMatrixToPlace(placement);
     // What sits on routes is placed from the lowest level, however high it lies.
     const CLevelIndex::Level level = findLevel(object, placement.GetOrigin().z);
@@ -170,12 +169,7 @@ void CMepComponentExporter::exportComponent(const char* name, const IModelObject
     exportMaterial(element, object);
     exportSizes(element, style);
 
-    std::vector<Connector> connectors = m_run.connectors->getConnectors(object);
-    for (Connector& connector : connectors) {
-        const MbPlacement3D inElement(connector.placement.GetMatrixFrom() * shape);
-        connector.placement = {inElement.GetOrigin(), inElement.GetAxisZ(), inElement.GetAxisX()};
-    }
-    m_mep.ports.assign(element, object, connectors, placement.GetMatrixFrom());
+    m_mep.ports.assign(element, object, m_run.connectors->getConnectors(object), shape);
     ifc::CIfcRelationsMaker(m_context).createRelDefinesByProperties(element, exportAirPropertySet(m_mep, object));
 }
 

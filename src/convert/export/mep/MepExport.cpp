@@ -1,9 +1,9 @@
 #include "convert/export/mep/MepExport.h"
 
+#include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/IfcUserAttributesExporter.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcPropertySet.h"
-#include "model/activities/AltitudeGetter.h"
 #include "model/elements/IfcMeshShape.h"
 
 namespace aec {
@@ -41,11 +41,11 @@ namespace {
 // The products themselves are there already.
 void exportPortsOfMeshShapes(MepExport& mep)
 {
-    const CAltitudeGetter altitudes(mep.run.objects);
     mep.run.forEach<drawing::CIfcMeshShape>([&](const drawing::CIfcMeshShape& shape) {
         const auto product = mep.run.context.getProduct(mep.run.parentId, shape.getId());
         if (const auto element = std::dynamic_pointer_cast<IfcElement>(product))
-            mep.ports.assign(element, shape, shape.getPorts(), altitudes.getMatrix(shape));
+            mep.ports.assign(element, shape, shape.getPorts(),
+                             shape.getPlacement().GetMatrixToPlace(ifc::makeRigid(shape.getPlacement())));
     });
 }
 
@@ -58,7 +58,6 @@ void exportMepElements(const ElementExport& run)
     exportMepComponents(mep);
     exportFlowSegments(mep);
     exportPortsOfMeshShapes(mep);
-    mep.ports.finish();
 }
 
 } // namespace aec

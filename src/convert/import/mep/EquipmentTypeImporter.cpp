@@ -141,7 +141,7 @@ std::vector<Connector> readOutlet(const CPropertySetReader& set)
         return {};
     PipePortParameters port;
     port.oDiameter = static_cast<std::uint32_t>(*size + 0.5);
-    return {{{}, port}};
+    return {{{}, port, false}};
 }
 
 Result readType(const IfcWasteTerminalType& type, const Factors& factors)

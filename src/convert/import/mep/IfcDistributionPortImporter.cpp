@@ -9,6 +9,8 @@
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcPropertySet.h"
+#include "ifc2x3/IfcRelConnectsPortToElement.h"
+#include "ifc2x3/IfcRelConnectsPorts.h"
 
 #include <algorithm>
 #include <tuple>
@@ -55,6 +57,36 @@ bool readSet(const CIfcImportContext& context, const wchar_t* setName, const mep
     return true;
 }
 
+// Which of two joined ports moves to the other one: those of pipes to those of fittings, and both to all else.
+std::pair<int, int> getMobility(const IfcPort& port)
+{
+    int mobility = 0;
+    for (const auto& relation : port.m_ContainedIn)
+        if (const auto& element = relation->m_RelatedElement)
+            mobility = element->m_entity_enum == IFCFLOWSEGMENT ? 2 : element->m_entity_enum == IFCFLOWFITTING ? 1 : 0;
+    return {mobility, port.m_entity_id};
+}
+
+// Files round their coordinates, so that ports which they join lie a little apart.
+MbPlacement3D getPlacement(const CIfcImportContext& context, const IfcElement& element, const IfcDistributionPort& port)
+{
+    constexpr double greatestGap = 5; // mm, more than rounding to whole ones leaves
+    MbPlacement3D placement = context.getPlacementImporter().getRelativePlacement(port, element);
+    const auto moveTo = [&](const std::shared_ptr<IfcPort>& other) {
+        if (!other || !other->m_ObjectPlacement || getMobility(port).first == 0 ||
+            getMobility(port) < getMobility(*other))
+            return;
+        const MbCartPoint3D place = context.getPlacementImporter().getRelativePlacement(*other, element).GetOrigin();
+        if (place.DistanceToPoint(placement.GetOrigin()) < greatestGap)
+            placement.SetOrigin(place);
+    };
+    for (const auto& joint : port.m_ConnectedTo)
+        moveTo(joint->m_RelatedPort);
+    for (const auto& joint : port.m_ConnectedFrom)
+        moveTo(joint->m_RelatingPort);
+    return placement;
+}
+
 Port readPort(const CIfcImportContext& context, const IfcElement& element,
               const std::shared_ptr<IfcDistributionPort>& source, const Connector& byDefault)
 {
@@ -66,7 +98,8 @@ Port readPort(const CIfcImportContext& context, const IfcElement& element,
                    port.connector.portParameters);
     if (source->m_ObjectPlacement)
         try {
-            port.connector.placement = context.getPlacementImporter().getRelativePlacement(*source, element);
+            port.connector.placement = getPlacement(context, element, *source);
+            port.connector.hasPlace = true;
         } catch (const std::exception& error) {
             CIfcImportLogger::logImportError(error, *source);
         }
@@ -102,6 +135,12 @@ std::vector<Port> readPorts(const CIfcImportContext& context, const IfcElement& 
     for (const auto& port : getPorts(element))
         if (const auto source = std::dynamic_pointer_cast<IfcDistributionPort>(port))
             ports.push_back(readPort(context, element, source, byDefault));
+    // Some files put all ports of an element at one placement, or those of an element without a body at its origin.
+    for (Port& port : ports)
+        if (std::ranges::count(ports, port.source->m_ObjectPlacement,
+                               [](const Port& other) { return other.source->m_ObjectPlacement; }) > 1 ||
+            (!element.m_Representation && aecmath::isEqual(port.connector.placement.GetOrigin(), MbCartPoint3D())))
+            port.connector.hasPlace = false;
     return order(std::move(ports));
 }
 
@@ -109,6 +148,7 @@ std::vector<Port> readPorts(const CIfcImportContext& context, const IfcElement& 
 void merge(const IfcElement& element, const Connector& port, Connector& connector)
 {
     connector.placement = port.placement;
+    connector.hasPlace = port.hasPlace;
     std::visit(
         [&]<class Known, class Read>(Known& known, const Read& read) {
             if constexpr (std::is_same_v<Known, Read>) {
@@ -129,7 +169,7 @@ void merge(const IfcElement& element, const Connector& port, Connector& connecto
 Connector makeDefaultPort(const MbCube& body, const PortParameters& parameters)
 {
     const MbCartPoint3D middle = body.IsEmpty() ? MbCartPoint3D() : body.Centre();
-    return {{{middle.x, middle.y, body.IsEmpty() ? 0 : body.pmin.z}, -MbVector3D::zAxis}, parameters};
+    return {{{middle.x, middle.y, body.IsEmpty() ? 0 : body.pmin.z}, -MbVector3D::zAxis}, parameters, false};
 }
 
 std::vector<std::shared_ptr<IfcDistributionPort>> getOrderedPorts(const CIfcImportContext& context,
