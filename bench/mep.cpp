@@ -1,8 +1,8 @@
 // The services of a large building: 1,000 routes that cross each other, with 25 valves and 50 pipes on each of them.
 // What a question costs should follow from its answer, not from the size of the building.
-#include "model/activities/MepRouteFinder.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/FlowSegmentAxis.h"
+#include "model/mep/MepRouteFinder.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/SystemGetter.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"

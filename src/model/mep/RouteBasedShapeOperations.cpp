@@ -2,11 +2,11 @@
 
 #include "aecmath/Curves3D.h"
 #include "base/Assertion.h"
-#include "model/activities/MepRouteFinder.h"
 #include "model/core/ObjectSet.h"
 #include "model/mep/FlowSegment.h"
 #include "model/mep/FlowSegmentRelations.h"
 #include "model/mep/MepRoute.h"
+#include "model/mep/MepRouteFinder.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapePlacer.h"
 #include "model/mep/RouteContents.h"

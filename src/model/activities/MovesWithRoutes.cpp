@@ -1,4 +1,4 @@
-#include "model/mep/MovesWithRoutes.h"
+#include "model/activities/MovesWithRoutes.h"
 
 #include "hostapi/IConnectorsProvider.h"
 #include "model/activities/AltitudeGetter.h"

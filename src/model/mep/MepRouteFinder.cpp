@@ -1,4 +1,4 @@
-#include "model/activities/MepRouteFinder.h"
+#include "model/mep/MepRouteFinder.h"
 
 #include "aecmath/Precise.h"
 #include "model/core/ObjectSet.h"
