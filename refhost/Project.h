@@ -91,8 +91,9 @@ public:
         return addOpening(position, form, elevation, {});
     }
 
-    // Moves objects with all that hangs on them; walls are joined anew with those that they leave and meet. False, and
-    // everything is as it was, when their pipes can't follow.
+    // Moves objects with all that hangs on them; walls are joined anew with those that they leave and meet. Equipment
+    // goes as far as its pipes can follow, which may be nowhere. False, and everything is as it was, when they would
+    // break.
     bool move(const CItemIdSet& ids, const MbVector3D& by);
 
     // Links the openings in slabs and roofs with those that they cut.

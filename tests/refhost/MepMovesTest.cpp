@@ -4,6 +4,7 @@
 #include "model/activities/AltitudeGetter.h"
 #include "model/activities/MovesWithRoutes.h"
 #include "model/activities/ShapesMover.h"
+#include "model/elements/Level.h"
 #include "model/elements/Wall.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
@@ -385,6 +386,24 @@ TEST_F(MepMoves, BringRoutesBackToTurnedPorts)
     project.scene().commitTransaction(nullptr, *transaction);
     EXPECT_EQ(pathOf(route).front(), turned);
     EXPECT_EQ(pathOf(route).back(), port + MbVector3D(4000, 3000, 2000));
+}
+
+TEST_F(MepMoves, BringRoutesUpWithTheirLevel)
+{
+    const auto level = project.add<drawing::CLevel>([](drawing::CLevel&) {});
+    const auto point = project.add<CRoutePoint>([&](CRoutePoint& object) {
+        object.setLevelId(level);
+        object.setPosition({100, 200, 300});
+    });
+    const auto wall = project.add<drawing::CWall>([](drawing::CWall&) {});
+    const std::uint32_t route = water.addRoute({{100, 200, 300}, {100, 200, 2000}, {900, 200, 2000}});
+    water.join(route, c_source, point);
+
+    const auto transaction = project.scene().createTransaction();
+    shapeCast<drawing::CLevel>(transaction->getForModify(level))->setElevation(500);
+    EXPECT_TRUE(reattachRoutes({level, point, wall, route}, *project.getServices().connectorsProvider, *transaction));
+    project.scene().commitTransaction(nullptr, *transaction);
+    EXPECT_EQ(pathOf(route), (Points{{100, 200, 800}, {100, 200, 2000}, {900, 200, 2000}}));
 }
 
 TEST_F(MepMoves, LeaveWhatHangsFreeAsItStands)

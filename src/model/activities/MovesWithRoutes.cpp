@@ -4,6 +4,7 @@
 #include "model/activities/AltitudeGetter.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRouteModifier.h"
+#include "model/mep/RoutePoint.h"
 #include "model/mepstyles/Connector.h"
 #include "model/storage/ITransaction.h"
 
@@ -94,15 +95,19 @@ bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors
     RouteEndMoves ends;
     for (const std::uint32_t id : ids) {
         const IModelObject* object = transaction.get(id);
-        if (!object)
+        if (!object || !isRouteTerminalKind(*object) || collectTerminalRouteIds({id}, transaction).empty())
             continue;
-        const std::vector<Connector> ports = connectors.getConnectors(*object);
+        const auto* routePoint = shapeCast<CRoutePoint>(object); // has one place for all
+        const std::vector<Connector> ports = routePoint ? std::vector<Connector>() : connectors.getConnectors(*object);
         const MbMatrix3D matrix = CAltitudeGetter(transaction).getMatrix(*object);
         forEachEndAt(id, transaction, [&](const CMepRoute& route, RouteEnd end) {
             const auto index = getRouteTerminal(route, end).pointIndex;
-            if (!index || *index >= ports.size())
+            if (!routePoint && (!index || *index >= ports.size()))
                 return;
-            const MbVector3D move = ports[*index].placement.GetOrigin() * matrix - getRouteEndPoint(route, end);
+            const MbCartPoint3D place = routePoint
+                                            ? routePoint->getPlacement().GetPointInto(routePoint->getConnectionPoint())
+                                            : ports[*index].placement.GetOrigin();
+            const MbVector3D move = place * matrix - getRouteEndPoint(route, end);
             ends.emplace(std::pair(std::uint32_t(route.getId()), end), move.IsZero(c_rounding) ? MbVector3D() : move);
         });
     }

@@ -35,8 +35,9 @@ struct RouteRun
 std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs, const MbVector3D& by,
                                                  const IObjectProvider& provider);
 
-// Brings the ends of routes back to the ports of objects that were turned or got another style. False, and the routes
-// are as they were, when they can't follow.
+// Brings the ends of routes back to the ports of objects that were turned, got another style or stand on a level that
+// was raised. Objects at which no routes end are left alone. False, and the routes are as they were, when they can't
+// follow.
 bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction);
 
 } // namespace aec

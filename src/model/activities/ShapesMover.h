@@ -29,8 +29,8 @@ public:
 
     // Gives the host's verdict on the moved objects, the openings of moved walls and the devices on them included.
     // Kinds that have no height move in plan only, levels not at all. Equipment takes its routes along and goes as far
-    // as they can follow; null, and nothing has moved, when they can't. Fails, and moves nothing, when a linear shape
-    // would leave others behind that it is joined with.
+    // as they can follow, which may be nowhere; null, and nothing has moved, when they would break. Fails, and moves
+    // nothing, when a linear shape would leave others behind that it is joined with.
     std::shared_ptr<IValidationResult> move(const CItemIdSet& ids, const MbVector3D& by,
                                             ITransaction& transaction) const;
 
