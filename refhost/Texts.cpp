@@ -103,8 +103,8 @@ const std::map<std::uint32_t, const wchar_t*> c_texts = {
     {224, L"Composite profile"},
 
     // Conductors
-    {281, L"Copper"},
-    {282, L"Aluminium"},
+    {281, L"Aluminium"},
+    {282, L"Copper"},
     {283, L"PVC"},
     {284, L"XLPE"},
     {285, L"Rubber"},
