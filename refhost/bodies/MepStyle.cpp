@@ -20,6 +20,12 @@ MbCube makeBox(double left, double front, double width, double depth, double hei
     return {{left, front, 0}, {left + width, front + depth, height}};
 }
 
+// Along the X axis and about it.
+MbCube makeBoxInRun(double length, double width, double height)
+{
+    return {{-length / 2, -width / 2, -height / 2}, {length / 2, width / 2, height / 2}};
+}
+
 // Hangs from its origin.
 MbCube below(MbCube box)
 {
@@ -27,32 +33,152 @@ MbCube below(MbCube box)
     return box;
 }
 
-// The sizes that a record names. Empty for one that doesn't.
+// The sizes that a record names. What is nothing but pipes has none.
 template <class Record>
-MbCube boxOf(const Record& record)
+MbCube boxOf(const Record&)
 {
-    using R = Record;
-    if constexpr (std::is_same_v<R, MepEquipment2RadiatorParametrics> ||
-                  std::is_same_v<R, MepEquipment2TowelRadiatorParametrics> ||
-                  std::is_same_v<R, MepEquipment2BoilerParametrics>)
-        return makeBox(0, 0, record.width, record.depth, record.height);
-    else if constexpr (std::is_same_v<R, PlumbingFixtureToiletPanParametrics>)
-        return makeBox(-record.dimension2 / 2, -record.dimension1, record.dimension2, record.dimension1,
-                       record.spilloverLevel);
-    else if constexpr (std::is_same_v<R, PlumbingFixtureSinkParametrics>)
-        return below(makeBox(-record.width / 2, -record.dimension1, record.width, record.dimension1, record.depth));
-    else if constexpr (std::is_same_v<R, PlumbingFixtureWashBasinParametrics>)
-        return below(makeBox(-record.width / 2, -record.depth, record.width, record.depth, record.height));
-    else if constexpr (std::is_same_v<R, MepEquipment2WashingMachineParametrics>)
-        return makeBox(-record.width / 2, -record.depth / 2, record.width, record.depth, record.height);
-    else if constexpr (requires { record.sizeX, record.sizeY, record.height; })
-        return makeBox(-record.sizeX / 2, -record.sizeY / 2, record.sizeX, record.sizeY, record.height);
-    else if constexpr (requires { record.width, record.depth, record.height; })
-        return makeBox(-record.width / 2, -record.depth, record.width, record.depth, record.height);
-    else if constexpr (requires { record.width, record.length, record.height; })
-        return makeBox(-record.width / 2, -record.length, record.width, record.length, record.height);
-    else
-        return {};
+    return {};
+}
+
+MbCube boxOf(const PlumbingFixtureToiletPanParametrics& pan)
+{
+    return makeBox(-pan.width / 2, -pan.length, pan.width, pan.length, pan.spilloverLevel);
+}
+
+MbCube boxOf(const PlumbingFixtureWashBasinParametrics& basin)
+{
+    return below(makeBox(-basin.width / 2, -basin.depth, basin.width, basin.depth, basin.height));
+}
+
+MbCube boxOf(const PlumbingFixtureBathParametrics& bath)
+{
+    return makeBox(-bath.width / 2, -bath.length, bath.width, bath.length, bath.height);
+}
+
+MbCube boxOf(const PlumbingFixtureSinkParametrics& sink)
+{
+    return below(makeBox(-sink.width / 2, -sink.length, sink.width, sink.length, sink.depth));
+}
+
+MbCube boxOf(const PlumbingFixtureShowerParametrics& shower)
+{
+    return makeBox(-shower.width / 2, -shower.length, shower.width, shower.length, shower.height);
+}
+
+MbCube boxOf(const PlumbingFixtureFloorDrainParametrics& drain)
+{
+    return below(makeBox(-drain.bodySize / 2, -drain.bodySize / 2, drain.bodySize, drain.bodySize,
+                         drain.bodyDepth + drain.coverThickness));
+}
+
+MbCube boxOf(const PlumbingFixtureRoofDrainParametrics& drain)
+{
+    return below(makeBox(-drain.bodyDiameter / 2, -drain.bodyDiameter / 2, drain.bodyDiameter, drain.bodyDiameter,
+                         drain.bodyDepth));
+}
+
+MbCube boxOf(const PlumbingFixtureBidetParametrics& bidet)
+{
+    return makeBox(-bidet.width / 2, -bidet.length, bidet.width, bidet.length, bidet.height);
+}
+
+MbCube boxOf(const PlumbingFixtureUrinalParametrics& urinal)
+{
+    return makeBox(-urinal.width / 2, -urinal.depth, urinal.width, urinal.depth, urinal.height);
+}
+
+// The spout, which reaches forward over a basin.
+MbCube boxOf(const MepEquipment2FaucetParametrics& tap)
+{
+    return makeBox(-25, -tap.dimensions[3], 50, tap.dimensions[3] + 10, 50);
+}
+
+MbCube boxOf(const MepEquipment2ManifoldParametrics& bar)
+{
+    const double size = bar.dimension1, length = (bar.outletNumber - 1.) * bar.outletSpacing + 2 * bar.endOffset;
+    return {{-size / 2, 0, -size / 2}, {size / 2, length, size / 2}};
+}
+
+MbCube boxOf(const MepEquipment2PumpParametrics& pump)
+{
+    const bool stands = pump.orientation == MepEquipment2PumpParametrics::ePumpOrientation::Vertical;
+    const double depth = stands ? pump.bodyDiameter : pump.bodyLength,
+                 height = stands ? pump.bodyLength : pump.bodyDiameter;
+    return makeBox(-pump.bodyDiameter / 2, -depth / 2, pump.bodyDiameter, depth, pump.getElevation() + height / 2);
+}
+
+MbCube boxOf(const MepEquipment2WashingMachineParametrics& machine)
+{
+    return makeBox(-machine.width / 2, -machine.depth / 2, machine.width, machine.depth, machine.height);
+}
+
+MbCube boxOf(const MepEquipment2RadiatorParametrics& radiator)
+{
+    return makeBox(0, 0, radiator.width, radiator.depth, radiator.height);
+}
+
+MbCube boxOf(const MepEquipment2TowelRadiatorParametrics& radiator)
+{
+    return makeBox(0, 0, radiator.width, radiator.depth, radiator.height);
+}
+
+MbCube boxOf(const MepEquipment2ExpansionVesselParametrics& vessel)
+{
+    return makeBox(-vessel.diameter / 2, -vessel.diameter / 2, vessel.diameter, vessel.diameter, vessel.height);
+}
+
+MbCube boxOf(const MepEquipment2PlateHeatExchangerParametrics& exchanger)
+{
+    return makeBox(0, 0, exchanger.faceX, exchanger.width, exchanger.height);
+}
+
+MbCube boxOf(const MepEquipment2BoilerParametrics& boiler)
+{
+    return makeBox(0, 0, boiler.width, boiler.depth, boiler.height);
+}
+
+MbCube boxOf(const AirEquipmentAirTerminalParametrics& terminal)
+{
+    return makeBox(-terminal.sizeX / 2, -terminal.sizeY / 2, terminal.sizeX, terminal.sizeY, terminal.height);
+}
+
+MbCube boxOf(const AirEquipmentRangehoodParametrics& hood)
+{
+    const bool isPair = hood.mountType == AirEquipmentRangehoodParametrics::eMountType::TwoSided;
+    return makeBox(isPair ? -hood.length / 2 : 0, -hood.depth / 2, hood.length, hood.depth, hood.height);
+}
+
+MbCube boxOf(const AirEquipmentFanParametrics& fan)
+{
+    const auto* volute = std::get_if<VoluteFanParametrics>(&fan.kind);
+    return volute ? makeBox(-volute->dimension1 / 2, -volute->inletOffsetY, volute->dimension1,
+                            2 * volute->inletOffsetY, volute->axisHeight + volute->outletHeight)
+                  : MbCube();
+}
+
+MbCube boxOf(const AirEquipmentAirHandlingUnitParametrics& unit)
+{
+    const double width = unit.width, length = unit.sectionParams1.length,
+                 height = unit.baseHeight + unit.sectionParams1.height;
+    MbCube box = makeBox(-width / 2, -length / 2, width, length, height);
+    if (unit.isTwoSections()) {
+        const auto& upper = unit.getSectionParams2();
+        box |=
+            makeBox(-width / 2, unit.getSecondSectionOffset() - length / 2, width, upper.length, height + upper.height);
+    }
+    return box;
+}
+
+MbCube boxOf(const PipeComponentCapParametrics& cap)
+{
+    MbCube box = makeBoxInRun(cap.dimension2, cap.diameter, cap.diameter);
+    box.Move({cap.dimension2 / 2, 0, 0}); // from its port
+    return box;
+}
+
+MbCube boxOf(const AirAccessoryDuctCoolerParametrics& cooler)
+{
+    return makeBoxInRun(cooler.length, cooler.width, cooler.height);
 }
 
 SPtr<MbContour> sectionOf(const PortParameters& port)
@@ -63,17 +189,41 @@ SPtr<MbContour> sectionOf(const PortParameters& port)
     return aecmath::createCircleContour(pipe ? pipe->getNominalDiameter().value_or(20) : 10);
 }
 
-// From a port back to the box, or to its middle when it is empty. A port that lies in the body has none.
-SPtr<MbSolid> makeStub(const Connector& port, const MbCube& box, double leastLength)
+// Half of what a port takes across its axis.
+double getHalfSize(const Connector& port, const MbVector3D& direction)
 {
+    const SPtr<MbContour> section = sectionOf(port.portParameters);
+    const MbRect rect = section ? section->GetGabarit() : MbRect(0, 0, 0, 0);
     const MbPlacement3D& placement = port.placement;
-    const MbVector3D axis = placement.GetAxisZ();
-    const MbCartPoint3D middle = box.IsEmpty() ? MbCartPoint3D() : box.Centre();
+    return (std::abs(placement.GetAxisX() * direction) * rect.Width() +
+            std::abs(placement.GetAxisY() * direction) * rect.Height()) /
+           2;
+}
+
+// How long the stub of a port is where nothing but ports makes the body.
+double getLengthToMiddle(std::size_t index, const std::vector<Connector>& ports)
+{
+    constexpr double finger = 50;
+    if (ports.size() == 1)
+        return finger;
+    const MbPlacement3D& own = ports[index].placement;
+    const MbPlacement3D& other = ports[1 - std::min<std::size_t>(index, 1)].placement;
+    if (ports.size() == 2 && own.GetAxisZ().Colinear(other.GetAxisZ()))
+        return (own.GetOrigin() - other.GetOrigin()) * own.GetAxisZ() / 2;
+    // The axes meet at the origin. Past it by half of what the others take, so that no corner is open.
+    double length = 0;
+    for (const Connector& port : ports)
+        length = std::max(length, getHalfSize(port, own.GetAxisZ()));
+    return length + (own.GetOrigin() - MbCartPoint3D()) * own.GetAxisZ();
+}
+
+// Less than 0 for a port that lies in the box.
+double getLengthToBox(const MbPlacement3D& port, const MbCube& box)
+{
+    const MbVector3D axis = port.GetAxisZ();
     const double depth =
         std::abs(axis.x) * box.GetLengthX() + std::abs(axis.y) * box.GetLengthY() + std::abs(axis.z) * box.GetLengthZ();
-    const double length = std::max((placement.GetOrigin() - middle) * axis - depth / 2, leastLength);
-    const SPtr<MbContour> section = sectionOf(port.portParameters);
-    return section && length > 1 ? ExtrusionSolid({placement, section}, -axis, {length}) : nullptr;
+    return (port.GetOrigin() - box.Centre()) * axis - depth / 2;
 }
 
 SPtr<MbSolid> makeBody(const MbCube& box, const std::vector<Connector>& ports)
@@ -84,11 +234,13 @@ SPtr<MbSolid> makeBody(const MbCube& box, const std::vector<Connector>& ports)
         parts.push_back(
             aecmath::createExtrusionSolid(*aecmath::createRectContour(plan), box.GetLengthZ(), box.pmin.z, 0));
     }
-    // What is nothing but ports, like a cap, is at least as long as a finger.
-    const double leastLength = box.IsEmpty() ? 50 : 0;
-    for (const Connector& port : ports)
-        if (const auto stub = makeStub(port, box, leastLength))
-            parts.push_back(stub);
+    for (std::size_t i = 0; i < ports.size(); ++i) {
+        const auto& [placement, port] = ports[i];
+        const SPtr<MbContour> section = sectionOf(port);
+        const double length = box.IsEmpty() ? getLengthToMiddle(i, ports) : getLengthToBox(placement, box);
+        if (section && length > 1)
+            parts.push_back(ExtrusionSolid({placement, section}, -placement.GetAxisZ(), {length}));
+    }
     return parts.empty() ? nullptr : AggregateSolids(parts);
 }
 

@@ -50,7 +50,7 @@ struct MepEquipment2PlateHeatExchangerParametrics
 
     Length width = 300;
     Length faceX = 600;
-    Length dimension1 = 990;
+    Length height = 990;
     Length nippleLength = 50;
     Length portSpacingY = 150;
     Length portSpacingZ = 650;

@@ -116,7 +116,9 @@ struct MepEquipment2TowelRadiatorParametrics
 
 struct MepEquipment2ExpansionVesselParametrics
 {
-    Length dimensions[3]{215, 250, 21};
+    Length diameter = 215;
+    Length height = 250;
+    Length nippleDiameter = 21;
     Length nippleDepth = 25; // its end below the origin
     PipePortParameters port = threadedPort(eFlowDirection::Sink, eSystemType::None);
 

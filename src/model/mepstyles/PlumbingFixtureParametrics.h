@@ -16,15 +16,15 @@ struct PlumbingFixtureToiletPanParametrics
 {
     std::uint32_t installationType = 1; // 0 wall hung, 1 back to wall
     Length spilloverLevel = 400;
-    Length dimension1 = 560;
-    Length dimension2 = 380;
+    Length length = 560;
+    Length width = 380;
     std::uint32_t tankType = 0; // 0 loose coupled, 1 close coupled, 2 other
-    Length dimension3 = 300;
-    Length dimension4 = 200;
-    Length dimension5 = 380;
-    Length dimension6 = 400;
-    Length dimension7 = -200;
-    Length dimension8 = 0;
+    Length dimension1 = 300;
+    Length dimension2 = 200;
+    Length dimension3 = 380;
+    Length dimension4 = 400;
+    Length dimension5 = -200;
+    Length dimension6 = 0;
     Uncompared<Length> supplyDiameter = Length(40);
 
     Placements getConnectorPlacements() const; // the outlet, then the supply
@@ -96,7 +96,7 @@ struct PlumbingFixtureSinkParametrics
     std::uint32_t mountingType = 0; // 0 wall hung, 1 counter top
     std::uint32_t bowlShare = 0;    // of the width: the rows of getShare
     Length width = 820;
-    Length dimension1 = 470;
+    Length length = 470;
     Length depth = 200; // of the bowl
 
     double getShare() const; // the width that the bowl takes
