@@ -235,8 +235,8 @@ SPtr<MbSolid> makeBody(const MbCube& box, const std::vector<Connector>& ports)
             aecmath::createExtrusionSolid(*aecmath::createRectContour(plan), box.GetLengthZ(), box.pmin.z, 0));
     }
     for (std::size_t i = 0; i < ports.size(); ++i) {
-        const auto& [placement, port] = ports[i];
-        const SPtr<MbContour> section = sectionOf(port);
+        const MbPlacement3D& placement = ports[i].placement;
+        const SPtr<MbContour> section = sectionOf(ports[i].portParameters);
         const double length = box.IsEmpty() ? getLengthToMiddle(i, ports) : getLengthToBox(placement, box);
         if (section && length > 1)
             parts.push_back(ExtrusionSolid({placement, section}, -placement.GetAxisZ(), {length}));
