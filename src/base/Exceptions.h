@@ -34,6 +34,9 @@ class BadCurveException : public MathException {};
 // A cast by type code that had to succeed. Thrown as it is, without a message.
 class BadCastException : public AecException {};
 class IfcExporterException : public AecException {};
+// The project lacks what its objects name, such as a material. A file without it would be wrong, and nobody would
+// notice, so this ends an export. Any other exception costs it only the object that was being written.
+class BrokenProjectException : public IfcExporterException {};
 // clang-format on
 
 class IfcImportException : public AecException

@@ -1,7 +1,13 @@
 #include "ifc2x3/IfcPPAttributes.h"
 
+#include "base/Exceptions.h"
 #include "base/Text.h"
 #include "ifc2x3/step/Text.h"
+
+double refuseNumber()
+{
+    AEC_THROW(aec::InternalErrorException, L"A number is not finite");
+}
 
 int IfcPPItems::find(std::string_view name) const
 {

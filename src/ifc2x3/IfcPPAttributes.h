@@ -120,10 +120,14 @@ struct IfcPPSimple
     T m_value{};
 };
 
+[[noreturn]] double refuseNumber();
+
+// Throws when it is made of a number that isn't finite, since a file has no form for that.
 template <class T>
 struct IfcPPNumber : IfcPPSimple<T>
 {
-    using IfcPPSimple<T>::IfcPPSimple;
+    constexpr IfcPPNumber() = default;
+    constexpr IfcPPNumber(T value) : IfcPPSimple<T>(value - value == 0 ? value : refuseNumber()) {}
 
     // In another unit: the stored value times the factor.
     constexpr T getValue(T factor) const { return this->m_value * factor; }

@@ -43,10 +43,20 @@ void IfcPPModel::insertEntity(const std::shared_ptr<IfcPPEntity>& entity)
 {
     if (!entity || findEntity(entity->m_entity_id) == entity)
         return;
-    const int last = m_entities.empty() ? 0 : m_entities.back().first;
-    if (last == std::numeric_limits<int>::max())
+    if (getLastId() == std::numeric_limits<int>::max())
         throw std::length_error("no instance number is left in the IFC model");
-    append(last + 1, entity);
+    append(getLastId() + 1, entity);
+}
+
+void IfcPPModel::removeEntities(const std::function<bool(const IfcPPEntity&)>& isRemoved)
+{
+    const Entities entities = std::exchange(m_entities, {});
+    m_positions.clear();
+    for (const auto& [id, entity] : entities)
+        if (isRemoved(*entity))
+            entity->m_entity_id = 0;
+        else
+            append(id, entity);
 }
 
 void IfcPPModel::append(int id, const std::shared_ptr<IfcPPEntity>& entity)

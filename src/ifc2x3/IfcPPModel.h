@@ -3,6 +3,7 @@
 #include "ifc2x3/IfcPPEntity.h"
 #include "ifc2x3/UnitConverter.h"
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <utility>
@@ -32,9 +33,12 @@ public:
     // Gives the entity the next instance number, which is also its place in the file. One that is in the model already
     // stays where it is.
     void insertEntity(const std::shared_ptr<IfcPPEntity>& entity);
+    // Takes out those for which the function is true. The others keep their numbers.
+    void removeEntities(const std::function<bool(const IfcPPEntity&)>& isRemoved);
 
     // Pairs of instance number and entity.
     const Entities& getMapIfcEntities() const { return m_entities; }
+    int getLastId() const { return m_entities.empty() ? 0 : m_entities.back().first; }
     // Null when there is none of this number.
     std::shared_ptr<IfcPPEntity> findEntity(int id) const;
 

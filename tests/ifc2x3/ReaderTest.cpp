@@ -338,7 +338,9 @@ TEST(StepWriter, refusesWhatNoReaderCouldUse)
     EXPECT_THROW(write(model), std::exception); // not in the model
     placement->m_PlacementRelTo = nullptr;
     const auto point = std::make_shared<IfcCartesianPoint>();
-    point->m_Coordinates = {std::nan("")};
+    EXPECT_THROW(point->m_Coordinates = {std::nan("")}, std::exception);
+    point->m_Coordinates = {0.0};
+    point->m_Coordinates[0].m_value = std::nan("");
     model.insertEntity(point);
     EXPECT_THROW(write(model), std::exception);
 }

@@ -18,10 +18,14 @@ class ExportedFile
 {
 public:
     explicit ExportedFile(const Project& project)
+        : ExportedFile([&](const boost::filesystem::path& path) { project.exportToIfc(path); })
+    {}
+    // What the function writes to a path.
+    explicit ExportedFile(const std::function<void(const boost::filesystem::path&)>& write)
     {
         namespace fs = boost::filesystem;
         const fs::path path = fs::temp_directory_path() / fs::unique_path("%%%%%%%%.ifc");
-        project.exportToIfc(path);
+        write(path);
         std::ostringstream out;
         out << fs::ifstream(path).rdbuf();
         fs::remove(path);

@@ -31,60 +31,62 @@ public:
         : m_assemblies(assemblies), m_factory(factory)
     {}
 
-    void exportInstances(const ElementExport& run)
+    // The assembly to which the run belongs, in others.
+    struct Nesting
     {
-        run.forEach<CAssemblyShape>([&](const CAssemblyShape& instance) { exportInstance(run, instance); });
+        Guid assembly;
+        const Nesting* outer;
+
+        bool has(const Guid& id) const { return assembly == id || (outer && outer->has(id)); }
+    };
+
+    void exportInstances(const ElementExport& run, const Nesting* nesting = nullptr)
+    {
+        run.forEach<CAssemblyShape>([&](const CAssemblyShape& instance) { exportInstance(run, instance, nesting); });
     }
 
 private:
-    struct Content
-    {
-        std::unique_ptr<IShapeGeometrySource> geometry;
-        bool isOpen = false; // being written
-    };
-
-    void exportInstance(const ElementExport& run, const CAssemblyShape& instance);
+    void exportInstance(const ElementExport& run, const CAssemblyShape& instance, const Nesting* outer);
 
     const IAssemblySource& m_assemblies;
     const IShapeGeometrySourceFactory& m_factory;
     CCancelHelper m_cancelHelper;
-    std::map<Guid, Content> m_contents;
+    std::map<Guid, std::unique_ptr<IShapeGeometrySource>> m_geometry; // of the assemblies' content
     std::uint32_t m_lastParentId = 0; // of assemblies in others, counted down from the highest id
 };
 
-void CAssemblyExporter::exportInstance(const ElementExport& run, const CAssemblyShape& instance)
+void CAssemblyExporter::exportInstance(const ElementExport& run, const CAssemblyShape& instance, const Nesting* outer)
 {
     const Guid id = instance.getResolvedAssemblyId();
     if (isNilGuid(id))
         return run.logSkipped("Assembly", instance, "the project doesn't hold its content");
-    Content& content = m_contents[id];
-    if (content.isOpen)
+    if (outer && outer->has(id))
         return run.logSkipped("Assembly", instance, "it is a part of itself");
     const IObjectProvider& objects = m_assemblies.get(id).getObjects();
-    if (!content.geometry)
-        content.geometry = m_factory.createSource(objects, objects.getNonPhantomIds(), m_cancelHelper);
+    std::unique_ptr<IShapeGeometrySource>& geometry = m_geometry[id];
+    if (!geometry)
+        geometry = m_factory.createSource(objects, objects.getNonPhantomIds(), m_cancelHelper);
 
     CProjectExportContext& context = run.context;
     MbMatrix3D matrix = instance.getMatrix();
     matrix.Move({0, 0, instance.getElevationOffset()});
-    const auto outer = context.getAssemblyPlace();
+    const auto place = context.getAssemblyPlace();
     context.setAssemblyPlace(AssemblyPlace{.content = &objects,
                                            .baseElevation = CLevelIndex(objects).getLowestLevel().elevation,
-                                           .levelId = outer ? outer->levelId : instance.getLevelId(),
+                                           .levelId = place ? place->levelId : instance.getLevelId(),
                                            .matrix = matrix * context.getTransformation(instance.getLevelId())});
-    content.isOpen = true;
     const ElementExport contentRun{.context = context,
                                    .objects = objects,
-                                   .geometry = *content.geometry,
-                                   .relations = content.geometry->getRelationsSource(),
+                                   .geometry = *geometry,
+                                   .relations = geometry->getRelationsSource(),
                                    .connectors = run.connectors,
                                    .styleTemplates = run.styleTemplates,
                                    .spatialReferences = run.spatialReferences,
-                                   .parentId = outer ? --m_lastParentId : instance.getId().getItemId()};
+                                   .parentId = place ? --m_lastParentId : instance.getId().getItemId()};
     exportElements(contentRun);
-    exportInstances(contentRun);
-    content.isOpen = false;
-    context.setAssemblyPlace(outer);
+    const Nesting nesting{id, outer};
+    exportInstances(contentRun, &nesting);
+    context.setAssemblyPlace(place);
 }
 
 } // namespace

@@ -1,6 +1,5 @@
 #include "convert/core/ElementExport.h"
 
-#include "base/Exceptions.h"
 #include "base/Text.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "hostapi/IShapeGeometrySource.h"
@@ -10,9 +9,22 @@
 #include "model/core/LevelBasedShape.h"
 #include "model/elements/Aspects.h"
 
+#include <boost/core/demangle.hpp>
 #include <glog/logging.h>
 
 namespace aec {
+
+namespace {
+
+// "Wall" for a CWall.
+std::string getKind(const IModelObject& object)
+{
+    const std::string name = boost::core::demangle(typeid(object).name());
+    const std::size_t start = name.rfind(':') + 1;
+    return name.substr(name[start] == 'C' ? start + 1 : start);
+}
+
+} // namespace
 
 SPtr<const MbSolid> ElementExport::findBody(const IModelObject& object) const
 {
@@ -47,10 +59,10 @@ void ElementExport::logSkipped(const char* kind, const IModelObject& object, con
               << reason;
 }
 
-void ElementExport::logFailed(const IModelObject& object, const std::exception& error)
+void ElementExport::logFailed(const IModelObject& object, const char* part, const std::exception& error)
 {
-    LOG(ERROR) << "Export to IFC: the object with id=" << object.getId().getItemId()
-               << " can't be written: " << common::toUtf8(messageOf(error));
+    LOG(ERROR) << "Export to IFC: " << (part ? part : getKind(object)) << " (id=" << object.getId().getItemId()
+               << ") can't be written: " << common::toUtf8(messageOf(error));
 }
 
 } // namespace aec

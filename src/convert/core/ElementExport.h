@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Exceptions.h"
 #include "convert/core/ProjectExportContext.h"
 #include "kernel/RefItem.h"
 #include "model/core/ObjectSet.h"
@@ -28,8 +29,13 @@ class IShapeGeometrySource;
 //
 // Imported mesh shapes of all classes are written by MeshShapeExporter.cpp: other exporters leave them alone.
 //
-// An exception ends the whole export. An object without a body, or another thing that ordinary projects hold, is no
-// reason for one: write the object as far as it goes, or leave it out with an INFO line that names it.
+// An object is in the file whole or not at all, whatever happens while it is written: an exception takes back all that
+// was written for it and costs no other object. The log then has an ERROR line with its kind, id and reason. So nobody
+// needs a guard of their own, and what objects share, such as types and materials, may be kept as soon as it is made.
+// Only a BrokenProjectException ends the export.
+//
+// An object without a body, or another thing that ordinary projects hold, is no reason for an exception: write the
+// object as far as it goes, or leave it out with an INFO line that names it.
 struct ElementExport
 {
     CProjectExportContext& context;
@@ -52,13 +58,22 @@ struct ElementExport
     template <class Base, class Export>
     void forEach(TypeCode type, Export exportShape) const
     {
-        for (const IModelObject* object : filterByTypes(objects, objects.getNonPhantomIds(), {type})) {
-            try {
-                exportShape(static_cast<const Base&>(*object));
-            } catch (const std::exception& error) {
-                logFailed(*object, error);
-                throw;
-            }
+        for (const IModelObject* object : filterByTypes(objects, objects.getNonPhantomIds(), {type}))
+            write(*object, [&] { exportShape(static_cast<const Base&>(*object)); });
+    }
+
+    // Calls what writes one object, which then is in the file whole or not at all. What belongs to an object but is
+    // written by itself has a name of its own for the log, such as "Reinforcement".
+    template <class Write>
+    void write(const IModelObject& object, const Write& writeObject, const char* part = nullptr) const
+    {
+        try {
+            context.attempt(writeObject);
+        } catch (const BrokenProjectException& error) {
+            logFailed(object, part, error);
+            throw;
+        } catch (const std::exception& error) {
+            logFailed(object, part, error);
         }
     }
 
@@ -75,8 +90,8 @@ struct ElementExport
     // For an object that is left out, one line in the log: "Export to IFC: Wall (id=12) was skipped because ..."
     static void logSkipped(const char* kind, const IModelObject& object, const char* reason);
 
-    // For the object that ends an export, since the exception only says what is wrong with it.
-    static void logFailed(const IModelObject& object, const std::exception& error);
+private:
+    static void logFailed(const IModelObject& object, const char* part, const std::exception& error);
 };
 
 using ElementExporter = void(const ElementExport&);

@@ -38,11 +38,8 @@ void CKeptElementTypeExporter::addOccurrence(const drawing::CIfcMeshShape& shape
     Texts texts;
     for (const MeshValue value : c_values)
         texts.push_back(shape.getStringValue(value).value_or(L""));
-    const auto [place, isNew] = m_types.try_emplace(texts);
-    if (isNew)
-        place->second = exportType(texts);
-    if (place->second)
-        place->second->m_RelatedObjects.push_back(occurrence);
+    if (const auto& type = getOrMake(m_types, texts, [&] { return exportType(texts); }))
+        type->m_RelatedObjects.push_back(occurrence);
 }
 
 std::shared_ptr<IfcRelDefinesByType> CKeptElementTypeExporter::exportType(const Texts& texts) const

@@ -50,16 +50,32 @@ void CProjectExportContext::insertRoot(const std::shared_ptr<IfcRoot>& root)
 void CProjectExportContext::addObjectEntity(std::uint32_t parentId, std::uint32_t objectId,
                                             const std::shared_ptr<IfcPPEntity>& entity)
 {
-    AEC_ASSERT(m_objectEntities.count(std::make_pair(parentId, objectId)) == 0);
+    std::shared_ptr<IfcPPEntity>& known = m_objectEntities[{parentId, objectId}];
+    AEC_ASSERT(!known || isTakenBack(*known));
     insertEntity(entity);
-    m_objectEntities.emplace(std::make_pair(parentId, objectId), entity);
+    known = entity;
+}
+
+void CProjectExportContext::takeBackAfter(int lastId)
+{
+    if (m_model->getLastId() == lastId)
+        return;
+    while (!m_failedAttempts.empty() && m_failedAttempts.back().first > lastId) // parts of this one
+        m_failedAttempts.pop_back();
+    m_failedAttempts.push_back({lastId + 1, m_model->getLastId()});
+}
+
+bool CProjectExportContext::isTakenBack(const IfcPPEntity& entity) const
+{
+    const auto attempt = std::ranges::lower_bound(m_failedAttempts, entity.m_entity_id, {}, &AttemptedEntities::last);
+    return attempt != m_failedAttempts.end() && attempt->first <= entity.m_entity_id;
 }
 
 std::shared_ptr<IfcPPEntity> CProjectExportContext::findObjectEntity(std::uint32_t parentId,
                                                                      std::uint32_t objectId) const
 {
     const auto found = m_objectEntities.find({parentId, objectId});
-    return found == m_objectEntities.end() ? nullptr : found->second;
+    return found == m_objectEntities.end() || !found->second || isTakenBack(*found->second) ? nullptr : found->second;
 }
 
 std::shared_ptr<IfcProduct> CProjectExportContext::getProduct(std::uint32_t parentId, std::uint32_t objectId) const
@@ -162,7 +178,12 @@ void CProjectExportContext::finish()
         if (!relation->m_RelatedObjects.empty())
             insertEntity(relation);
     m_openRelations.clear();
-    if (!m_entities.presentationLayer->m_AssignedItems.empty())
+    auto& layerItems = m_entities.presentationLayer->m_AssignedItems;
+    if (!m_failedAttempts.empty()) {
+        removeLeftovers(*m_model, std::exchange(m_failedAttempts, {}));
+        std::erase_if(layerItems, [](const auto& item) { return item->m_entity_id == 0; });
+    }
+    if (!layerItems.empty())
         insertEntity(m_entities.presentationLayer);
 }
 

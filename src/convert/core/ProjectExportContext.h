@@ -2,6 +2,7 @@
 
 #include "base/RandomDevice.h"
 #include "convert/core/CoordinatesTable.h"
+#include "convert/core/ExportLeftovers.h"
 #include "convert/core/IfcMeasureFactorsProvider.h"
 #include "hostapi/IProject.h"
 #include "ifc2x3/Forward.h"
@@ -27,6 +28,14 @@ struct AssemblyPlace
     std::uint32_t levelId;          // of the instance; its storey has all the content
     MbMatrix3D matrix;              // from the assembly's coordinates into those of this level
 };
+
+// What a map has for a key, made when it is asked for first. Nothing is kept when that fails.
+template <class Map, class Make>
+typename Map::mapped_type& getOrMake(Map& map, const typename Map::key_type& key, const Make& make)
+{
+    const auto known = map.find(key);
+    return known != map.end() ? known->second : map.emplace(key, make()).first->second;
+}
 
 // The state of one export: the IFC model, who wrote what into it, and what all products refer to.
 //
@@ -84,6 +93,22 @@ public:
         auto root = std::make_shared<Root>();
         identify(*root, makeOwnGlobalId());
         return root;
+    }
+
+    // Calls what writes one object. When it throws, all that it wrote is taken back: its products are no longer found,
+    // and finish() takes its entities out of the file, but for those that others use as well.
+    template <class Write>
+    void attempt(const Write& write)
+    {
+        const int last = m_model->getLastId();
+        const std::optional<AssemblyPlace> place = m_assemblyPlace;
+        try {
+            write();
+        } catch (...) {
+            takeBackAfter(last);
+            m_assemblyPlace = place;
+            throw;
+        }
     }
 
     // Inserts the entity and registers it for a model object, once. The parent is ReservedItemId::ItemNoName for the
@@ -174,6 +199,8 @@ public:
     void finish();
 
 private:
+    void takeBackAfter(int lastId);
+    bool isTakenBack(const IfcPPEntity& entity) const;
     std::shared_ptr<IfcPPEntity> findObjectEntity(std::uint32_t parentId, std::uint32_t objectId) const;
     // From the host.
     std::wstring makeGlobalId();
@@ -184,6 +211,7 @@ private:
     std::shared_ptr<IfcPPModel> m_model;
     std::map<std::pair<std::uint32_t, std::uint32_t>, std::shared_ptr<IfcPPEntity>> m_objectEntities;
     std::map<std::uint32_t, std::shared_ptr<IfcObjectPlacement>> m_levelPlacements; // of levels without a storey
+    std::vector<AttemptedEntities> m_failedAttempts;
     ProjectEntities m_entities;
     std::vector<std::shared_ptr<IfcRelDefines>> m_openRelations;
     ifc::CIfcMeasureFactorsProvider m_measureFactors;

@@ -24,6 +24,19 @@ void visitEntities(const M& member, EntityVisitor visitor, void* context)
 }
 
 template <class M>
+bool dropEntities(M& member, EntityTest isDropped)
+{
+    if constexpr (requires { member.use_count(); }) {
+        if (member && isEntity(*member) && isDropped(static_cast<const IfcPPEntity&>(*member)))
+            member = M();
+        return !member;
+    } else {
+        std::erase_if(member, [&](auto& item) { return dropEntities(item, isDropped); });
+        return member.empty();
+    }
+}
+
+template <class M>
 constexpr bool refersToEntities = requires(M m)
 {
     m.use_count();
@@ -49,6 +62,12 @@ constexpr MemberType memberType = {
             return [](const void* member, EntityVisitor visitor, void* context) {
                 visitEntities(*static_cast<const M*>(member), visitor, context);
             };
+        else
+            return nullptr;
+    }(),
+    [] {
+        if constexpr (refersToEntities<M>)
+            return [](void* member, EntityTest isDropped) { return dropEntities(*static_cast<M*>(member), isDropped); };
         else
             return nullptr;
     }(),

@@ -3,6 +3,7 @@
 #include "ifc2x3/IfcPPAttributes.h"
 
 #include <cstdint>
+#include <functional>
 #include <span>
 #include <string_view>
 
@@ -14,6 +15,7 @@ class Input;
 class Output;
 
 using EntityVisitor = void (*)(void* context, IfcPPEntity& entity);
+using EntityTest = const std::function<bool(const IfcPPEntity&)>&;
 
 // What can be done with a member, whatever its type; see MemberType.h.
 struct MemberType
@@ -21,8 +23,10 @@ struct MemberType
     void (*read)(void* member, Input& input);
     // False when there is nothing to write: the member is unset or an empty list.
     bool (*write)(const void* member, Output& output);
-    // Both null for members that can't refer to entities.
+    // All three null for members that can't refer to entities.
     void (*visit)(const void* member, EntityVisitor visitor, void* context);
+    // Lets go of the entities for which the test is true. True when the member then refers to nothing.
+    bool (*drop)(void* member, EntityTest isDropped);
     void (*reset)(void* member);
     // What a file says for an unset mandatory member of this type: "$", "()" or ".U."
     const char* unset;

@@ -32,12 +32,7 @@ void exportFilledHole(const ElementExport& run, const CHole& hole, const char* k
 {
     if (hole.isDegenerate())
         return run.logSkipped(kind, hole, "it has no place in a wall");
-    std::vector<IfcHoleOpening> openings;
-    try {
-        openings = exportHole(run, hole);
-    } catch (const AecException&) {
-        return run.logSkipped(kind, hole, "its form doesn't fit its wall");
-    }
+    const std::vector<IfcHoleOpening> openings = exportHole(run, hole);
     if (openings.empty())
         return run.logSkipped(kind, hole, "it cuts no exported wall");
 
@@ -47,7 +42,7 @@ void exportFilledHole(const ElementExport& run, const CHole& hole, const char* k
                   << "): Could not find proper base opening for "
                   << (kind == std::string("Door") ? "door." : "window.");
     else if (hole.hasPlaceholder())
-        exportFilling(*base);
+        run.write(hole, [&] { exportFilling(*base); }); // without it the wall keeps its opening
     const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&hole);
     for (const IfcHoleOpening& cut : openings) {
         ifc::exportUserAttributes(cut.opening, hole, run.context);

@@ -12,15 +12,15 @@ namespace aec {
 
 namespace {
 
-// A connection stands where the first of its elements does. Null when that level is gone.
-const drawing::CLevel* getLevel(const IModelObject& element, const IObjectProvider& objects)
+// A connection stands where the first of its elements does that is still there. Null when nothing says it.
+const drawing::CLevel* findLevel(const IModelObject& element, const IObjectProvider& objects)
 {
     const auto* shape = shapeCast<CLevelBasedShape>(&element);
     if (const auto* connection = shapeCast<CConnection>(&element))
-        shape = shapeCast<CLevelBasedShape>(objects.get(*connection->getParentIds().begin()));
-    if (!shape)
-        AEC_THROW(InvalidArgException, L"No level-based shape found.");
-    return shapeCast<drawing::CLevel>(objects.get(shape->getLevelId()));
+        for (const std::uint32_t id : connection->getParentIds())
+            if ((shape = shapeCast<CLevelBasedShape>(objects.get(id))))
+                break;
+    return shape ? shapeCast<drawing::CLevel>(objects.get(shape->getLevelId())) : nullptr;
 }
 
 std::unique_ptr<drawing::CRebar> createRebar(const ElementExport& run)
@@ -31,6 +31,40 @@ std::unique_ptr<drawing::CRebar> createRebar(const ElementExport& run)
         AEC_THROW(InternalErrorException, L"The host makes no bars");
     object.release();
     return std::unique_ptr<drawing::CRebar>(rebar);
+}
+
+// The bars get the ids after the last one.
+void exportBars(const ElementExport& run, CIfcRebarExporter& exporter, const IModelObject& element,
+                std::uint32_t& lastId)
+{
+    if (!dynamic_cast<const IReinforcedShape&>(element).isReinforced(run.objects))
+        return;
+    MbMatrix3D matrix;
+    const auto units = run.geometry.getReinforcement(element.getId(), matrix);
+    if (units.empty())
+        return;
+    const drawing::CLevel* level = findLevel(element, run.objects);
+    if (!level)
+        return run.logSkipped("Reinforcement", element, "its element stands on no level");
+    matrix.Move({0, 0, -level->getElevation()});
+
+    for (const auto& unit : units) {
+        for (const auto& item : unit->getItems(drawing::eReinforcementItemType::Bars)) {
+            if (!item->getCurve())
+                continue;
+            const auto rebar = createRebar(run);
+            rebar->setLevelId(level->getId());
+            rebar->setStyleId(eStyleType::eReinforcementUnitStyle, item->getStyleId());
+            rebar->setFilletCurve(aecmath::curveToContour(item->getCurve()->Duplicate()));
+            for (const MbMatrix3D& unitPlacement : unit->getPlacements()) {
+                for (const MbMatrix3D& placement : item->getPlacements()) {
+                    rebar->setIdentity(++lastId, {}, {});
+                    rebar->setMatrix(placement * unitPlacement * matrix);
+                    exporter.exportRebar(*rebar);
+                }
+            }
+        }
+    }
 }
 
 } // namespace
@@ -44,37 +78,9 @@ void exportReinforcement(const ElementExport& run)
     std::uint32_t lastId = ids.empty() ? 0 : *std::prev(ids.end());
     for (const std::uint32_t id : ids) {
         const IModelObject& element = *run.objects.get(id);
-        const auto* reinforced = dynamic_cast<const IReinforcedShape*>(&element);
-        if (!reinforced || !reinforced->isReinforced(run.objects))
-            continue;
-        MbMatrix3D matrix;
-        const auto units = run.geometry.getReinforcement(id, matrix);
-        if (units.empty())
-            continue;
-        const drawing::CLevel* level = getLevel(element, run.objects);
-        if (!level) {
-            run.logSkipped("Reinforcement", element, "its element stands on no level");
-            continue;
-        }
-        matrix.Move({0, 0, -level->getElevation()});
-
-        for (const auto& unit : units) {
-            for (const auto& item : unit->getItems(drawing::eReinforcementItemType::Bars)) {
-                if (!item->getCurve())
-                    continue;
-                const auto rebar = createRebar(run);
-                rebar->setLevelId(level->getId());
-                rebar->setStyleId(eStyleType::eReinforcementUnitStyle, item->getStyleId());
-                rebar->setFilletCurve(aecmath::curveToContour(item->getCurve()->Duplicate()));
-                for (const MbMatrix3D& unitPlacement : unit->getPlacements()) {
-                    for (const MbMatrix3D& placement : item->getPlacements()) {
-                        rebar->setIdentity(++lastId, {}, {});
-                        rebar->setMatrix(placement * unitPlacement * matrix);
-                        exporter.exportRebar(*rebar);
-                    }
-                }
-            }
-        }
+        if (dynamic_cast<const IReinforcedShape*>(&element))
+            run.write(
+                element, [&] { exportBars(run, exporter, element, lastId); }, "Reinforcement");
     }
 }
 

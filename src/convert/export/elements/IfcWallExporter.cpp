@@ -44,26 +44,37 @@ class CIfcWallExporter
 public:
     explicit CIfcWallExporter(const ElementExport& run) : m_run(run), m_context(run.context) {}
 
-    void exportWalls() const
+    void exportWalls()
     {
         m_run.forEach<CWall>([&](const CWall& wall) { exportWall(wall); });
-        exportConnections();
+        exportJoints();
     }
 
 private:
-    void exportWall(const CWall& wall) const;
+    struct Joint
+    {
+        MbCartPoint point;
+        const CWall* first;
+        const CWall* second;
+
+        auto getOrder() const { return std::tuple(point.x, point.y, first->getOrdinalId(), second->getOrdinalId()); }
+    };
+
+    void exportWall(const CWall& wall);
     std::shared_ptr<IfcWall> createWallEntity(const CWall& wall, const MbRegion& plan) const;
     std::shared_ptr<IfcShapeRepresentation> createAxisRepresentation(const CWall&, const MbPlacement&) const;
     std::shared_ptr<IfcMaterialLayerSetUsage> exportLayerSetUsage(const CWall& wall) const;
     std::shared_ptr<IfcElementQuantity> exportQuantities(const CWall& wall) const;
     std::shared_ptr<IfcPropertySet> exportBaselineOffsetProperties(const CWall& wall) const;
-    void exportConnections() const;
+    void collectJoints(const CWall& wall);
+    void exportJoints();
 
     const ElementExport& m_run;
     CProjectExportContext& m_context;
+    std::vector<Joint> m_joints;
 };
 
-void CIfcWallExporter::exportWall(const CWall& wall) const
+void CIfcWallExporter::exportWall(const CWall& wall)
 {
     const SPtr<MbRegion> plan = wall.isDegenerate() ? nullptr : wall.getSides().getRegion();
     if (!plan || plan->GetOutContour()->IsSelfIntersect())
@@ -78,6 +89,7 @@ void CIfcWallExporter::exportWall(const CWall& wall) const
     relations.createRelDefinesByProperties(product, exportQuantities(wall));
     relations.createRelDefinesByProperties(product, exportBaselineOffsetProperties(wall));
     ifc::exportUserAttributes(product, wall, m_context);
+    collectJoints(wall);
 }
 
 // A wall on a full circle has no axis that begins and ends, and one in a mirror no plain extrusion, so they aren't
@@ -157,28 +169,19 @@ IfcConnectionTypeEnum getConnectionType(const CWall& wall, const MbCartPoint& po
 }
 
 // Both walls record a joint; the older one's record is taken. Walls that only cross are not connected.
-void CIfcWallExporter::exportConnections() const
+void CIfcWallExporter::collectJoints(const CWall& wall)
 {
-    struct Joint
-    {
-        MbCartPoint point;
-        const CWall* first;
-        const CWall* second;
+    for (const drawing::PointConnection& connection : wall.getPointConnections()) {
+        const auto* other = shapeCast<CWall>(m_run.objects.get(connection.shapeId));
+        if (other && wall.getOrdinalId() < other->getOrdinalId() && connection.type != ePointConnectionType::e_Cross)
+            m_joints.push_back({connection.point, &wall, other});
+    }
+}
 
-        auto getOrder() const { return std::tuple(point.x, point.y, first->getOrdinalId(), second->getOrdinalId()); }
-    };
-    std::vector<Joint> joints;
-    m_run.forEach<CWall>([&](const CWall& wall) {
-        for (const drawing::PointConnection& connection : wall.getPointConnections()) {
-            const auto* other = shapeCast<CWall>(m_run.objects.get(connection.shapeId));
-            if (other && wall.getOrdinalId() < other->getOrdinalId() &&
-                connection.type != ePointConnectionType::e_Cross)
-                joints.push_back({connection.point, &wall, other});
-        }
-    });
-    std::sort(joints.begin(), joints.end(), [](const Joint& a, const Joint& b) { return a.getOrder() < b.getOrder(); });
-
-    for (const auto& [point, first, second] : joints) {
+void CIfcWallExporter::exportJoints()
+{
+    std::ranges::sort(m_joints, {}, &Joint::getOrder);
+    for (const auto& [point, first, second] : m_joints) {
         const auto relating = m_context.getBuildingElement(m_run.parentId, first->getId());
         const auto related = m_context.getBuildingElement(m_run.parentId, second->getId());
         if (relating && related)

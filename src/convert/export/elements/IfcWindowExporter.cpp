@@ -111,11 +111,9 @@ CIfcWindowExporter::createBody(const drawing::CWindowPlaceholderDescriptor& desc
 
 Bodies::Map CIfcWindowExporter::findModelMap(const Guid& modelId)
 {
-    const auto [place, isNew] = m_models.try_emplace(modelId);
-    if (isNew)
-        place->second =
-            exportModelMap(m_context, m_context.getProjectStyles().getModelStorage().getModel(modelId).get());
-    return place->second;
+    return getOrMake(m_models, modelId, [&] {
+        return exportModelMap(m_context, m_context.getProjectStyles().getModelStorage().getModel(modelId).get());
+    });
 }
 
 } // namespace

@@ -109,10 +109,8 @@ CIfcMeshShapeRepresentationExporter::exportBody(CProjectExportContext& context, 
         return !model || shape.hasColorsOfBody() ? model : copyWithoutColors(*model);
     };
     if (rest.IsIsotropic(body.scale) && rest.Determinant() > 0) {
-        const auto [place, isNew] = m_maps.try_emplace({shape.getModelId(), shape.hasColorsOfBody()});
-        if (isNew)
-            place->second = exportModelMap(context, findModel().get());
-        body.map = place->second;
+        body.map = getOrMake(m_maps, {shape.getModelId(), shape.hasColorsOfBody()},
+                             [&] { return exportModelMap(context, findModel().get()); });
     } else if (const SPtr<const MbModel> model = findModel()) {
         const SPtr<MbModel> copy = model->Duplicate();
         copy->Transform(rest);

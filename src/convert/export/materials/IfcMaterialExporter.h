@@ -16,7 +16,7 @@ class CIfcMaterialExporter
 public:
     explicit CIfcMaterialExporter(CProjectExportContext& context);
 
-    // The default material for the empty id. Throws an IfcExporterException when the project has no such material.
+    // The default material for the empty id. Throws a BrokenProjectException when the project has no such material.
     std::shared_ptr<IfcMaterial> exportMaterial(MaterialId id);
     // Stands wherever no material was chosen.
     std::shared_ptr<IfcMaterial> getDefaultMaterial();

@@ -22,7 +22,7 @@ private:
         std::shared_ptr<IfcMaterialLayerSet> ifcLayerSet;
     };
 
-    // Throws an IfcExporterException when the project has no such sandwich.
+    // Throws a BrokenProjectException when the project has no such sandwich.
     const Sandwich& getSandwich(std::uint32_t id) const;
 
     CProjectExportContext& m_context;

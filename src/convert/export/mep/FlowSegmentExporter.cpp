@@ -225,7 +225,7 @@ void exportFlowSegments(MepExport& mep)
     CIfcFlowSegmentExporter exporter(mep);
     for (const TypeCode type :
          {ShapeTypes::MepPipe.code, ShapeTypes::AirDuct.code, ShapeTypes::LineElectricalCircuit.code})
-        mep.forEach(type, [&](const IModelObject& object) {
+        mep.run.forEach<IModelObject>(type, [&](const IModelObject& object) {
             const auto& segment = static_cast<const CFlowSegment&>(object);
             const SPtr<MbCurve3D> axis =
                 getFlowSegmentAxis(segment, mep.run.objects, mep.run.geometry.getSegmentOffsetSource());

@@ -125,11 +125,11 @@ void CMepComponentExporter::exportMaterial(const std::shared_ptr<IfcElement>& el
 // Fittings lie along X, all else stands with its width there.
 void CMepComponentExporter::exportSizes(const std::shared_ptr<IfcElement>& element, const Style& style)
 {
-    const auto [place, isNew] = m_boxes.try_emplace(style);
-    MbCube& box = place->second;
-    const IStyleGeometrySource& bodies = m_context.getProjectStyles().getStyleGeometrySource();
-    if (const auto body = isNew ? bodies.getStyleSolid(style.first, style.second) : nullptr)
-        box = body->GetGabarit();
+    const MbCube& box = getOrMake(m_boxes, style, [&] {
+        const auto body =
+            m_context.getProjectStyles().getStyleGeometrySource().getStyleSolid(style.first, style.second);
+        return body ? body->GetGabarit() : MbCube();
+    });
     if (box.IsEmpty())
         return;
     const bool isFitting = element->m_entity_enum == IFCFLOWFITTING;
@@ -179,7 +179,8 @@ void exportMepComponents(MepExport& mep)
 {
     CMepComponentExporter exporter(mep);
     for (const auto& [type, name] : c_components)
-        mep.forEach(type, [&, name = name](const IModelObject& object) { exporter.exportComponent(name, object); });
+        mep.run.forEach<IModelObject>(
+            type, [&, name = name](const IModelObject& object) { exporter.exportComponent(name, object); });
 }
 
 } // namespace aec

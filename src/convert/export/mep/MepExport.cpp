@@ -16,17 +16,6 @@ MepExport::MepExport(const ElementExport& elementRun)
       ports(run, systemGetter, systems)
 {}
 
-void MepExport::forEach(TypeCode type, const std::function<void(const IModelObject&)>& exportObject) const
-{
-    run.forEach<IModelObject>(type, [&](const IModelObject& object) {
-        try {
-            exportObject(object);
-        } catch (const std::exception& error) {
-            ElementExport::logFailed(object, error);
-        }
-    });
-}
-
 void MepExport::addElement(const std::shared_ptr<IfcElement>& element, const IModelObject& object,
                            std::uint32_t levelId)
 {

@@ -6,18 +6,12 @@
 #include "convert/export/mep/IfcSystemExporter.h"
 #include "model/mep/SystemGetter.h"
 
-#include <functional>
-
 namespace aec {
 
 // What the exporters of MEP objects share in one run.
 struct MepExport
 {
     explicit MepExport(const ElementExport& elementRun);
-
-    // Calls the function with all objects of a class. One that can't be written gets a line in the log, and costs no
-    // other one.
-    void forEach(TypeCode type, const std::function<void(const IModelObject&)>& exportObject) const;
 
     // Gives the element what the object itself says of it, a place in the storey and in its systems. It has its
     // placement already.

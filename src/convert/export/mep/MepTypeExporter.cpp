@@ -56,11 +56,8 @@ std::shared_ptr<IfcDistributionElement> CMepTypeExporter::makeOccurrence(eStyleT
 void CMepTypeExporter::addOccurrence(eStyleType type, std::uint32_t styleId,
                                      const std::shared_ptr<IfcObject>& occurrence)
 {
-    const auto [entry, isNew] = m_types.try_emplace({type, styleId});
-    if (isNew)
-        entry->second = exportType(type, styleId);
-    if (entry->second)
-        entry->second->m_RelatedObjects.push_back(occurrence);
+    if (const auto& known = getOrMake(m_types, {type, styleId}, [&] { return exportType(type, styleId); }))
+        known->m_RelatedObjects.push_back(occurrence);
 }
 
 std::shared_ptr<IfcRelDefinesByType> CMepTypeExporter::exportType(eStyleType type, std::uint32_t styleId)

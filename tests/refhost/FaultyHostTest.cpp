@@ -1,0 +1,351 @@
+// A host that is out of order now and then, with projects that are odd anyway. Whatever it answers, an export writes a
+// valid file in which each object is whole or absent, and the log names those that are absent.
+#include "base/Exceptions.h"
+#include "base/Text.h"
+#include "convert/core/IfcExporterCreator.h"
+#include "hostapi/IAecStyleSource.h"
+#include "hostapi/IConnectorsProvider.h"
+#include "hostapi/IGuidGenerator.h"
+#include "hostapi/IStyleTemplateSource.h"
+#include "hostapi/ITerminalMounter.h"
+#include "hostapi/IfcExportSettings.h"
+#include "ifc2x3/IfcMaterial.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcPort.h"
+#include "ifc2x3/IfcProductRepresentation.h"
+#include "ifc2x3/IfcPropertySetDefinition.h"
+#include "ifc2x3/IfcRelAssignsToGroup.h"
+#include "ifc2x3/IfcRelAssociatesMaterial.h"
+#include "ifc2x3/IfcRelConnectsPortToElement.h"
+#include "ifc2x3/IfcRelContainedInSpatialStructure.h"
+#include "ifc2x3/IfcRelDecomposes.h"
+#include "ifc2x3/IfcRelDefinesByProperties.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
+#include "ifc2x3/IfcRelVoidsElement.h"
+#include "ifc2x3/IfcRepresentationMap.h"
+#include "ifc2x3/IfcShapeRepresentation.h"
+#include "ifc2x3/IfcSystem.h"
+#include "ifc2x3/IfcTypeObject.h"
+#include "model/mepstyles/Connector.h"
+#include "model/reinforcement/ReinforcementUnit.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/IfcText.h"
+#include "refhost/RandomProject.h"
+
+#include <boost/algorithm/string/join.hpp>
+#include <gmock/gmock.h>
+
+#include <regex>
+
+using namespace aec;
+using refhost::test::CRandomProject;
+using refhost::test::ExportedFile;
+
+namespace {
+
+// Says when the host fails.
+class CFaults
+{
+public:
+    CFaults(unsigned seed, int rarity) : m_random(seed), m_rarity(rarity) {}
+
+    // Throws when the host fails.
+    void check()
+    {
+        if (!isDue())
+            return;
+        if (isDue(2))
+            AEC_THROW(InternalErrorException, L"The host is out of order");
+        throw std::out_of_range("the host has lost something");
+    }
+    bool isDue() { return m_rarity > 0 && isDue(m_rarity); }
+
+private:
+    bool isDue(int rarity) { return std::uniform_int_distribution(1, rarity)(m_random) == 1; }
+
+    std::mt19937 m_random;
+    int m_rarity; // one call of so many fails; 0 for none
+};
+
+class CFaultyStyles final : public IAecStyleSource, public IStyleGeometrySource
+{
+public:
+    CFaultyStyles(const IAecStyleSource& styles, CFaults& faults) : m_styles(styles), m_faults(faults) {}
+
+    ISectionStyles& getSectionStyles(eStyleType type) const override { return check().getSectionStyles(type); }
+    std::shared_ptr<CUserDefinedSectionProfile>
+    adoptSectionProfile(const std::shared_ptr<CUserDefinedSectionProfile>& profile) override
+    {
+        return profile;
+    }
+    std::wstring getReinforcementClassName(std::uint32_t id) const override
+    {
+        return check().getReinforcementClassName(id);
+    }
+    std::uint32_t getReinforcementClassId(const std::wstring&) override { return 0; }
+    std::uint32_t getReinforcementUnitStyleId(double, std::uint32_t, std::uint32_t) override { return 0; }
+    const IGeometryModelStorage& getModelStorage() const override { return check().getModelStorage(); }
+    const IStyleGeometrySource& getStyleGeometrySource() const override { return *this; }
+    SPtr<const MbSolid> getStyleSolid(eStyleType type, std::uint32_t id) const override
+    {
+        return check().getStyleGeometrySource().getStyleSolid(type, id);
+    }
+
+protected:
+    struct Access : IAecStyleSource
+    {
+        using IAecStyleSource::getStylesOf;
+        using IAecStyleSource::getTemplatedStyles;
+    };
+    IAnyStyles& getStylesOf(const std::type_info& style) const override
+    {
+        return (check().*(&Access::getStylesOf))(style);
+    }
+    IStyles<CTemplatedStyle>& getTemplatedStyles(eStyleType type) const override
+    {
+        return (check().*(&Access::getTemplatedStyles))(type);
+    }
+
+private:
+    const IAecStyleSource& check() const
+    {
+        m_faults.check();
+        return m_styles;
+    }
+
+    const IAecStyleSource& m_styles;
+    CFaults& m_faults;
+};
+
+// Fails in what it is asked about single objects and styles.
+class CFaultyHost final : public IProject,
+                          public IShapeGeometrySource,
+                          public IConnectorsProvider,
+                          public IStyleTemplateSource,
+                          public IGuidGenerator
+{
+public:
+    CFaultyHost(const refhost::Project& project, CFaults& faults, bool givesNull)
+        : m_services(project.getServices()),
+          m_faults(faults),
+          m_givesNull(givesNull),
+          m_styles(*m_services.styleSource, faults)
+    {}
+
+    std::wstring getName() const override { return L"Faulty"; }
+    ProjectServices getServices() const override
+    {
+        ProjectServices services = m_services;
+        services.geometrySource = const_cast<CFaultyHost*>(this);
+        services.connectorsProvider = const_cast<CFaultyHost*>(this);
+        services.styleTemplateSource = const_cast<CFaultyHost*>(this);
+        services.styleSource = const_cast<CFaultyStyles*>(&m_styles);
+        return services;
+    }
+    Guid generate() override { return offsetGuid({}, ++m_guidCount); }
+
+    const IShapeGeometry* findShapeGeometry(std::uint32_t id) const override
+    {
+        return isNull() ? nullptr : wrap(geometry().findShapeGeometry(id));
+    }
+    const IShapeGeometry* getShapeGeometry(std::uint32_t id, MbMatrix3D& matrix) const override
+    {
+        return isNull() ? nullptr : wrap(geometry().getShapeGeometry(id, matrix));
+    }
+    std::unique_ptr<PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t id, MbMatrix3D& matrix) const override
+    {
+        return isNull() ? nullptr : geometry().getPlaceholderGeometry(id, matrix);
+    }
+    std::vector<std::shared_ptr<const drawing::CReinforcementUnit>> getReinforcement(std::uint32_t id,
+                                                                                     MbMatrix3D& matrix) const override
+    {
+        return geometry().getReinforcement(id, matrix);
+    }
+    const IBeamSymbolicGeometry* getBeamSymbolicGeometry(std::uint32_t id) const override
+    {
+        return isNull() ? nullptr : geometry().getBeamSymbolicGeometry(id);
+    }
+    SPtr<MbSolid> cutByRoofs(const MbSolid& solid, const CItemIdSet& roofs) const override
+    {
+        return isNull() ? nullptr : geometry().cutByRoofs(solid, roofs);
+    }
+    const IRelationsSource& getRelationsSource() const override
+    {
+        return m_services.geometrySource->getRelationsSource();
+    }
+    const ISegmentOffsetSource* getSegmentOffsetSource() const override { return nullptr; }
+    std::vector<Connector> getConnectors(const IModelObject& object) const override
+    {
+        m_faults.check();
+        return m_services.connectorsProvider->getConnectors(object);
+    }
+    const CStyleTemplate& getStyleTemplate(const Guid& id) const override
+    {
+        m_faults.check();
+        return m_services.styleTemplateSource->getStyleTemplate(id);
+    }
+
+private:
+    // Has a body, or only some of what bodies are asked for.
+    struct Geometry final : IShapeGeometry
+    {
+        Geometry(const CFaultyHost& owner, const IShapeGeometry& sound) : host(owner), geometry(sound) {}
+
+        SPtr<const MbSolid> getPrimarySolid() const override
+        {
+            return host.isNull() ? nullptr : geometry.getPrimarySolid();
+        }
+        SPtr<const MbSolid> getSolid() const override { return host.isNull() ? nullptr : geometry.getSolid(); }
+        SPtr<const MbItem> getItem() const override { return host.isNull() ? nullptr : geometry.getItem(); }
+        const GeometryInstance<CompositeGeometry>* getPart(const GeometryPartId& part) const override
+        {
+            return host.isNull() ? nullptr : geometry.getPart(part);
+        }
+
+        const CFaultyHost& host;
+        const IShapeGeometry& geometry;
+    };
+
+    bool isNull() const { return m_givesNull && m_faults.isDue(); }
+    IShapeGeometrySource& geometry() const
+    {
+        m_faults.check();
+        return *m_services.geometrySource;
+    }
+    const IShapeGeometry* wrap(const IShapeGeometry* sound) const
+    {
+        return sound ? &m_geometry.try_emplace(sound, *this, *sound).first->second : nullptr;
+    }
+
+    ProjectServices m_services;
+    CFaults& m_faults;
+    bool m_givesNull;
+    CFaultyStyles m_styles;
+    std::uint32_t m_guidCount = 0;
+    mutable std::map<const IShapeGeometry*, Geometry> m_geometry;
+};
+
+using Lines = std::vector<std::string>;
+
+// Also gives what the log says.
+ExportedFile exportToFile(const refhost::Project& project, unsigned seed, int rarity, bool givesNull, Lines& lines)
+{
+    return ExportedFile([&](const boost::filesystem::path& path) {
+        struct : activity::ITerminalMounter
+        {
+            std::optional<activity::TerminalMounting> mount(const MbCartPoint3D&) const override { return {}; }
+        } mounter;
+        const refhost::test::Log log;
+        CFaults faults(seed, rarity);
+        CFaultyHost host(project, faults, givesNull);
+        const CIfcExportSettings settings;
+        CIfcExporterCreatorProvider::create()
+            ->create(&settings, nullptr, nullptr, nullptr, &project, nullptr, mounter, &host)
+            ->exportToIfc(&host, path, settings);
+        lines = log.lines;
+    });
+}
+
+// What makes a product whole, whatever became of others: its body, properties, type, material, systems and ports.
+std::string describe(const IfcProduct& product)
+{
+    std::multiset<std::string> parts{std::string(product.className()) + ' ' + common::toUtf8(textOf(product.m_Name))};
+    const auto add = [&](const char* kind, const auto& entity) {
+        parts.insert(std::string(kind) + ' ' + entity->className() + ' ' + common::toUtf8(textOf(entity->m_Name)));
+    };
+    for (const std::shared_ptr<IfcRelDefines>& relation : product.m_IsDefinedBy) {
+        if (const auto properties = std::dynamic_pointer_cast<IfcRelDefinesByProperties>(relation))
+            add("has", properties->m_RelatingPropertyDefinition);
+        if (const auto type = std::dynamic_pointer_cast<IfcRelDefinesByType>(relation))
+            add("is", type->m_RelatingType);
+    }
+    for (const std::shared_ptr<IfcRelAssigns>& relation : product.m_HasAssignments)
+        add("in", std::dynamic_pointer_cast<IfcRelAssignsToGroup>(relation)->m_RelatingGroup);
+    for (const std::shared_ptr<IfcRelAssociates>& relation : product.m_HasAssociations)
+        parts.insert(std::dynamic_pointer_cast<IfcRelAssociatesMaterial>(relation)->m_RelatingMaterial->className());
+    if (product.m_Representation)
+        for (const auto& representation : product.m_Representation->m_Representations)
+            parts.insert(common::toUtf8(textOf(representation->m_RepresentationIdentifier)) + ' ' +
+                         std::to_string(representation->m_Items.size()));
+    if (const auto* element = dynamic_cast<const IfcElement*>(&product))
+        parts.insert(std::to_string(element->m_HasPorts.size()) + " ports");
+    return boost::algorithm::join(parts, ", ");
+}
+
+std::multiset<std::string> describeProducts(const ExportedFile& file)
+{
+    std::multiset<std::string> products;
+    for (const auto& [id, entity] : file.model.getMapIfcEntities())
+        if (const auto* product = dynamic_cast<const IfcProduct*>(entity.get()))
+            products.insert(describe(*product));
+    return products;
+}
+
+// The products that stand in no other, each for an object of the model, but for the bars of reinforced ones.
+std::ptrdiff_t countObjects(const ExportedFile& file)
+{
+    const auto& entities = file.model.getMapIfcEntities();
+    return std::count_if(entities.begin(), entities.end(), [](const auto& entity) {
+        const auto* element = dynamic_cast<const IfcElement*>(entity.second.get());
+        return element && !element->m_ContainedInStructure.empty() && element->m_entity_enum != IFCREINFORCINGBAR;
+    });
+}
+
+// How many others an entity belongs to that must belong to one.
+std::size_t countOwners(const IfcPPEntity& entity)
+{
+    if (const auto* opening = dynamic_cast<const IfcOpeningElement*>(&entity))
+        return opening->m_VoidsElements.size();
+    if (const auto* element = dynamic_cast<const IfcElement*>(&entity))
+        return element->m_ContainedInStructure.size() + element->m_Decomposes.size();
+    if (const auto* port = dynamic_cast<const IfcPort*>(&entity))
+        return port->m_ContainedIn.size();
+    if (const auto* group = dynamic_cast<const IfcGroup*>(&entity))
+        return group->m_IsGroupedBy.size();
+    if (const auto* body = dynamic_cast<const IfcShapeRepresentation*>(&entity))
+        return body->m_OfProductRepresentation.size() + body->m_RepresentationMap.size();
+    return 1;
+}
+
+// Of the objects of which a log says more than another one.
+std::set<std::string> findIds(const Lines& log, const Lines& other)
+{
+    const std::regex pattern(R"(\(id=(\d+)\))");
+    std::set<std::string> ids;
+    for (const std::string& line : log)
+        if (std::smatch match; !std::ranges::count(other, line) && std::regex_search(line, match, pattern))
+            ids.insert(match[1]);
+    return ids;
+}
+
+} // namespace
+
+// --gtest_random_seed=N makes others.
+TEST(FaultyHost, CostsOnlyTheObjectsOfWhichItFails)
+{
+    constexpr unsigned count = 50;
+    const unsigned first = count * unsigned(GTEST_FLAG_GET(random_seed));
+    for (unsigned seed = first; seed < first + count; ++seed) {
+        const CRandomProject random(seed);
+        Lines soundLog, log;
+        const ExportedFile sound = exportToFile(random.project, seed, 0, false, soundLog);
+        const std::multiset<std::string> products = describeProducts(sound);
+        for (const bool givesNull : {false, true}) {
+            SCOPED_TRACE(testing::Message() << "seed " << seed << (givesNull ? " with nulls" : ""));
+            const ExportedFile file = exportToFile(random.project, seed, 30, givesNull, log);
+            EXPECT_THAT(file.findUnsetAttributes(),
+                        testing::IsSubsetOf({"IfcRelConnectsPathElements.RelatedPriorities",
+                                             "IfcRelConnectsPathElements.RelatingPriorities"}));
+            for (const auto& [id, entity] : file.model.getMapIfcEntities())
+                EXPECT_EQ(countOwners(*entity), 1u) << '#' << id << ' ' << entity->className();
+
+            EXPECT_LE(countObjects(sound) - countObjects(file), std::ssize(findIds(log, soundLog)))
+                << "something got lost in silence";
+            if (givesNull)
+                continue;
+            std::vector<std::string> halves;
+            std::ranges::set_difference(describeProducts(file), products, std::back_inserter(halves));
+            EXPECT_THAT(halves, testing::IsEmpty());
+        }
+    }
+}
