@@ -14,12 +14,11 @@ namespace {
 constexpr double fullTurn = 2 * std::numbers::pi;
 
 // Into how many straight pieces a circular arc falls that none of them leaves it by more than `sag`, nor turns by more
-// than a sixteenth of a circle. One of many metres, as files without their unit have them, may be left by more.
+// than a sixteenth of a circle; but never into more than there are degrees.
 int countPieces(double radius, double angle, double sag)
 {
-    sag = std::max(sag, radius / 1000);
     const double turn = sag < radius ? 2 * std::acos(1 - sag / radius) : fullTurn;
-    return int(std::ceil(angle / std::clamp(turn, 0.001, fullTurn / 16) - Math::AngleEps));
+    return int(std::ceil(angle / std::clamp(turn, fullTurn / 360, fullTurn / 16) - Math::AngleEps));
 }
 
 // As straight pieces that are longer than the given length. Those of an arc are together as long as the arc, so that
@@ -62,10 +61,10 @@ bool canGetRound(const MbContour3D& way, double radius)
     return true;
 }
 
-// A polygon of the same area.
+// A polygon of the same area. Disks of many metres come from files that have lost their unit.
 SPtr<MbContour> makeDisk(double radius)
 {
-    const int count = countPieces(radius, fullTurn, 0.25);
+    const int count = countPieces(radius, fullTurn, std::max(0.25, radius / 1000));
     const double turn = fullTurn / count, corner = radius * std::sqrt(turn / std::sin(turn));
     std::vector<MbCartPoint> points;
     for (int i = 0; i < count; ++i)

@@ -82,10 +82,12 @@ private:
         return true;
     }
 
+    // No circle needs more than 360, which keep one of 50 m within 2 mm. Those of kilometres come from files that have
+    // lost their unit.
     int countSteps(double radius, double turn) const
     {
         const double angle = std::min(m_step.angle, 2 * std::acos(1 - std::min(m_step.sag / radius, 1.0)));
-        return std::max(2, int(std::ceil(turn / angle - 1e-6)));
+        return int(std::clamp(std::ceil(turn / angle - 1e-6), 2.0, 360.0));
     }
 
     const std::vector<Index>& pointsOf(const TopoDS_Shape& edge) const

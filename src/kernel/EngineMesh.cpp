@@ -42,7 +42,11 @@ try {
 
     // Triangles of an earlier call with other steps would be kept otherwise.
     BRepTools::Clean(shape);
-    BRepMesh_IncrementalMesh(shape, step.sag, false, step.angle, false);
+    // Bodies of kilometres get no more triangles than large buildings.
+    MbCube box;
+    AddGabarit(shape, MbMatrix3D(), box);
+    const double leastSag = 1e-5 * box.GetDiagonal();
+    BRepMesh_IncrementalMesh(shape, std::max(step.sag, leastSag), false, step.angle, false);
 
     MbFaceShell::Facets result{step, {}, {}};
     PointTable points(1e-4);

@@ -176,15 +176,8 @@ std::shared_ptr<const MbFaceShell::Facets> MbFaceShell::GetFacets(const MbStepDa
     if (!m_exact)
         return nullptr;
     const std::lock_guard lock(m_exact->mutex);
-    if (!m_exact->facets || m_exact->facets->step != step) {
-        // Bodies of kilometres come from files that have lost their unit. They get no more pieces than large buildings.
-        MbCube box;
-        engine::AddGabarit(m_exact->shape, MbMatrix3D(), box);
-        const MbStepData reached{std::max(step.sag, 1e-5 * box.GetDiagonal()), step.angle};
-        Facets facets = engine::CalculateFacets(m_exact->shape, reached);
-        facets.step = step;
-        m_exact->facets = std::make_shared<Facets>(std::move(facets));
-    }
+    if (!m_exact->facets || m_exact->facets->step != step)
+        m_exact->facets = std::make_shared<Facets>(engine::CalculateFacets(m_exact->shape, step));
     return m_exact->facets;
 }
 

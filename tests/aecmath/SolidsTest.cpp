@@ -4,6 +4,7 @@
 #include "aecmath/Precise.h"
 #include "base/Exceptions.h"
 #include "kernel/Arc.h"
+#include "kernel/Arc3D.h"
 #include "kernel/Boolean.h"
 #include "kernel/Contour3D.h"
 #include "kernel/Line.h"
@@ -80,6 +81,19 @@ TEST(Solids, sweepDisksRoundCorners)
                                                           new MbLineSegment3D({1000, 0, 0}, {1000, 1000, 0})});
     EXPECT_NEAR(createSweptDiskSolid(50, 0, corner)->GetVolume(), pi * 2500 * 2000, 1000);
     EXPECT_FALSE(createSweptDiskSolid(0, 0, straight));
+
+    // A bar round a tank of 40 m stays within its cover; one of a file that has lost its unit doesn't take for ever.
+    const SPtr<MbCurve3D> ring = new MbArc3D(MbArc(MbCartPoint(), 20000, 0, pi, 1), MbPlacement3D());
+    const SPtr<MbSolid> bar = createSweptDiskSolid(10, 0, MbContour3D(std::vector{ring}));
+    for (const MbPolygonShell::Face& face : bar->GetShell()->GetPolygons()->faces) {
+        MbVector3D middle;
+        const auto corners = bar->GetShell()->GetPolygons()->GetOutline(face);
+        for (const auto corner : corners)
+            middle += bar->GetShell()->GetPolygons()->points[corner] - MbCartPoint3D();
+        EXPECT_NEAR(middle.Length() / double(corners.size()), 20000, 11);
+    }
+    const SPtr<MbCurve3D> hugeRing = new MbArc3D(MbArc(MbCartPoint(), 2e10, 0, pi, 1), MbPlacement3D());
+    EXPECT_LT(createSweptDiskSolid(1e7, 0, MbContour3D(std::vector{hugeRing}))->GetFacesCount(), 20000u);
 }
 
 TEST(Solids, areMeasured)

@@ -412,4 +412,39 @@ TEST(Sweep, ballsHaveAClosedNetWithPoles)
     EXPECT_NEAR(net.GetVolume(), ball->GetVolume(), 0.01 * ball->GetVolume());
 }
 
+// A hall is smooth, also a long one; what a lost unit has blown up to thousands of kilometres takes no more polygons.
+TEST(Sweep, roundBodiesAreAsSmoothAsBuildingsNeed)
+{
+    const struct
+    {
+        const char* name;
+        MbArc outline;
+        double length;
+    } cases[] = {
+        {"hall", MbArc(50e3), 20e3},
+        {"tunnel", MbArc(5e3), 5e6},
+        {"oval hall", MbArc(50e3, 40e3, {}), 20e3},
+        {"huge", MbArc(5e9), 5e9},
+        {"huge oval", MbArc(5e9, 4e9, {}), 5e9},
+    };
+    for (const auto& [name, outline, length] : cases) {
+        SCOPED_TRACE(name);
+        const SPtr<MbContour> contour = new MbContour(outline.Duplicate());
+        const SPtr<MbSolid> body = ExtrusionSolid({{}, contour}, MbVector3D::zAxis, {length});
+        const MbPolygonShell polygons = CalculatePolygons(*body->GetShell());
+        EXPECT_LT(polygons.faces.size(), 3000u);
+        double sag = 0;
+        for (const MbPolygonShell::Face& face : polygons.faces) {
+            const auto corners = polygons.GetOutline(face);
+            for (size_t i = 0; i < corners.size(); ++i) {
+                const MbCartPoint3D a = polygons.points[corners[i]],
+                                    b = polygons.points[corners[(i + 1) % corners.size()]];
+                if (std::abs(polygons.GetAreaVector(face).z) < 1) // on the mantle
+                    sag = std::max(sag, outline.DistanceToPoint({(a.x + b.x) / 2, (a.y + b.y) / 2}));
+            }
+        }
+        EXPECT_LT(sag, length < 1e9 ? 2 : 1e6);
+    }
+}
+
 } // namespace
