@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <thread>
 
 using namespace aec;
 
@@ -63,4 +64,11 @@ TEST(Guid, isCreatedAtRandomOrFromASeed)
     common::CDeterministicRandomDevice device{Guid{}};
     for (const std::uint8_t byte : first.bytes)
         EXPECT_EQ(byte, static_cast<std::uint8_t>(device.draw()));
+}
+
+TEST(RandomDevice, isNotSharedByThreads)
+{
+    const common::IRandomDevice *own = &common::getRandomDevice(), *other = nullptr;
+    std::thread([&] { other = &common::getRandomDevice(); }).join();
+    EXPECT_NE(own, other);
 }

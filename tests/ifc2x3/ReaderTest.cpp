@@ -258,6 +258,13 @@ TEST(StepReader, aFileFullOfErrorsTakesNoLonger)
     for (int i = 0; i < 200000; ++i)
         prose += "isn't ";
     EXPECT_TRUE(Read(prose).model.getMapIfcEntities().empty());
+
+    // A list that is much too long is one error.
+    std::string point = "#1=IFCCARTESIANPOINT((0.";
+    for (int i = 0; i < 1000; ++i)
+        point += ",0.";
+    const std::string messages = Read(point + "));").messages;
+    EXPECT_EQ(std::ranges::count(messages, '\n'), 1) << messages;
 }
 
 TEST(StepReader, renumbersInstancesBeyondTheRangeOfInt)

@@ -6,6 +6,7 @@
 #include <gtest/gtest.h>
 
 #include <numbers>
+#include <random>
 
 using std::numbers::pi;
 
@@ -165,6 +166,25 @@ TEST(Region, agreesWithCountedCells)
             cells += covered[0][cell % size][cell / size] && !covered[1][cell % size][cell / size];
         EXPECT_NEAR(areaOf(BooleanRegions(sets[0], sets[1], bo_Difference)), cells * 100, 0.02);
     }
+}
+
+// Thousands of tiles that touch each other are fine; a line drawn to and fro a thousand times is none, and not waited
+// for.
+TEST(Region, givesUpOnATangle)
+{
+    Regions tiles;
+    for (int i = 0; i < 2500; ++i)
+        tiles.push_back(box(i % 50 * 10, i / 50 * 10, i % 50 * 10 + 10, i / 50 * 10 + 10));
+    const Regions floor = BooleanRegions(tiles, {}, bo_Union);
+    EXPECT_EQ(floor.size(), 1u);
+    EXPECT_NEAR(areaOf(floor), 250000, 1e-3);
+
+    std::mt19937 chance;
+    std::vector<MbCartPoint> corners;
+    for (int i = 0; i < 1000; ++i)
+        corners.emplace_back(chance() % 10000, chance() % 10000);
+    const Regions tangle{new MbRegion(MbContour::Polyline(corners, true))};
+    EXPECT_THROW(BooleanRegions(tangle, {}, bo_Union), std::length_error);
 }
 
 TEST(Region, keepsNamesAndTakesHolesAway)
