@@ -27,8 +27,9 @@ class IIfcExporter
 {
 public:
     virtual ~IIfcExporter() = default;
-    // Writes the whole project, or throws and leaves the target as it was. The person, organisation and application
-    // that the file names are those of the settings given to the creator, not of these.
+    // Writes the whole project, or throws and leaves the target as it was. The file grows in the target's folder under
+    // a hidden name, ".xxxxxxxx.ifc", which stays there when the process is killed. The person, organisation and
+    // application that the file names are those of the settings given to the creator, not of these.
     virtual void exportToIfc(const IProject* project, const boost::filesystem::path& target,
                              const CIfcExportSettings& settings) = 0;
 };

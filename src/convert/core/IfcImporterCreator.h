@@ -24,7 +24,9 @@ class IIfcImporter
 public:
     virtual ~IIfcImporter() = default;
     // Reads an IFC2X3 file into the project. Throws IfcImportBadFileEx for a file that is no IFC file or has several
-    // sites, and IfcImportUnsupportedIFCVersionEx for another schema; the project then stays as it was.
+    // sites, and IfcImportUnsupportedIFCVersionEx for another schema. After these and any other exception the project
+    // has the objects that it had. Of what came with the file, styles and models may stay: the host may drop those that
+    // nothing names, or undo the call as one step.
     virtual void import(const std::shared_ptr<std::istream>& source, const IProject* project) = 0;
 };
 

@@ -24,7 +24,9 @@ CIfcBuildingElementModelImporter::~CIfcBuildingElementModelImporter() = default;
 
 SPtr<const MbModel> CIfcBuildingElementModelImporter::getModel(const Guid& id) const
 {
-    return m_storage.getModel(id);
+    if (SPtr<const MbModel> model = m_storage.getModel(id))
+        return model;
+    AEC_THROW(InvalidArgException, L"The host has no model under the id of an imported body");
 }
 
 CIfcBuildingElementModelImporter::ImportResult

@@ -41,6 +41,7 @@ public:
 
     // What can't be converted is logged and left out.
     ImportResult importModel(const std::vector<SIfcElementBodySource>& sources);
+    // Of an id that was given before; throws when the host has lost it.
     SPtr<const MbModel> getModel(const Guid& id) const;
 
 private:
