@@ -96,23 +96,26 @@ int CIfcBuildingElementModelImporter::identify(const IfcRepresentation& represen
 const CIfcBuildingElementModelImporter::Model&
 CIfcBuildingElementModelImporter::getModelOf(const std::vector<Source>& sources)
 {
-    std::vector<int> representations;
+    std::vector<int> contents;
     std::vector<Mapping> mappings;
     const auto add = [&](const Body& body) {
         for (const auto& [representation, mapping] : body) {
-            representations.push_back(identify(*representation));
+            contents.push_back(identify(*representation));
+            const MbCartPoint3D& place = mapping.placement.GetOrigin();
+            for (const double coordinate : {place.x, place.y, place.z}) // to the millimetre, but not at its half
+                contents.push_back(int(std::hash<double>()(std::floor(coordinate + 0.381966))));
             mappings.push_back(mapping);
         }
-        representations.push_back(0);
+        contents.push_back(0);
     };
     for (const Source& source : sources) {
         add(source.body);
         for (const Body& opening : source.openings)
             add(opening);
-        representations.push_back(0);
+        contents.push_back(0);
     }
 
-    std::vector<Model>& models = m_models[representations];
+    std::vector<Model>& models = m_models[contents];
     for (const Model& model : models)
         if (model.mappings == mappings)
             return model;

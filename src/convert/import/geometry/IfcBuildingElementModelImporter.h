@@ -84,7 +84,7 @@ private:
     // Programs give each product a representation of its own, but let them share items.
     int identify(const IfcRepresentation& representation);
     std::map<std::vector<int>, int> m_firstWithItems;
-    std::map<std::vector<int>, std::vector<Model>> m_models; // by the representations that are in them
+    std::map<std::vector<int>, std::vector<Model>> m_models; // by what is in them, and about where
 };
 
 } // namespace aec
