@@ -17,8 +17,9 @@
 //
 // Points are shared through a table that makes near points one, so faces of different planes meet in the same corners.
 //
-// Each plane costs a walk over all faces, which is too much for thousands of planes. Faces that no face of another
-// operand comes near are therefore kept or dropped whole, all that hang together at once; see settlePatches.
+// Each plane costs a walk over all faces of the operands that reach it, which is too much for thousands of planes.
+// Faces that no face of another operand comes near are therefore kept or dropped whole, all that hang together at once;
+// see settlePatches.
 #include "kernel/PolygonBoolean.h"
 
 #include "kernel/PlaneRegion.h"
@@ -155,6 +156,7 @@ private:
     void keepWhole(const SoupFace& face, bool isTurned);
 
     bool doPlane(const SoupFace& seed);
+    void findNearFaces();
     void addLine(Index from, Index to, Net net);
     void addCover(const SoupFace& face);
     void addSection(const SoupFace& face);
@@ -179,7 +181,8 @@ private:
     PointTable m_table;
     std::vector<Index> m_corners, m_loopEnds;
     std::vector<SoupFace> m_faces;
-    std::vector<MbCube> m_cubes; // of the operands
+    std::vector<MbCube> m_cubes;     // of the operands
+    std::vector<size_t> m_facesEnds; // of each operand
     std::vector<MbFaceTag> m_tags;
     MbPolygonShell m_result;
 
@@ -188,6 +191,7 @@ private:
     MbCartPoint3D m_origin;
     MbVector3D m_normal;
     PlaneView m_view{MbVector3D::zAxis};
+    std::vector<SoupFace*> m_near; // faces of the operands that reach the plane
     std::vector<const SoupFace*> m_covers;
     bool m_hasOneTag = true;
     std::vector<Piece> m_pieces;
@@ -282,6 +286,7 @@ void PlaneByPlane::addOperand(const MbPolygonShell& shell)
         }
     }
     m_cubes.push_back(shell.GetCube());
+    m_facesEnds.push_back(m_faces.size());
 }
 
 // Faces that no other operand comes near go into the result whole or not at all.
@@ -666,6 +671,19 @@ Spot PlaneByPlane::spotOf(const Net& net, const MbCartPoint& place) const
     return spot;
 }
 
+void PlaneByPlane::findNearFaces()
+{
+    m_near.clear();
+    const MbVector3D reach(std::abs(m_normal.x), std::abs(m_normal.y), std::abs(m_normal.z));
+    for (size_t i = 0; i < m_cubes.size(); ++i) {
+        const MbCube& cube = m_cubes[i];
+        const MbVector3D size = cube.pmax - cube.pmin;
+        if (std::abs((cube.pmin + size * 0.5 - m_origin) * m_normal) <= size * reach / 2 + 2 * m_tolerance)
+            for (size_t face = i == 0 ? 0 : m_facesEnds[i - 1]; face < m_facesEnds[i]; ++face)
+                m_near.push_back(&m_faces[face]);
+    }
+}
+
 bool PlaneByPlane::doPlane(const SoupFace& seed)
 {
     m_normal = seed.areaVector;
@@ -677,8 +695,10 @@ bool PlaneByPlane::doPlane(const SoupFace& seed)
     m_covers.clear();
     m_pieces.clear();
     m_hasOneTag = true;
+    findNearFaces();
     MbCube cube;
-    for (SoupFace& face : m_faces) {
+    for (SoupFace* const near : m_near) {
+        SoupFace& face = *near;
         if (face.plane != 0 || std::abs(heightOf(loopOf(face.firstLoop)[0])) > m_tolerance)
             continue;
         const Index begin = face.firstLoop == 0 ? 0 : m_loopEnds[face.firstLoop - 1];
@@ -695,7 +715,8 @@ bool PlaneByPlane::doPlane(const SoupFace& seed)
     // What lies behind, below or beside the covered part can't be met by a look from there; see lookFrom.
     const MbCartPoint least = m_view(cube.pmin) - MbVector(m_tolerance, m_tolerance);
     const MbCartPoint greatest = m_view(cube.pmax) + MbVector(m_tolerance, m_tolerance);
-    for (const SoupFace& face : m_faces) {
+    for (const SoupFace* const near : m_near) {
+        const SoupFace& face = *near;
         const MbCartPoint low = m_view(face.cube.pmin), high = m_view(face.cube.pmax);
         if (high.x < least.x || high.y < least.y || (low.x > greatest.x && low.y > greatest.y))
             continue;

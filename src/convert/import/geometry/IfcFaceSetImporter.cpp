@@ -11,6 +11,7 @@
 #include "ifc2x3/IfcFacetedBrepWithVoids.h"
 #include "ifc2x3/IfcLoop.h"
 #include "kernel/PlaneRegion.h"
+#include "kernel/Rect.h"
 #include "kernel/Solid.h"
 
 namespace aec::ifc {
@@ -28,6 +29,7 @@ struct Bound
 {
     std::vector<MbCartPoint3D> points;
     std::vector<MbCartPoint> plane; // the same, seen against the normal of the face
+    MbRect box;                     // of these
     MbVector3D areaVector;          // its length is twice the area
     int depth = 0;                  // even for outlines, odd for holes
     size_t outline = 0;             // of a hole
@@ -44,6 +46,8 @@ MbVector3D calculateAreaVector(const std::vector<MbCartPoint3D>& points)
 // Most of the inner boundary: the rest may lie on the outer one.
 bool liesInside(const Bound& inner, const Bound& outer)
 {
+    if (!outer.box.IsIntersect(inner.box, 0))
+        return false;
     size_t count = 0;
     MbCartPoint a = inner.plane.back();
     for (const MbCartPoint& b : inner.plane) {
@@ -128,7 +132,7 @@ void addFace(const IfcFace& face, const Factors& factors, MbPolygonShell& shell)
     const PlaneView view(normal);
     for (Bound& bound : bounds)
         for (const MbCartPoint3D& p : bound.points)
-            bound.plane.push_back(view(p));
+            bound.box |= bound.plane.emplace_back(view(p));
     if (bounds.size() > 1)
         arrangeBounds(bounds, normal);
 
