@@ -3,6 +3,7 @@
 #include "ifc2x3/IfcBeam.h"
 #include "ifc2x3/IfcColumn.h"
 #include "ifc2x3/IfcColumnType.h"
+#include "ifc2x3/IfcIShapeProfileDef.h"
 #include "ifc2x3/IfcPlate.h"
 #include "ifc2x3/IfcQuantityArea.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
@@ -12,6 +13,7 @@
 #include "kernel/Solid.h"
 #include "model/activities/SymbolicGeometryAlgo.h"
 #include "model/core/StyleTypes.h"
+#include "model/elements/AssemblyShape.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "model/elements/IfcMeshShape.h"
@@ -289,6 +291,26 @@ TEST_F(SectionElements, LeaveWithTypesAndQuantities)
     EXPECT_EQ(file.get<IfcQuantityArea>().size(), 4);
     for (const auto& area : file.get<IfcQuantityArea>())
         EXPECT_EQ(area->m_AreaValue, 240000.);
+}
+
+TEST_F(SectionElements, ShareTheirProfilesAmongInstancesOfAnAssembly)
+{
+    const auto steel = section(aecmath::ProfileIShapeDesc{100, 200, 6, 9, 12});
+    add<CColumn>(eStyleType::eColumnStyle, *steel, [](CColumn&) {});
+    add<CBeam>(eStyleType::eBeamStyle, *steel, [](CBeam& beam) {
+        beam.setBaseline3D(new MbLineSegment3D({0, 0, 3000}, {3000, 0, 3000}));
+    });
+    const CItemIdSet levels(project.objects().getIdsByType(drawing::CLevel::c_typeCode));
+    const Guid frame = project.makeAssembly(L"Frame", project.objects().getAllIds() - levels);
+    for (const double y : {0., 4000., 8000.})
+        project.add<drawing::CAssemblyShape>([&](drawing::CAssemblyShape& instance) {
+            instance.setAssemblyId(frame);
+            instance.setLevelId(*levels.begin());
+            instance.setPlacement(MbPlacement3D(MbCartPoint3D(0, y, 0)));
+        });
+    const ExportedFile file(project);
+    EXPECT_GE(file.get<IfcColumn>().size(), 3u);
+    EXPECT_EQ(file.get<IfcIShapeProfileDef>().size(), 2u);
 }
 
 TEST_F(SectionElements, AreDrawnAsLines)

@@ -26,6 +26,10 @@ const MbArc3D* asArc(const MbCurve3D& way)
 
 } // namespace
 
+CSectionExporter::CSectionExporter(CProjectExportContext& context, eStyleType styleType)
+    : m_context(context), m_styleType(styleType), m_profiles(context.keep<Profiles>()[styleType])
+{}
+
 bool CSectionExporter::canExport(const SweptSection& section)
 {
     return section.way->IsStraight() || asArc(*section.way);

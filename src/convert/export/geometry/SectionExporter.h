@@ -14,12 +14,12 @@ class CProjectExportContext;
 struct SweptSection;
 
 // Writes the bodies of columns, beams and plates as what they are: sections that go along a way. Profiles are written
-// once for each place that a section has in its elements. One exporter serves one kind of element.
+// once for each place that a section has in its elements, also when these stand in many instances of an assembly. One
+// exporter serves one kind of element.
 class CSectionExporter
 {
 public:
-    CSectionExporter(CProjectExportContext& context, eStyleType styleType) : m_context(context), m_styleType(styleType)
-    {}
+    CSectionExporter(CProjectExportContext& context, eStyleType styleType);
 
     // Straight ways and circular arcs can be written.
     static bool canExport(const SweptSection& section);
@@ -37,10 +37,13 @@ private:
     {
         bool operator()(const MbPlacement& a, const MbPlacement& b) const;
     };
+    using StyleProfiles = std::map<std::uint32_t, std::map<MbPlacement, std::shared_ptr<IfcProfileDef>, Less>>;
+    struct Profiles : std::map<eStyleType, StyleProfiles>
+    {};
 
     CProjectExportContext& m_context;
     eStyleType m_styleType;
-    std::map<std::uint32_t, std::map<MbPlacement, std::shared_ptr<IfcProfileDef>, Less>> m_profiles; // by style
+    StyleProfiles& m_profiles;
 };
 
 } // namespace aec
