@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <map>
 #include <numbers>
 
@@ -35,6 +36,15 @@ struct GCE_SystemData
     std::vector<Item> items;
     std::map<constraint_item, std::vector<Equation>> constraints; // in the order in which they were made
     constraint_item nextConstraint = 0;
+
+    // What was found when dependent constraints were last asked for. It holds as long as the unknowns stay, for all
+    // constraints up to the first that has gone.
+    struct
+    {
+        std::vector<double> unknowns;
+        std::vector<constraint_item> constraints;
+        std::vector<ReducedEquation> equations;
+    } reduced;
 
     int addUnknown(double value)
     {
@@ -394,15 +404,26 @@ bool GCE_IsSatisfied(GCE_system system, constraint_item constraint)
 
 std::vector<constraint_item> GCE_CollectLinearDependedConstrains(GCE_system system)
 {
-    system->collectEquations();
-    const std::vector<bool> isDependent = findDependent(system->problem);
+    auto& [unknowns, constraints, equations] = system->reduced;
+    if (unknowns != system->problem.unknowns) {
+        unknowns = system->problem.unknowns;
+        constraints.clear();
+    }
     std::vector<constraint_item> dependent;
-    auto equation = isDependent.begin();
-    for (const auto& [id, equations] : system->constraints) {
-        const auto next = equation + equations.size();
-        if (std::all_of(equation, next, [](bool follows) { return follows; }))
+    std::size_t place = 0, equation = 0;
+    for (const auto& [id, ownEquations] : system->constraints) {
+        if (place == constraints.size() || constraints[place] != id) {
+            constraints.resize(place);
+            constraints.push_back(id);
+            equations.resize(equation);
+            for (const Equation& own : ownEquations)
+                equations.push_back(reduce(own, equations, unknowns));
+        }
+        ++place;
+        const auto first = equations.begin() + equation;
+        equation += ownEquations.size();
+        if (std::all_of(first, equations.begin() + equation, std::mem_fn(&ReducedEquation::isDependent)))
             dependent.push_back(id);
-        equation = next;
     }
     return dependent;
 }

@@ -198,43 +198,30 @@ bool movePoint(Problem& problem, int point, double x, double y)
     return true;
 }
 
-// Each equation's row loses what the rows before it can say. What is left of a dependent one is nothing.
-std::vector<bool> findDependent(const Problem& problem)
+ReducedEquation reduce(const Equation& equation, std::span<const ReducedEquation> before,
+                       const std::vector<double>& unknowns)
 {
-    struct Row
-    {
-        int pivot;
-        Gradient rest; // with 1 at the pivot
-    };
-    std::vector<Row> rows;
-    std::vector<bool> isDependent;
-    std::vector<double> row(problem.unknowns.size());
     Gradient gradient;
-    for (const Equation& equation : problem.equations) {
-        gradient.clear();
-        getError(equation, problem.unknowns, &gradient);
-        std::fill(row.begin(), row.end(), 0);
-        for (const auto& [unknown, slope] : gradient)
-            row[unknown] += slope;
-        const double length = std::sqrt(std::inner_product(row.begin(), row.end(), row.begin(), 0.));
-        for (const Row& known : rows)
-            if (const double factor = row[known.pivot]; factor != 0) {
-                for (const auto& [unknown, slope] : known.rest)
-                    row[unknown] -= factor * slope;
-                row[known.pivot] = 0;
-            }
-        const auto pivot =
-            std::max_element(row.begin(), row.end(), [](double a, double b) { return std::abs(a) < std::abs(b); });
-        isDependent.push_back(pivot == row.end() || std::abs(*pivot) <= 1e-7 * length);
-        if (isDependent.back())
-            continue;
-        Row next{int(pivot - row.begin()), {}};
-        for (std::size_t i = 0; i < row.size(); ++i)
-            if (std::abs(row[i]) > 1e-14 * std::abs(*pivot))
-                next.rest.emplace_back(int(i), row[i] / *pivot);
-        rows.push_back(std::move(next));
-    }
-    return isDependent;
+    getError(equation, unknowns, &gradient);
+    std::vector<double> row(unknowns.size());
+    for (const auto& [unknown, slope] : gradient)
+        row[unknown] += slope;
+    const double length = std::sqrt(std::inner_product(row.begin(), row.end(), row.begin(), 0.));
+    for (const auto& [known, slopes] : before)
+        if (const double factor = known < 0 ? 0 : row[known]; factor != 0) {
+            for (const auto& [unknown, slope] : slopes)
+                row[unknown] -= factor * slope;
+            row[known] = 0;
+        }
+    const auto pivot =
+        std::max_element(row.begin(), row.end(), [](double a, double b) { return std::abs(a) < std::abs(b); });
+    if (pivot == row.end() || std::abs(*pivot) <= 1e-7 * length)
+        return {};
+    ReducedEquation rest{int(pivot - row.begin()), {}};
+    for (std::size_t i = 0; i < row.size(); ++i)
+        if (std::abs(row[i]) > 1e-14 * std::abs(*pivot))
+            rest.slopes.emplace_back(int(i), row[i] / *pivot);
+    return rest;
 }
 
 } // namespace sketch

@@ -3,6 +3,7 @@
 #include "kernel/SketchEquations.h"
 
 #include <cstddef>
+#include <span>
 
 namespace sketch {
 
@@ -22,7 +23,15 @@ bool solve(Problem& problem);
 // Brings a point as near to a place as the equations allow, moving the others only where they must. False as above.
 bool movePoint(Problem& problem, int point, double x, double y);
 
-// For each equation, whether it follows, as the sketch stands, from those before it.
-std::vector<bool> findDependent(const Problem& problem);
+// The slopes of an equation, as the sketch stands, without what the equations before it say.
+struct ReducedEquation
+{
+    int pivot = -1;  // the unknown with the steepest slope, -1 when the equation follows from those before it
+    Gradient slopes; // 1 at the pivot
+
+    bool isDependent() const { return pivot < 0; }
+};
+ReducedEquation reduce(const Equation& equation, std::span<const ReducedEquation> before,
+                       const std::vector<double>& unknowns);
 
 } // namespace sketch
