@@ -80,6 +80,8 @@ TEST(PlacementImporter, LosesNothingInNationalCoordinates)
     IfcWall wall;
     wall.m_ObjectPlacement = place(building.m_ObjectPlacement, {0.123456789, 0., 3.});
     importer.setSite(site);
+    importer.setBuilding(IfcBuilding()); // without a placement it changes nothing
+    EXPECT_EQ(importer.getGlobalPlacement(site), MbPlacement3D());
     importer.setBuilding(building);
     const MbPlacement3D placement = importer.getGlobalPlacement(wall);
     EXPECT_TRUE(placement.GetOrigin().IsSame({0, 0.123456789, 53}, 1e-12));

@@ -58,6 +58,8 @@ void CIfcPlacementImporter::setSite(const IfcProduct& site)
 
 void CIfcPlacementImporter::setBuilding(const IfcProduct& building)
 {
+    if (!building.m_ObjectPlacement) // then its products count from the site
+        return;
     m_onSite = calculate(building.m_ObjectPlacement, m_origin);
     m_onSite.SetOrigin({0, 0, m_onSite.GetOrigin().z});
     m_origin = building.m_ObjectPlacement;
