@@ -40,6 +40,7 @@ TEST(WallImport, MakesNativeWalls)
         {"centred, with a baseline on its right side", makeWall(-125, 125, 26) + baselineOffset, 250, 2, 125, 2, 0},
         {"beside the axis", makeWall(50, 300, 24), 250, 2, -50, 2, 0},
         {"without layers", makeWall(-150, 150, 20), 300, 1, 0, 1, 0},
+        {"thicker than its layers", makeWall(0, 300, 24), 300, 2, 0, 2, 0},
         {"upside down", replaced(makeWall(0, 250, 24), "(#4,#12,#14)", "(#4,#13,#14)"), 250, 0, 0, 1, -3000},
         {"extruded downwards", replaced(makeWall(0, 250, 24), "#12,3000.", "#13,3000."), 250, 2, 0, 2, -3000},
         {"a body above its wall",
@@ -83,7 +84,7 @@ TEST(WallImport, KeepsOtherWallsAsMeshes)
         const char* error;
     } cases[] = {
         {"with a cavity", wall + opening, 3.75 - 0.9 * 0.2 * 2.1, ""},
-        {"thicker than its layers", makeWall(0, 300, 24), 4.5, ""},
+        {"thinner than its second layer", makeWall(0, 140, 24), 2.1, ""},
         {"no standard case", replaced(wall, "IFCWALLSTANDARDCASE", "IFCWALL"), 3.75, ""},
         {"without axis", replaced(wall, "'Axis'", "'FootPrint'"), 3.75, ""},
         {"without material", makeWall(0, 250, 0), 3.75, "No material for wall"},
@@ -166,6 +167,11 @@ TEST(WallImport, BringsBackWhatWasExported)
             wall.setElevationOffset(isClosed ? 3000 : 0);
             wall.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(yard, isClosed)));
         });
+    first.add<CWall>([&](CWall& wall) { // from the corner of the bent one
+        wall.setLevelId(level);
+        wall.setAlignment(2);
+        wall.setGlobalBaseline(aecmath::LineSegment(yard[1], {17000, -2000}));
+    });
     const refhost::House house = addShell(first); // joins all walls
     addOpenings(house);
     addRoof(house);

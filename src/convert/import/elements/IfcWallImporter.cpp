@@ -158,8 +158,8 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     wall->setBodyColor(solid->getColor());
     if (run.context.isFileFromTuvel())
         wall->setMark(ifc::importMark(*source));
-    const double thickness = layers->getThickness(); // 0 for a material without layers
-    if (wall->isDegenerate() || (thickness > 0 && !aecmath::isEqual(thickness, wall->getThickness(), c_rounding)))
+    // The first layer takes what the others leave.
+    if (wall->isDegenerate() || layers->getThickness() - layers->layers.front().thickness >= wall->getThickness())
         return std::nullopt;
 
     NativeWall native{std::move(wall), std::move(sides), extrusion->plan, {}};
