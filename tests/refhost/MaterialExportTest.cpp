@@ -1,6 +1,7 @@
 #include "base/Exceptions.h"
 #include "ifc2x3/IfcColourRgb.h"
 #include "ifc2x3/IfcExtendedMaterialProperties.h"
+#include "ifc2x3/IfcGeneralMaterialProperties.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayer.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
@@ -116,6 +117,7 @@ TEST_F(MaterialExport, KeepsWhatMaterialsAreLike)
     EXPECT_EQ(file.get<IfcColourRgb>()[0]->m_Red->m_value, 128 / 255.0);
     EXPECT_EQ(file.get<IfcColourRgb>()[0]->m_Blue->m_value, 64 / 255.0);
 
+    EXPECT_TRUE(file.get<IfcGeneralMaterialProperties>().empty()); // nobody has said how heavy it is
     const auto extended = file.get<IfcExtendedMaterialProperties>();
     ASSERT_EQ(extended.size(), 2u);
     const auto style = std::dynamic_pointer_cast<IfcPropertySingleValue>(extended[0]->m_ExtendedProperties.at(1));

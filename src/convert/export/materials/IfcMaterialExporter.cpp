@@ -68,12 +68,17 @@ std::shared_ptr<IfcMaterial> CIfcMaterialExporter::exportMaterial(MaterialId id)
     const auto ifcMaterial = createMaterial(m_context, material.name);
     exportColor(m_context, ifcMaterial, material.color);
 
-    const auto general = m_context.insertEntity<IfcGeneralMaterialProperties>();
-    general->m_Material = ifcMaterial;
-    general->m_MassDensity = material.massDensity;
-    const auto thermal = m_context.insertEntity<IfcThermalMaterialProperties>();
-    thermal->m_Material = ifcMaterial;
-    thermal->m_ThermalConductivity = material.thermalConductivity;
+    const Material unknown; // what nobody has set isn't said
+    if (material.massDensity != unknown.massDensity) {
+        const auto general = m_context.insertEntity<IfcGeneralMaterialProperties>();
+        general->m_Material = ifcMaterial;
+        general->m_MassDensity = material.massDensity;
+    }
+    if (material.thermalConductivity != unknown.thermalConductivity) {
+        const auto thermal = m_context.insertEntity<IfcThermalMaterialProperties>();
+        thermal->m_Material = ifcMaterial;
+        thermal->m_ThermalConductivity = material.thermalConductivity;
+    }
 
     ifc::CIfcPropertiesMaker properties(m_context);
     properties.addInteger(L"MaterialId", static_cast<int>(id));
