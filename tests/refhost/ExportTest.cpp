@@ -15,6 +15,8 @@
 #include "model/elements/Level.h"
 #include "refhost/Project.h"
 
+#include <gmock/gmock.h>
+
 #include <boost/filesystem/fstream.hpp>
 #include <boost/filesystem/operations.hpp>
 
@@ -72,6 +74,7 @@ TEST_F(Export, WritesAStoreyForEachLevel)
     parse(folder / "house.ifc", model);
     EXPECT_EQ(model.getIfcSchemaVersion(), IfcPPSchemaVersion::IFC2X3);
     EXPECT_EQ(model.getUnitConverter().getLengthInMeterFactor(), 0.001);
+    EXPECT_THAT(read(folder / "house.ifc"), testing::HasSubstr(".AREAUNIT.,.MILLI.,.SQUARE_METRE."));
     ASSERT_EQ(model.getEntities<IfcProject>().size(), 1u);
     EXPECT_EQ(model.getEntities<IfcProject>()[0]->m_Name, L"House");
     ASSERT_EQ(model.getEntities<IfcBuilding>().size(), 1u);

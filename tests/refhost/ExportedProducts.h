@@ -16,6 +16,7 @@
 #include "ifc2x3/IfcPropertySingleValue.h"
 #include "ifc2x3/IfcQuantityLength.h"
 #include "ifc2x3/IfcQuantityVolume.h"
+#include "ifc2x3/IfcQuantityWeight.h"
 #include "ifc2x3/IfcRelDefinesByProperties.h"
 #include "ifc2x3/IfcRepresentation.h"
 #include "kernel/Contour.h"
@@ -74,6 +75,8 @@ inline std::map<std::wstring, double> getNumbers(const IfcObject& object)
                     numbers[textOf(quantity->m_Name)] = length->m_LengthValue->m_value;
                 if (const auto volume = std::dynamic_pointer_cast<IfcQuantityVolume>(quantity))
                     numbers[textOf(quantity->m_Name)] = volume->m_VolumeValue->m_value;
+                if (const auto weight = std::dynamic_pointer_cast<IfcQuantityWeight>(quantity))
+                    numbers[textOf(quantity->m_Name)] = weight->m_WeightValue->m_value;
             }
         if (const auto properties = std::dynamic_pointer_cast<IfcPropertySet>(set))
             for (const auto& property : properties->m_HasProperties)

@@ -26,6 +26,7 @@
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
 #include "refhost/WallText.h"
+#include "refhost/house/House.h"
 
 #include <gmock/gmock.h>
 
@@ -275,7 +276,11 @@ TEST_F(SectionElements, LeaveWithTypesAndQuantities)
         shape.setBaseline3D(new MbLineSegment3D({0, 5000, 0}, {4000, 5000, 0}));
         shape.setMark(L"B-1");
     });
-    add<CPlate>(eStyleType::ePlateStyle, *column, [](CPlate& shape) { shape.setThickness(20); });
+    const std::uint32_t steel = refhost::addMaterial(project.styles(), L"Steel", 0xFF808890, 7850);
+    add<CPlate>(eStyleType::ePlateStyle, *column, [&](CPlate& shape) {
+        shape.setThickness(20);
+        shape.setMaterialId(steel);
+    });
 
     const ExportedFile file(project);
     ASSERT_EQ(file.get<IfcColumnType>().size(), 1);
@@ -287,7 +292,9 @@ TEST_F(SectionElements, LeaveWithTypesAndQuantities)
     using Numbers = std::map<std::wstring, double>;
     EXPECT_EQ(getNumbers(*file.get<IfcColumn>()[0]), (Numbers{{L"NominalLength", 3000}, {L"NetVolume", 7.2e8}}));
     EXPECT_EQ(getNumbers(*file.get<IfcBeam>()[0]), (Numbers{{L"NominalLength", 4000}, {L"NetVolume", 9.6e8}}));
-    EXPECT_EQ(getNumbers(*file.get<IfcPlate>().at(0)), (Numbers{{L"NetVolume", 4.8e6}}));
+    const Numbers plate = getNumbers(*file.get<IfcPlate>().at(0));
+    EXPECT_EQ(plate.at(L"NetVolume"), 4.8e6);
+    EXPECT_NEAR(plate.at(L"NetWeight"), 37.68, 1e-9); // kg
     EXPECT_EQ(file.get<IfcQuantityArea>().size(), 4);
     for (const auto& area : file.get<IfcQuantityArea>())
         EXPECT_EQ(area->m_AreaValue, 240000.);

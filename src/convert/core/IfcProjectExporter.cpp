@@ -61,17 +61,19 @@ std::shared_ptr<IfcOwnerHistory> exportOwnerHistory(const CIfcExportSettings& se
 
 std::shared_ptr<IfcUnitAssignment> exportUnits(CProjectExportContext& context)
 {
-    const auto length = context.insertEntity<IfcSIUnit>();
-    length->m_UnitType = IfcUnitEnum::LENGTHUNIT;
-    length->m_Prefix = IfcSIPrefix::MILLI;
-    length->m_Name = IfcSIUnitName::METRE;
-
-    const auto angle = context.insertEntity<IfcSIUnit>();
-    angle->m_UnitType = IfcUnitEnum::PLANEANGLEUNIT;
-    angle->m_Name = IfcSIUnitName::RADIAN;
-
     auto units = context.insertEntity<IfcUnitAssignment>();
-    units->m_Units = {length, angle};
+    const auto add = [&](IfcUnitEnum::Value type, IfcPPOptional<IfcSIPrefix> prefix, IfcSIUnitName::Value name) {
+        const auto unit = context.insertEntity<IfcSIUnit>();
+        unit->m_UnitType = type;
+        unit->m_Prefix = prefix;
+        unit->m_Name = name;
+        units->m_Units.push_back(unit);
+    };
+    add(IfcUnitEnum::LENGTHUNIT, IfcSIPrefix::MILLI, IfcSIUnitName::METRE);
+    add(IfcUnitEnum::AREAUNIT, IfcSIPrefix::MILLI, IfcSIUnitName::SQUARE_METRE);
+    add(IfcUnitEnum::VOLUMEUNIT, IfcSIPrefix::MILLI, IfcSIUnitName::CUBIC_METRE);
+    add(IfcUnitEnum::MASSUNIT, IfcSIPrefix::KILO, IfcSIUnitName::GRAM);
+    add(IfcUnitEnum::PLANEANGLEUNIT, nullptr, IfcSIUnitName::RADIAN);
     return units;
 }
 

@@ -11,6 +11,7 @@
 #include "ifc2x3/IfcQuantityArea.h"
 #include "ifc2x3/IfcQuantityLength.h"
 #include "ifc2x3/IfcQuantityVolume.h"
+#include "ifc2x3/IfcQuantityWeight.h"
 
 namespace aec::ifc {
 
@@ -115,6 +116,11 @@ void CIfcQuantitiesMaker::addArea(const std::wstring& name, double value)
 void CIfcQuantitiesMaker::addVolume(const std::wstring& name, double value)
 {
     addQuantity(m_quantities, name, &IfcQuantityVolume::m_VolumeValue, value);
+}
+
+void CIfcQuantitiesMaker::addWeight(const std::wstring& name, double value)
+{
+    addQuantity(m_quantities, name, &IfcQuantityWeight::m_WeightValue, value);
 }
 
 std::shared_ptr<IfcElementQuantity> CIfcQuantitiesMaker::makeElementQuantity(const std::wstring& name)

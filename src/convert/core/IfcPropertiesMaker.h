@@ -48,7 +48,7 @@ private:
     std::vector<std::shared_ptr<IfcProperty>> m_properties;
 };
 
-// The same for quantities, in mm, mm2 and mm3.
+// The same for quantities, in mm, mm2, mm3 and kg.
 class CIfcQuantitiesMaker
 {
 public:
@@ -57,6 +57,7 @@ public:
     void addLength(const std::wstring& name, double value);
     void addArea(const std::wstring& name, double value);
     void addVolume(const std::wstring& name, double value);
+    void addWeight(const std::wstring& name, double value);
 
     // Null when nothing was collected.
     std::shared_ptr<IfcElementQuantity> makeElementQuantity(const std::wstring& name);

@@ -33,7 +33,8 @@ void exportPlate(const ElementExport& run, CSectionExporter& sections, const CPl
     const double area = section.profile->getArea(), volume = area * plate.getThickness();
     ifc::CIfcQuantitiesMaker quantities(context);
     if (const auto sandwich = plate.getLayeredMaterial(); sandwich && sandwich->isOneLayer())
-        quantities.addLength(L"NetWeight", volume * styles.getMaterial(sandwich->getOneLayerMaterialId()).massDensity);
+        quantities.addWeight(L"NetWeight",
+                             volume * 1e-9 * styles.getMaterial(sandwich->getOneLayerMaterialId()).massDensity);
     quantities.addArea(L"CrossSectionArea", area);
     quantities.addVolume(L"NetVolume", volume);
     addSectionElement(run, product, plate, quantities);
