@@ -1,4 +1,5 @@
 #include "ifc2x3/IfcDoor.h"
+#include "ifc2x3/IfcDoorLiningProperties.h"
 #include "ifc2x3/IfcDoorPanelProperties.h"
 #include "ifc2x3/IfcDoorStyle.h"
 #include "ifc2x3/IfcMappedItem.h"
@@ -359,6 +360,40 @@ TEST_F(Fillings, NameTheirOperations)
         const auto removal = project.scene().createTransaction();
         removal->remove(id);
         project.scene().commitTransaction(nullptr, *removal);
+    }
+}
+
+// The standard wants some sizes of a lining in pairs, and all of them above 0.
+TEST_F(Fillings, HaveBothSizesOfALiningOrNone)
+{
+    const std::function<void(CDoorStyleDesc&)> cases[] = {
+        [](CDoorStyleDesc& door) { door.threshold.isPresent = true; },
+        [](CDoorStyleDesc& door) {
+            door.lining = {true, 50., std::nullopt};
+        },
+        [](CDoorStyleDesc& door) {
+            door.transom = {CDoorStyleDesc::Transom::Straight, 0., 500.};
+        },
+        [](CDoorStyleDesc& door) {
+            door.casing = {CDoorStyleDesc::Casing::Described, 20., 0.};
+        },
+    };
+    for (const auto& change : cases)
+        add<CDoor>(1000 + 2000 * (&change - cases), {.height = 2100, .width = 900},
+                   addStyle<CDoorStyleDesc>(L"Door",
+                                            [&](CDoorStyleDesc& door) {
+                                                door.setLeafs({{.kind = eDoorLeafKind::Swinging}});
+                                                change(door);
+                                            }),
+                   0);
+    const ExportedFile file(project);
+    const auto linings = file.get<IfcDoorLiningProperties>();
+    ASSERT_EQ(linings.size(), std::size(cases));
+    EXPECT_TRUE(linings[0]->m_ThresholdThickness && linings[0]->m_ThresholdDepth);
+    for (const auto& lining : linings) {
+        EXPECT_TRUE(lining->m_LiningDepth || !lining->m_LiningThickness);
+        EXPECT_EQ(bool(lining->m_TransomThickness), bool(lining->m_TransomOffset));
+        EXPECT_EQ(bool(lining->m_CasingThickness), bool(lining->m_CasingDepth));
     }
 }
 

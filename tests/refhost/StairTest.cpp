@@ -176,6 +176,7 @@ TEST(Railing, FollowsAStair)
     const auto railing = file.get<IfcRailing>().at(0);
     EXPECT_TRUE(railing->m_ContainedInStructure.empty());
     EXPECT_EQ(railing->m_Decomposes.first()->m_RelatingObject, file.get<IfcStair>().at(0));
+    EXPECT_EQ(railing->m_Decomposes.first()->m_RelatedObjects.size(), 2u); // with the flight
 
     Project copy;
     copy.importFromIfc(std::make_shared<std::istringstream>(file.text));

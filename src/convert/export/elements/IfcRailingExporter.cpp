@@ -107,7 +107,7 @@ void exportRailingOnHost(const ElementExport& run, const drawing::CRailingByObje
     product->m_ObjectPlacement =
         ifc::createPlacementInProduct(context, whole->m_ObjectPlacement, host->getLevelId(), placement);
     run.registerElement(product, railing);
-    ifc::CIfcRelationsMaker(context).createRelAggregates(whole, product);
+    addPart(context, whole, product);
 }
 
 } // namespace

@@ -7,6 +7,7 @@
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRampFlight.h"
+#include "ifc2x3/IfcRelAggregates.h"
 #include "ifc2x3/IfcStairFlight.h"
 
 namespace aec {
@@ -27,7 +28,21 @@ std::shared_ptr<IfcProduct> createStairFlight(CProjectExportContext& context, co
     return flight;
 }
 
+struct PartsOfWholes : std::map<std::shared_ptr<IfcProduct>, std::shared_ptr<IfcRelAggregates>>
+{};
+
 } // namespace
+
+void addPart(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& whole,
+             const std::shared_ptr<IfcProduct>& part)
+{
+    std::shared_ptr<IfcRelAggregates>& parts = context.keep<PartsOfWholes>()[whole];
+    if (!parts) {
+        parts = context.insertOwnRoot<IfcRelAggregates>();
+        parts->m_RelatingObject = whole;
+    }
+    parts->m_RelatedObjects.push_back(part);
+}
 
 void exportStairProperties(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& object,
                            const StairFlightParameters& steps)
@@ -60,7 +75,7 @@ std::shared_ptr<IfcProduct> exportFlight(CProjectExportContext& context, const s
     flight->m_ObjectPlacement = ifc::createIfcLocalPlacement(context, whole->m_ObjectPlacement);
     if (isStair)
         exportStairProperties(context, flight, steps);
-    ifc::CIfcRelationsMaker(context).createRelAggregates(whole, flight);
+    addPart(context, whole, flight);
     return flight;
 }
 

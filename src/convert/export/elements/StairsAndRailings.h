@@ -29,6 +29,10 @@ void exportStairProperties(CProjectExportContext& context, const std::shared_ptr
 std::shared_ptr<IfcProduct> exportFlight(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& whole,
                                          const StairFlightParameters& steps = {});
 
+// Makes a product a part of its stair or ramp, whose parts the schema wants in one relation.
+void addPart(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& whole,
+             const std::shared_ptr<IfcProduct>& part);
+
 // The height in mm.
 void exportRailingProperties(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& railing,
                              const std::optional<double>& height);

@@ -62,6 +62,7 @@ bool isPlain(const CDoor& door, const CDoorStyleDesc& style)
     if (!style.isParametric() || door.getRepresentation().form.kind != aecmath::ePrimitiveForm::Rectangle ||
         way->GetSegmentsCount() != 1 || (door.getCuttingMode() == eCuttingMode::Along && !way->IsStraight()) ||
         leafs.empty() || leafs.size() > 2 || style.transom.kind == CDoorStyleDesc::Transom::Special ||
+        (style.transom.kind != CDoorStyleDesc::Transom::None && !(style.transom.thickness > 0)) ||
         (style.casing.kind != CDoorStyleDesc::Casing::None && style.casing.kind != CDoorStyleDesc::Casing::Described) ||
         !style.leaf.depthAddition || !aecmath::isEqual(*style.leaf.depthAddition, 0))
         return false;
@@ -74,6 +75,16 @@ bool isPlain(const CDoor& door, const CDoorStyleDesc& style)
     return std::all_of(leafs.begin(), leafs.end(), isDescribed) && style.getCommonLeafKind();
 }
 
+// Files have both sizes or none.
+template <class First, class Second>
+void keepPair(IfcPPOptional<First>& first, IfcPPOptional<Second>& second)
+{
+    if (!first || !second) {
+        first = nullptr;
+        second = nullptr;
+    }
+}
+
 std::shared_ptr<IfcDoorLiningProperties> createLiningProperties(CProjectExportContext& context, const CDoor& door,
                                                                 const CDoorStyleDesc& style, double liningOffset)
 {
@@ -82,21 +93,25 @@ std::shared_ptr<IfcDoorLiningProperties> createLiningProperties(CProjectExportCo
     lining->m_LiningOffset = liningOffset;
     if (style.lining.isPresent) {
         setSize(lining->m_LiningDepth, style.lining.depth);
-        setSize(lining->m_LiningThickness, style.lining.thickness);
+        if (lining->m_LiningDepth)
+            setSize(lining->m_LiningThickness, style.lining.thickness);
     }
     if (style.threshold.isPresent) {
-        lining->m_ThresholdDepth = lining->m_LiningDepth;
-        setSize(lining->m_ThresholdThickness, style.threshold.thickness);
+        setSize(lining->m_ThresholdDepth, lining->m_LiningDepth ? style.lining.depth : style.leaf.depth);
+        if (lining->m_ThresholdDepth)
+            setSize(lining->m_ThresholdThickness, style.threshold.thickness);
         lining->m_ThresholdOffset = liningOffset;
     }
     if (style.transom.kind != CDoorStyleDesc::Transom::None) {
         setSize(lining->m_TransomThickness, style.transom.thickness);
         if (style.transom.offset)
             lining->m_TransomOffset = door.getFormHeight() - *style.transom.offset;
+        keepPair(lining->m_TransomThickness, lining->m_TransomOffset);
     }
     if (style.casing.kind == CDoorStyleDesc::Casing::Described) {
         setSize(lining->m_CasingThickness, style.casing.thickness);
         setSize(lining->m_CasingDepth, style.casing.depth);
+        keepPair(lining->m_CasingThickness, lining->m_CasingDepth);
     }
     return lining;
 }

@@ -34,7 +34,8 @@ std::shared_ptr<IfcWindowLiningProperties> createLiningProperties(CProjectExport
     const auto lining = context.insertOwnRoot<IfcWindowLiningProperties>();
     lining->m_Name = L"Window Lining Properties";
     setSize(lining->m_LiningDepth, style.liningDepth);
-    setSize(lining->m_LiningThickness, style.liningThickness);
+    if (lining->m_LiningDepth)
+        setSize(lining->m_LiningThickness, style.liningThickness);
     setSize(lining->m_TransomThickness, style.transomThickness);
     setSize(lining->m_MullionThickness, style.mullionThickness);
     if (!hasLayout)
