@@ -64,7 +64,8 @@ public:
         });
     }
 
-    // Lets a route start or end at a port of a terminal, or on another route, which has none.
+    // Lets a route start or end at a port of a terminal, or on another route, which has none. It has to reach the port:
+    // the file joins only what meets.
     void join(std::uint32_t routeId, aec::RouteTerminal aec::RouteTerminals::*end, std::uint32_t terminalId,
               std::optional<std::uint64_t> port = 0) const
     {

@@ -73,7 +73,7 @@ public:
     void connectWalls();
     void connectWallFootings();
 
-    // What stands in an opening: a door or a window of a style. Nothing does by default.
+    // What stands in an opening: a door or a window of a style. Without a style it stays open.
     struct Filling
     {
         aec::TypeCode type = aec::ShapeTypes::Window.code;

@@ -6,6 +6,7 @@ class CEnumAttribute;
 class CValue;
 
 // The attributes of one class of model objects with their values for new objects. The host keeps one for each class.
+// refhost/AttributeDefaults.cpp lists all attributes with values of the right types: an int is no unsigned.
 class IAttributeDescriptionMap
 {
 public:

@@ -6,7 +6,8 @@
 
 namespace aec {
 
-// The texts of the host's user interface, by number. None of them is empty.
+// The texts of the host's user interface, by number. None of them is empty. refhost/Texts.cpp lists those that are
+// asked for.
 class IMui
 {
 public:

@@ -16,7 +16,8 @@ class IStyleTemplateSource;
 class IUserAttributeRegistry;
 
 // What a project offers to the conversions. The host owns all of it and keeps it for the length of a call. An import
-// doesn't read the first two, an export doesn't read the last three; the other entries are never null.
+// doesn't read the first two, an export doesn't read the last three; the other entries are never null. Lengths are
+// millimetres in all of it.
 struct ProjectServices
 {
     const IObjectProvider* objectProvider = nullptr;

@@ -95,6 +95,16 @@ public:
 //
 // A body in coordinates of its own comes with a matrix into model coordinates: all objects of one MEP style share the
 // body of the style, and a stairway may have a body in its own placement.
+//
+// An export writes what it can by the attributes of the objects, whatever bodies these have, and asks the host for the
+// rest:
+//
+//     the shape in the file         roofs, footings, stairways, curved ramps, railings, angular ducts, equipment,
+//                                   fittings, the parts of doors and windows, reinforcement, beams with cut ends
+//     what roofs leave of them      walls, columns
+//     which walls an opening cuts   walls: one without a body loses its doors, windows and openings
+//     volumes and areas             walls, slabs, columns, beams
+//     whether they exist at all     columns, beams, plates, pipes, ducts, circuits: without a body they are left out
 class IShapeGeometrySource
 {
 public:

@@ -7,7 +7,7 @@ namespace aec {
 // Who made the file. Empty texts are allowed.
 struct CIfcExportSettings
 {
-    std::wstring applicationFullName; // an import knows files of this system by "Tuvel" in it
+    std::wstring applicationFullName; // an import takes marks only from files with "Tuvel" in it
     std::wstring organisationName;
     std::wstring authorFamilyName;
     std::wstring applicationVersion;

@@ -38,7 +38,9 @@ class IIfcExporterCreator
 {
 public:
     virtual ~IIfcExporterCreator() = default;
-    // The host keeps all arguments alive as long as the exporter. The objects validator may be null.
+    // The host keeps all arguments alive as long as the exporter. Without a geometry source factory or an assembly
+    // source, which may be null, assemblies are left out. Exports don't use the validators, null or not, or the
+    // mounter.
     virtual std::unique_ptr<IIfcExporter>
     create(const CIfcExportSettings* settings, IShapeGeometrySourceFactory* geometrySourceFactory,
            const IAssemblySource* assemblySource, const IShapeValidator* shapeValidator,

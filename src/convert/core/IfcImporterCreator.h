@@ -35,7 +35,7 @@ class IIfcImporterCreator
 public:
     virtual ~IIfcImporterCreator() = default;
     // The host keeps all arguments alive as long as the importer. The objects validator may be null; the fifth argument
-    // isn't used.
+    // and the mounter aren't used.
     virtual std::unique_ptr<IIfcImporter> create(const IModelObjectFactory* objectFactory,
                                                  const IShapeValidator* shapeValidator, IImportResultSink* resultSink,
                                                  const IObjectsValidator* objectsValidator, const void* unused,
