@@ -48,6 +48,20 @@ struct HeatingPipe
     }
 };
 
+// Beside the boiler, on the pipe by which the water comes back.
+void addExpansionVessel(const House& house, const HeatingPipe& pipe, std::uint32_t line,
+                        const MbCartPoint3D& boilerPort)
+{
+    CMepEquipment2Style style(eMepEquipment2Category::ExpansionVessel);
+    style.setName(L"Expansion vessel");
+    const std::uint32_t vessel =
+        addTerminal<CMepEquipment2>(house.project, house.ground.level, {1250, boilerPort.y, 1250},
+                                    house.project.styles().add(style), eSystemType::Heating);
+    const MbCartPoint3D branch(boilerPort.x, boilerPort.y, 900);
+    pipe.lines.addTee(line, pipe.lines.add({}, {branch, {1250, branch.y, branch.z}}, {vessel, 0}, pipe.pipeStyle),
+                      branch, pipe.teeStyle);
+}
+
 } // namespace
 
 void addHeating(const House& house, std::uint32_t boiler)
@@ -93,6 +107,8 @@ void addHeating(const House& house, std::uint32_t boiler)
         const std::uint32_t riser = lines.add({}, {branch, {above.x, above.y, branch.z}, above}, {}, pipeStyle);
         lines.addTee(rise, riser, branch, teeStyle);
         lines.addTee(upperLine, riser, above, teeStyle);
+        if (!isFlow)
+            addExpansionVessel(house, pipe, rise, source);
     }
     lines.finish();
 }

@@ -103,6 +103,7 @@ void expectSupplied(const ExportedFile& file)
 {
     expectWays(file, {
                          {L"Heating", L"Combi boiler", L"Radiator 800", 6},
+                         {L"Heating", L"Combi boiler", L"Expansion vessel", 1},
                          {L"Hot water", L"Combi boiler", L"Tap", 2},
                          {L"Cold water", L"Water meter", L"Combi boiler", 1},
                          {L"Cold water", L"Water meter", L"Toilet", 1},
