@@ -175,10 +175,18 @@ struct GeometrySource::Joinery
 };
 
 GeometrySource::GeometrySource(const IObjectProvider& objects, const IAecStyleSource& styles)
-    : m_objects(objects), m_styles(styles), m_joinery(std::make_unique<Joinery>())
+    : m_objects(objects),
+      m_styles(styles),
+      m_joinery(std::make_unique<Joinery>()),
+      m_segmentOffsets(std::make_unique<SegmentOffsets>(objects))
 {}
 
 GeometrySource::~GeometrySource() = default;
+
+const ISegmentOffsetSource* GeometrySource::getSegmentOffsetSource() const
+{
+    return m_segmentOffsets.get();
+}
 
 std::unique_ptr<PlaceholderGeometry> GeometrySource::getPlaceholderGeometry(std::uint32_t id, MbMatrix3D& matrix) const
 {

@@ -32,7 +32,7 @@ public:
     SPtr<MbSolid> cutByRoofs(const MbSolid&, const CItemIdSet&) const override;
 
     const aec::IRelationsSource& getRelationsSource() const override { return *this; }
-    const aec::ISegmentOffsetSource* getSegmentOffsetSource() const override { return nullptr; }
+    const aec::ISegmentOffsetSource* getSegmentOffsetSource() const override;
 
     bool hasRelatedShapes(std::uint32_t id) const override { return !getRelatedShapeIds(id).empty(); }
     CItemIdSet getRelatedShapeIds(std::uint32_t id) const override; // what an opening cuts
@@ -46,6 +46,7 @@ private:
         m_styleGeometry;
     struct Joinery; // of doors and windows
     std::unique_ptr<Joinery> m_joinery;
+    std::unique_ptr<const aec::ISegmentOffsetSource> m_segmentOffsets;
 };
 
 } // namespace refhost

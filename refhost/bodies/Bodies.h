@@ -81,6 +81,17 @@ Bodies makeBodies(const aec::drawing::CStairway& stairway, const aec::IObjectPro
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
 
+// Pipes and ducts lead to the ports of eccentric fittings, which lie beside the route.
+class SegmentOffsets final : public aec::ISegmentOffsetSource
+{
+public:
+    explicit SegmentOffsets(const aec::IObjectProvider& objects) : m_objects(objects) {}
+    std::vector<MbVector3D> getOffsets(std::uint32_t segmentId) const override;
+
+private:
+    const aec::IObjectProvider& m_objects;
+};
+
 // The lines that stand for a column or a beam in drawings.
 BodyPart makeColumnSymbol(const aec::drawing::CColumn& column, const aec::IObjectProvider& objects);
 std::unique_ptr<const aec::IBeamSymbolicGeometry> makeBeamSymbol(const aec::drawing::CBeam& beam,

@@ -8,6 +8,10 @@
 #include "kernel/Sweep.h"
 #include "model/mep/AirDuctStyleDescription.h"
 #include "model/mep/MepPipeStyleDescription.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteContents.h"
+#include "model/storage/IObjectProvider.h"
+#include "refhost/Connectors.h"
 #include "refhost/bodies/Bodies.h"
 
 namespace refhost {
@@ -46,11 +50,41 @@ SPtr<MbSolid> makeSegment(const CFlowSegment& segment, const MbCurve3D& axis)
     return aecmath::createSweptDiskSolid(getSegmentOuterSize(segment) / 2, wall, axis);
 }
 
+// From where a fitting has a port on its route to where the port really is.
+MbVector3D getPortOffset(const IModelObject* object, const MbCartPoint3D& portOnRoute)
+{
+    const auto* fitting = shapeCast<CRouteBasedShape>(object);
+    if (!fitting)
+        return {};
+    const std::vector<MbPlacement3D> onRoute = getConnectorPlacements(fitting);
+    const std::vector<Connector> ports = Connectors().getConnectors(*fitting);
+    const MbMatrix3D matrix = fitting->getMatrix();
+    for (std::size_t i = 0; i < onRoute.size(); ++i)
+        if ((onRoute[i].GetOrigin() * matrix).IsSame(portOnRoute, c_onRoute))
+            for (const Connector& port : ports)
+                if (port.placement.GetAxisZ() == onRoute[i].GetAxisZ())
+                    return port.placement.GetOrigin() * matrix - portOnRoute;
+    return {};
+}
+
 } // namespace
+
+std::vector<MbVector3D> SegmentOffsets::getOffsets(std::uint32_t segmentId) const
+{
+    const auto* segment = shapeCast<CFlowSegment>(m_objects.get(segmentId));
+    const SPtr<MbCurve3D> axis = segment ? getRoutedFlowSegmentAxis(*segment, m_objects).curve : nullptr;
+    if (!axis)
+        return {};
+    std::vector<MbVector3D> offsets(aecmath::getSimpleCurves(axis).size() + 1);
+    offsets.front() = getPortOffset(m_objects.get(segment->getStartItemId()), axis->GetLimitPoint(1));
+    offsets.back() = getPortOffset(m_objects.get(segment->getEndItemId()), axis->GetLimitPoint(2));
+    return offsets.front().IsZero() && offsets.back().IsZero() ? std::vector<MbVector3D>() : offsets;
+}
 
 Bodies makeBodies(const CFlowSegment& segment, const IObjectProvider& objects)
 {
-    const SPtr<MbCurve3D> axis = getFlowSegmentAxis(segment, objects);
+    const SegmentOffsets offsets(objects);
+    const SPtr<MbCurve3D> axis = getFlowSegmentAxis(segment, objects, &offsets);
     const SPtr<MbSolid> body = axis && !axis->IsDegenerate() ? makeSegment(segment, *axis) : nullptr;
     return {body, body};
 }

@@ -82,7 +82,8 @@ public:
     virtual CItemIdSet getRelatedShapeIds(std::uint32_t id) const = 0;
 };
 
-// Moves of the axis points of pipes, ducts and circuits.
+// Moves of the axis points of pipes, ducts and circuits, which else lie on their routes: behind an eccentric reducer,
+// or where several lie side by side.
 class ISegmentOffsetSource
 {
 public:

@@ -220,6 +220,23 @@ TEST_F(MepElements, MirroredFittingsStillMeetTheirPipes)
     EXPECT_EQ(file.get<IfcRelConnectsPorts>().size(), 4u);
 }
 
+TEST_F(MepElements, LeadPipesToEccentricFittings)
+{
+    CPipeComponentStyle style(ePipeComponentCategory::Reducer);
+    std::get<PipeComponentReducerParametrics>(style.getParametrics()).isEccentric = true;
+    style.updateConnectorPlacements();
+    const Network water(project, eSystemType::ColdWater);
+    const auto route = water.addRoute({{-1000, 0, 0}, {1000, 0, 0}, {1000, 2000, 0}});
+    const auto reducer = water.add<CPipeComponent>(route, {0, 0, 0}, project.styles().add(style)),
+               valve = water.add<CPipeAccessory>(
+                   route, {1000, 1000, 0}, project.styles().add(CPipeAccessoryStyle(ePipeAccessoryCategory::Valve)),
+                   MbVector3D::yAxis);
+    water.addSegment<CMepPipe>(route, Network::c_end, reducer);
+    water.addSegment<CMepPipe>(route, reducer, valve);
+    water.addSegment<CMepPipe>(route, valve);
+    EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), 4u);
+}
+
 TEST_F(MepElements, PipesWithBendsMakeTheirTypeFlexible)
 {
     PipeParameters sizes;
