@@ -24,9 +24,10 @@ void CRouteBasedShape::setRotation(double angle)
 MbMatrix3D CRouteBasedShape::getMatrix() const
 {
     MbMatrix3D matrix = m_placement.GetMatrixFrom();
-    if (isStyledShapeRotatable(*this)) {
+    const double rotation = getRotation();
+    if (rotation != 0 && isStyledShapeRotatable(*this)) {
         const MbVector3D axis = getStyledShapeRotationPlacement(*this).GetAxisX() * matrix;
-        matrix.Rotate(MbAxis3D(matrix.origin, axis), -getRotation() * std::numbers::pi / 180);
+        matrix.Rotate(MbAxis3D(matrix.origin, axis), -rotation * std::numbers::pi / 180);
     }
     return matrix;
 }
