@@ -20,10 +20,10 @@ namespace {
 
 using namespace aec;
 
-SPtr<MbSolid> makeRectangularDuct(const CAirDuct& duct, const DuctSectionParameters& section, const MbCurve3D& axis)
+SPtr<MbSolid> makeRectangularDuct(const CAirDuct& duct, const DuctSectionParameters& section,
+                                  const SPtr<MbCurve3D>& axis, const IObjectProvider& objects)
 {
-    MbPlacement3D placement = aecmath::createRoutePlacement(axis.GetLimitTangent(1));
-    placement.SetOrigin(axis.GetLimitPoint(1));
+    MbPlacement3D placement = getFlowSegmentStart(duct, axis, objects);
     placement.Rotate({placement.GetOrigin(), placement.GetAxisZ()}, getSectionRotation(duct));
     const double inside = 2 * section.wallThickness;
     const MbRect inner = getSectionRect(RectSides{section.width - inside, section.height - inside});
@@ -31,10 +31,10 @@ SPtr<MbSolid> makeRectangularDuct(const CAirDuct& duct, const DuctSectionParamet
         aecmath::createRectContour(getSectionRect(RectSides{section.width, section.height}))};
     if (!inner.IsEmpty())
         figure.push_back(aecmath::createRectContour(inner));
-    return EvolutionSolid({placement, figure}, axis);
+    return EvolutionSolid({placement, figure}, *axis);
 }
 
-SPtr<MbSolid> makeSegment(const CFlowSegment& segment, const MbCurve3D& axis)
+SPtr<MbSolid> makeSegment(const CFlowSegment& segment, const SPtr<MbCurve3D>& axis, const IObjectProvider& objects)
 {
     const IAecStyleSource& styles = *segment.getStyleSource();
     double wall = 0;
@@ -44,10 +44,10 @@ SPtr<MbSolid> makeSegment(const CFlowSegment& segment, const MbCurve3D& axis)
     } else if (const auto* duct = shapeCast<CAirDuct>(&segment)) {
         const auto section = styles.getAirDuctStyle(duct->getStyleId()).getSectionParameters();
         if (section.section == eDuctSection::Rectangular)
-            return makeRectangularDuct(*duct, section, axis);
+            return makeRectangularDuct(*duct, section, axis, objects);
         wall = section.wallThickness;
     }
-    return aecmath::createSweptDiskSolid(getSegmentOuterSize(segment) / 2, wall, axis);
+    return aecmath::createSweptDiskSolid(getSegmentOuterSize(segment) / 2, wall, *axis);
 }
 
 // From where a fitting has a port on its route to where the port really is.
@@ -85,7 +85,7 @@ Bodies makeBodies(const CFlowSegment& segment, const IObjectProvider& objects)
 {
     const SegmentOffsets offsets(objects);
     const SPtr<MbCurve3D> axis = getFlowSegmentAxis(segment, objects, &offsets);
-    const SPtr<MbSolid> body = axis && !axis->IsDegenerate() ? makeSegment(segment, *axis) : nullptr;
+    const SPtr<MbSolid> body = axis && !axis->IsDegenerate() ? makeSegment(segment, axis, objects) : nullptr;
     return {body, body};
 }
 

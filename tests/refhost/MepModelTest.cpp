@@ -389,3 +389,23 @@ TEST_F(MepModel, MountsDevicesOnSurfaces)
     EXPECT_THROW(calculator.calculate({}, 123456, x), std::runtime_error);
     EXPECT_THROW(calculator.calculate({}, water.addRoute({{0, 0, 0}, {1, 0, 0}}), x), std::runtime_error);
 }
+
+TEST_F(MepModel, LaysFlatDuctsFlatBehindARiser)
+{
+    DuctSectionParameters flat;
+    flat.section = eDuctSection::Rectangular;
+    flat.width = 300;
+    flat.height = 150;
+    const std::uint32_t style = project.styles().add(CAirDuctStyleDescription(0, L"Flat", flat));
+    const Network air(project, eSystemType::SupplyAir);
+    const double root = std::sqrt(0.5);
+    for (const MbVector3D& along : {MbVector3D(1, 0, 0), MbVector3D(0, -1, 0), MbVector3D(root, root, 0)}) {
+        const MbCartPoint3D top(0, 0, 2000);
+        for (const auto& way : {std::vector{MbCartPoint3D(), top, top + along * 3000},
+                                std::vector{top + along * 3000, top, MbCartPoint3D()}}) {
+            const MbCube box =
+                boxOf(air.addSegment<CAirDuct>(air.addRoute(way), Network::c_end, Network::c_end, style));
+            EXPECT_NEAR(box.pmax.z, 2075, 1e-6) << along.x << " " << along.y;
+        }
+    }
+}

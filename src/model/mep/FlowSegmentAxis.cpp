@@ -175,6 +175,29 @@ std::vector<MbPlacement3D> getFlowSegmentPortPlacements(const CFlowSegment& segm
     return {{axis->GetLimitPoint(1), axis->GetLimitTangent(1)}, {axis->GetLimitPoint(2), axis->GetLimitTangent(2)}};
 }
 
+MbPlacement3D getFlowSegmentStart(const CFlowSegment& segment, const SPtr<MbCurve3D>& axis,
+                                  const IObjectProvider& provider)
+{
+    MbPlacement3D start = aecmath::createRoutePlacement(axis->GetLimitTangent(1));
+    if (start.GetAxisZ().Colinear(MbVector3D::zAxis)) {
+        const SPtr<MbContour3D> own = aecmath::createContour3D(aecmath::getSimpleCurves(axis));
+        SPtr<MbCurve3D> run = aecmath::findNextNonVertical(axis->GetLimitPoint(1), *own);
+        int end = 1; // the one at the riser
+        const auto* route = segment.isRouted() ? shapeCast<CMepRoute>(provider.get(segment.getRouteId())) : nullptr;
+        if (!run && route && route->getPath()) {
+            const MbCartPoint3D middle = aecmath::getMiddlePoint(*axis);
+            run = aecmath::findPrevNonVertical(middle, *route->getPath());
+            end = run ? 2 : 1;
+            if (!run)
+                run = aecmath::findNextNonVertical(middle, *route->getPath());
+        }
+        if (run)
+            start = aecmath::tuneRouteVerticalPlace(start, aecmath::createRoutePlacement(run->GetLimitTangent(end)));
+    }
+    start.SetOrigin(axis->GetLimitPoint(1));
+    return start;
+}
+
 SPtr<MbContour> getSegmentSection(const CFlowSegment& segment)
 {
     return segment.getSegmentKind() == eSegmentKind::AirDuct

@@ -34,6 +34,11 @@ std::optional<MbCartPoint3D> getFlowSegmentCenter(const CFlowSegment& segment, c
 std::vector<MbPlacement3D> getFlowSegmentPortPlacements(const CFlowSegment& segment, const IObjectProvider& provider,
                                                         const ISegmentOffsetSource* offsets = nullptr);
 
+// Where the section of a segment is swept from: Z along the axis, Y up, or on a riser as the run next to it carries it
+// over.
+MbPlacement3D getFlowSegmentStart(const CFlowSegment& segment, const SPtr<MbCurve3D>& axis,
+                                  const IObjectProvider& provider);
+
 // What the style says of the section; in mm and radians.
 SPtr<MbContour> getSegmentSection(const CFlowSegment& segment); // about the origin
 double getSegmentOuterSize(const CFlowSegment& segment);        // a diameter, or the longer side
