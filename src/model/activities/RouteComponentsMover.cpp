@@ -87,6 +87,36 @@ std::map<std::uint32_t, Seat> findSeats(const CRouteBasedShape& shape, const CRo
     return seats;
 }
 
+CItemIdSet getIds(const std::vector<ShapeMove>& moves)
+{
+    CItemIdSet ids;
+    for (const ShapeMove& move : moves)
+        ids.insert(move.shape->getId());
+    return ids;
+}
+
+// Whether a shape would sit between the others, and on all its routes, not just with a port where two of them meet.
+bool hasRoom(const CRouteBasedShape& moved, const CRouteContents& contents, const CItemIdSet& movingIds)
+{
+    const auto seats = findSeats(moved, contents, movingIds);
+    const auto isFree = [](const auto& seat) {
+        return std::min(seat.second.roomBefore, seat.second.roomAfter) > -c_onRoute;
+    };
+    return (seats.size() == moved.getRouteIds().size() || moved.getRoutePlacement() != eRoutePlacement::Attached) &&
+           std::ranges::all_of(seats, isFree);
+}
+
+// Whether the pipes on both sides of a shape just change their lengths.
+bool keepsItsPipes(const ShapeMove& move, const CRouteContents& contents, const CItemIdSet& movingIds)
+{
+    const auto before = findSeats(*move.shape, contents, movingIds),
+               after = findSeats(move.getMoved(), contents, movingIds);
+    return std::ranges::equal(before, after, [](const auto& a, const auto& b) {
+        return a.first == b.first && a.second.before == b.second.before && a.second.after == b.second.after &&
+               a.second.hasPipes() && b.second.hasPipes();
+    });
+}
+
 void moveShapes(const std::vector<const CRouteBasedShape*>& shapes, const MbVector3D& by, const CMepRouteFinder& routes,
                 ITransaction& transaction)
 {
@@ -101,34 +131,18 @@ void moveShapes(const std::vector<const CRouteBasedShape*>& shapes, const MbVect
         routeIds |= shape->getRouteIds() | moves.back().getMoved().getRouteIds();
     }
 
+    // One that stays may be in the way of others.
     const CRouteContents contents(transaction, routeIds);
-    CItemIdSet movingIds, leavingIds;
-    const auto hasRoom = [&](const ShapeMove& move) {
-        const CRouteBasedShape& moved = move.getMoved();
-        const auto seats = findSeats(moved, contents, movingIds);
-        const bool isOnAll = seats.size() == moved.getRouteIds().size(); // not just with a port where two routes meet
-        return (isOnAll || moved.getRoutePlacement() != eRoutePlacement::Attached) &&
-               std::ranges::all_of(seats, [](const auto& seat) {
-                   return std::min(seat.second.roomBefore, seat.second.roomAfter) > -c_onRoute;
-               });
-    };
-    do {
-        movingIds = {};
-        for (const ShapeMove& move : moves)
-            movingIds.insert(move.shape->getId());
-    } while (std::erase_if(moves, [&](const ShapeMove& move) { return !hasRoom(move); }) > 0);
+    CItemIdSet movingIds;
+    do
+        movingIds = getIds(moves);
+    while (std::erase_if(moves, [&](const ShapeMove& move) { return !hasRoom(move.getMoved(), contents, movingIds); }) >
+           0);
 
-    // Between the same neighbours, the pipes on both sides just change their lengths.
-    for (const ShapeMove& move : moves) {
-        const auto before = findSeats(*move.shape, contents, movingIds),
-                   after = findSeats(move.getMoved(), contents, movingIds);
-        const bool staysBetween = std::ranges::equal(before, after, [](const auto& a, const auto& b) {
-            return a.first == b.first && a.second.before == b.second.before && a.second.after == b.second.after &&
-                   a.second.hasPipes() && b.second.hasPipes();
-        });
-        if (!staysBetween)
+    CItemIdSet leavingIds;
+    for (const ShapeMove& move : moves)
+        if (!keepsItsPipes(move, contents, movingIds))
             leavingIds.insert(move.shape->getId());
-    }
     joinFlowSegmentsAtShapes(leavingIds, transaction);
     for (const ShapeMove& move : moves) {
         const std::uint32_t id = move.shape->getId();
