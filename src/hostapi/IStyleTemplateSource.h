@@ -9,7 +9,7 @@ class IStyleTemplateSource
 {
 public:
     virtual ~IStyleTemplateSource() = default;
-    // There is one for every GUID that a templated style names.
+    // Throws std::out_of_range for one that the project doesn't have any more. Its styles then are of the default kind.
     virtual const CStyleTemplate& getStyleTemplate(const Guid& id) const = 0;
 };
 

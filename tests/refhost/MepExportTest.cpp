@@ -4,6 +4,7 @@
 #include "ifc2x3/IfcFlowController.h"
 #include "ifc2x3/IfcFlowFitting.h"
 #include "ifc2x3/IfcFlowSegment.h"
+#include "ifc2x3/IfcFlowTerminal.h"
 #include "ifc2x3/IfcPipeSegmentType.h"
 #include "ifc2x3/IfcPropertyEnumeratedValue.h"
 #include "ifc2x3/IfcRelAggregates.h"
@@ -28,8 +29,11 @@
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
+#include "model/mepstyles/StyleTemplate.h"
+#include "model/mepstyles/TemplatedStyle.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
+#include "refhost/IfcText.h"
 #include "refhost/Network.h"
 
 #include <gmock/gmock.h>
@@ -387,8 +391,34 @@ TEST_F(MepElements, OddObjectsCostNoOthers)
         project.styles().add(CLineElectricalCircuitStyleDescription(0, L"Six", {6, 1})));
     const auto fan = project.styles().add(CAirAccessoryStyle(eAirAccessoryCategory::InLineFan));
     project.add<CAirAccessory>([&](CAirAccessory& shape) { shape.setStyleId(fan); });
+    // Lamps of a template that is gone, and of one that asks for a material that their style doesn't have.
+    CStyleTemplate asking;
+    asking.setTemplateKindId(getLightFixtureKindId(1));
+    StyleParamDefinition material;
+    material.styleType = eStyleType::eSandwiches;
+    asking.setParamDefinition(createGuid(), material);
+    const Guid known = createGuid();
+    project.styleTemplates().add(known, asking);
+    for (const Guid& id : {known, createGuid()}) {
+        CTemplatedStyle style(getStyleTypeGuid(eStyleType::eLightFixtureStyle), L"Lamp");
+        style.setTemplateId(id);
+        const auto lamp = project.styles().add(eStyleType::eLightFixtureStyle, style);
+        project.add<CLightFixture>([&](CLightFixture& shape) { shape.setStyleId(lamp); });
+    }
+    CMepEquipment2Style boiler(eMepEquipment2Category::Boiler);
+    MepEquipment2BoilerParametrics bare;
+    bare.nippleDiameters.clear();
+    bare.nippleMountPlacement = MepEquipment2BoilerParametrics::eNippleMountPlacement::MountTop;
+    boiler.setParametrics(bare);
+    const auto boilerId = addOn<CMepEquipment2>(addLevel(0), project.styles().add(boiler));
 
+    const refhost::test::Log log;
     const ExportedFile file(project);
     EXPECT_EQ(file.get<IfcFlowSegment>().size(), 1 + 6 * 4u);
-    EXPECT_EQ(getElements(file).size(), 1 + 1 + 6 * 4u);
+    EXPECT_EQ(getElements(file).size(), 1 + 1 + 2 + 6 * 4u);
+    ASSERT_EQ(file.get<IfcFlowTerminal>().size(), 2u);
+    for (const auto& lamp : file.get<IfcFlowTerminal>())
+        EXPECT_EQ(lamp->m_HasPorts.size(), 1u);
+    EXPECT_THAT(log.errors, ElementsAre(testing::StartsWith("Export to IFC: MepEquipment2 (id=" +
+                                                            std::to_string(boilerId) + ") can't be written: ")));
 }

@@ -139,9 +139,9 @@ std::vector<Connector> MepEquipment2BoilerParametrics::getConnectors() const
     nipples[Condensate] =
         onSide ? MbPlacement3D(atSide(0.05), axis) : MbPlacement3D({width / 2, depth * 2 / 3, 0}, -MbVector3D::zAxis);
     if (hasFlueGas)
-        nipples[FlueGas] = axis.z > 0
-                               ? MbPlacement3D({width / 2, depth, height - nippleDiameters.back()}, MbVector3D::yAxis)
-                               : MbPlacement3D({width / 2, depth / 2, height}, MbVector3D::zAxis);
+        nipples[FlueGas] =
+            axis.z > 0 ? MbPlacement3D({width / 2, depth, height - nippleDiameters.at(FlueGas)}, MbVector3D::yAxis)
+                       : MbPlacement3D({width / 2, depth / 2, height}, MbVector3D::zAxis);
 
     std::vector<Connector> connectors;
     for (auto& [port, nipple] : nipples) {

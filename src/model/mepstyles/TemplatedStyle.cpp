@@ -107,8 +107,12 @@ void replaceSubStyleIds(const SubStyleContext& context, CTemplatedStyle& style, 
 
 Guid getTemplateKindId(const IStyleTemplateSource& templates, eStyleType type, const CTemplatedStyle& style)
 {
-    return isNilGuid(style.getTemplateId()) ? getDefaultTemplateKindId(type)
-                                            : templates.getStyleTemplate(style.getTemplateId()).getTemplateKindId();
+    if (!isNilGuid(style.getTemplateId()))
+        try {
+            return templates.getStyleTemplate(style.getTemplateId()).getTemplateKindId();
+        } catch (const std::out_of_range&) {
+        }
+    return getDefaultTemplateKindId(type);
 }
 
 } // namespace aec

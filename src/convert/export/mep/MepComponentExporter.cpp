@@ -67,6 +67,7 @@ private:
     CLevelIndex::Level findLevel(const IModelObject& object, double height) const;
     std::shared_ptr<IfcProductDefinitionShape> exportBody(const Style& style, const MbSolid* body,
                                                           const MbMatrix3D& shape);
+    std::optional<std::uint32_t> findTemplatedMaterialId(const IModelObject& object) const;
     void exportMaterial(const std::shared_ptr<IfcElement>& element, const IModelObject& object) const;
     void exportSizes(const std::shared_ptr<IfcElement>& element, const Style& style);
 
@@ -107,19 +108,25 @@ std::shared_ptr<IfcProductDefinitionShape> CMepComponentExporter::exportBody(con
     return map ? Bodies::createProductShape(m_context, Bodies::createMappedItem(m_context, map, {})) : nullptr;
 }
 
+// Nothing when the template asks for no material or is gone, or when the style has none for it.
+std::optional<std::uint32_t> CMepComponentExporter::findTemplatedMaterialId(const IModelObject& object) const
+{
+    const CTemplatedStyle style = getTemplatedStyleOfObject(m_context.getProjectStyles(), object);
+    try {
+        const auto ids = getSubStyleIds(getSubStyleContext(*m_run.styleTemplates), eStyleType::eSandwiches, style);
+        return ids.empty() ? std::nullopt : std::optional(std::uint32_t(ids.front()));
+    } catch (const std::out_of_range&) {
+        return std::nullopt;
+    }
+}
+
 void CMepComponentExporter::exportMaterial(const std::shared_ptr<IfcElement>& element, const IModelObject& object) const
 {
-    std::uint32_t sandwichId = 0;
-    if (dynamic_cast<const CElectricalObject*>(&object)) {
-        const CTemplatedStyle style = getTemplatedStyleOfObject(m_context.getProjectStyles(), object);
-        const auto ids = getSubStyleIds(getSubStyleContext(*m_run.styleTemplates), eStyleType::eSandwiches, style);
-        if (ids.empty())
-            return;
-        sandwichId = static_cast<std::uint32_t>(ids.front());
-    } else
-        sandwichId = getStyledShapeMaterialId(object);
-    ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(
-        element, m_context.getStylesExporter().exportOneLayerMaterial(sandwichId));
+    const auto sandwichId = dynamic_cast<const CElectricalObject*>(&object) ? findTemplatedMaterialId(object)
+                                                                            : getStyledShapeMaterialId(object);
+    if (sandwichId)
+        ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(
+            element, m_context.getStylesExporter().exportOneLayerMaterial(*sandwichId));
 }
 
 // Fittings lie along X, all else stands with its width there.
