@@ -154,6 +154,22 @@ TEST_F(Fillings, GoThroughRoundWalls)
     EXPECT_EQ(file.get<IfcRelFillsElement>().size(), 1u);
 }
 
+TEST_F(Fillings, StandBeforeAndBehindWallsThatBend)
+{
+    project.add<CWall>([&](CWall& round) {
+        round.setLevelId(level);
+        round.setThickness(300);
+        round.setGlobalBaseline(aecmath::ArcByCenter({9000, 0}, {9000, 3000}, {12000, 3000}, true));
+    });
+    project.connectWalls();
+    const std::uint32_t style = addWindowStyle();
+    for (const double offset : {-30., 60., 330.}) // from the face; the walls are 300 thick
+        project.addOpening({.point = {9000, 0, 0}, .supportWallId = wall},
+                           {{.height = 1300, .width = 2000}, eCuttingMode::Along}, 900,
+                           {CWindow::c_typeCode, style, offset});
+    EXPECT_EQ(ExportedFile(project).get<IfcWindow>().size(), 3u);
+}
+
 TEST_F(Fillings, ShareStylesAndBodies)
 {
     const std::uint32_t style = addWindowStyle();

@@ -71,7 +71,8 @@ void CIfcWindowExporter::exportFilling(const CWindow& window, const IfcHoleOpeni
     const auto descriptor = createDescriptor(window, style, m_run.objects, styles);
     const CWindowPlaceholderConstruction construction(style.liningDepth, window, m_run.objects);
     const SPtr<const MbContour> line = construction.getShiftedOffsetContour();
-    const FillingPlace place{construction.makeLiningPlacement(window.getVerticalExtent().min), line, line};
+    const FillingPlace place{construction.makeLiningPlacement(window.getVerticalExtent().min), line,
+                             construction.getOffsetContour()};
 
     const auto type = m_styles.exportWindowStyle(window, descriptor);
     const auto product = m_context.insertRoot<IfcWindow>();
