@@ -85,6 +85,8 @@ std::vector<CrossLine> makeCrossLines(const aecmath::CElement2D& baseline,
     chain.addLine(half);
     chain.addLine(-half);
     chain.link();
+    if (!chain.areAllSegmentsInitialized())
+        return {};
 
     std::vector<CrossLine> lines;
     double way = 0;
@@ -118,6 +120,8 @@ std::vector<CrossLine> makeCrossLines(const aecmath::CElement2D& baseline,
 
 SPtr<MbSolid> makeRunBody(std::span<const CrossLine> lines, const HeightAt& bottom, const HeightAt& top)
 {
+    if (lines.empty())
+        return nullptr;
     Faces faces;
     const auto addAcross = [&](const CrossLine& line, double low, double high) {
         faces.add({at(line.left, low), at(line.right, low), at(line.right, high), at(line.left, high)});

@@ -20,7 +20,7 @@ struct CrossLine
 };
 
 // From the start to the end, one for each riser and so many more that arcs look round. Turns go round their inner
-// corners.
+// corners. None for a run that is too wide for its turns.
 std::vector<CrossLine> makeCrossLines(const aecmath::CElement2D& baseline,
                                       const aecmath::LinePositionInObject& position,
                                       std::span<const double> risers = {});

@@ -3,6 +3,9 @@
 #include "ifc2x3/IfcRamp.h"
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcRectangleProfileDef.h"
+#include "kernel/Arc.h"
+#include "kernel/Contour.h"
+#include "kernel/Line.h"
 #include "kernel/Solid.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
@@ -90,6 +93,22 @@ TEST(Ramp, ComesBackAsARamp)
         EXPECT_TRUE(getCentre(second, getShapes<CRamp>(second).at(0)->getId())
                         .IsSame(getCentre(copy, ramps[0]->getId()), 0.01));
     }
+}
+
+TEST(Ramp, IsLeftOutWhereItIsTooWideForItsTurn)
+{
+    Project project;
+    const std::uint32_t id = project.add<drawing::CRamp>([&](drawing::CRamp& ramp) {
+        const SPtr<MbContour> way(new MbContour);
+        way->SegmentsAdd(new MbLineSegment({0, 0}, {3000, 0}));
+        way->SegmentsAdd(new MbArc({3000, 500}, {3000, 0}, {3500, 500}, 1));
+        way->SegmentsAdd(new MbLineSegment({3500, 500}, {3500, 4000}));
+        ramp.setWidth(1200);
+        ramp.setAlignment(1);
+        ramp.setGlobalBaseline(aecmath::CElement2D(way));
+    });
+    EXPECT_FALSE(project.geometry().findShapeGeometry(id));
+    EXPECT_TRUE(ExportedFile(project).get<IfcRamp>().empty());
 }
 
 TEST(Ramp, IsReadFromItsSideView)
