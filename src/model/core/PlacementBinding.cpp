@@ -89,7 +89,8 @@ MbCartPoint getAnchorPoint(int anchor, const MbRect& rect)
 
 MbMatrix3D makeAnchorMoveMatrix(int anchor, const MbCube& box, double x, double y)
 {
-    const MbCartPoint point = getAnchorPoint(anchor, {box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y});
+    const MbRect plan = box.IsEmpty() ? MbRect(0, 0, 0, 0) : MbRect(box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y);
+    const MbCartPoint point = getAnchorPoint(anchor, plan);
     MbMatrix3D matrix;
     matrix.Move({x - point.x, y - point.y, 0});
     return matrix;

@@ -42,4 +42,5 @@ TEST(AnchorPoint, LiesOnTheRectangle)
 
     const MbCube box({0, 0, -5}, {4, 2, 5});
     EXPECT_EQ(MbCartPoint3D(2, 1, 9) * makeAnchorMoveMatrix(1, box, 10, 20), MbCartPoint3D(10, 20, 9));
+    EXPECT_EQ(MbCartPoint3D() * makeAnchorMoveMatrix(1, MbCube(), 10, 20), MbCartPoint3D(10, 20, 0)); // nothing there
 }
