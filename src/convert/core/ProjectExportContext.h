@@ -111,6 +111,9 @@ public:
         }
     }
 
+    // Whether a failed attempt wrote it.
+    bool isTakenBack(const IfcPPEntity& entity) const;
+
     // Inserts the entity and registers it for a model object, once. The parent is ReservedItemId::ItemNoName for the
     // project's own objects, the assembly instance for the content of one.
     void addObjectEntity(std::uint32_t parentId, std::uint32_t objectId, const std::shared_ptr<IfcPPEntity>& entity);
@@ -200,7 +203,6 @@ public:
 
 private:
     void takeBackAfter(int lastId);
-    bool isTakenBack(const IfcPPEntity& entity) const;
     std::shared_ptr<IfcPPEntity> findObjectEntity(std::uint32_t parentId, std::uint32_t objectId) const;
     // From the host.
     std::wstring makeGlobalId();

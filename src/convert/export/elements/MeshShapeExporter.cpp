@@ -11,7 +11,7 @@
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
-#include "convert/export/mep/IfcSystemExporter.h"
+#include "convert/export/mep/MepExport.h"
 #include "ifc2x3/EntityFactory.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
 #include "ifc2x3/IfcDistributionElement.h"
@@ -221,9 +221,10 @@ void exportFilling(const ElementExport& run, const std::shared_ptr<IfcProduct>& 
             ifc::CIfcRelationsMaker(run.context).createRelFillsElement(element, opening);
 }
 
-std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShapeRepresentationExporter& bodies,
+std::shared_ptr<IfcProduct> exportProduct(MepExport& mep, CIfcMeshShapeRepresentationExporter& bodies,
                                           const CIfcMeshShape& shape)
 {
+    const ElementExport& run = mep.run;
     CProjectExportContext& context = run.context;
     const ifc::CIfcRelationsMaker relations(context);
     const auto body = bodies.exportRepresentation(context, shape);
@@ -243,7 +244,10 @@ std::shared_ptr<IfcProduct> exportProduct(const ElementExport& run, CIfcMeshShap
         relations.createRelAssociatesMaterial(bodyOwner, exportMaterial(context, *product, shape));
     const std::vector<std::uint32_t>& systems = shape.getOwnSystemStyleIds(); // one may come for several ports
     for (const std::uint32_t system : std::set(systems.begin(), systems.end()))
-        context.keep<CIfcSystemExporter>(context).addElementToSystem(product, system);
+        mep.systems.addElementToSystem(product, system);
+    if (const auto element = std::dynamic_pointer_cast<IfcElement>(product))
+        mep.ports.assign(element, shape, shape.getPorts(),
+                         shape.getPlacement().GetMatrixToPlace(ifc::makeRigid(shape.getPlacement())));
     return product;
 }
 
@@ -286,11 +290,12 @@ void exportMeshShapes(const ElementExport& run)
 {
     auto& bodies = run.context.keep<CIfcMeshShapeRepresentationExporter>();
     auto& types = run.context.keep<ifc::CKeptElementTypeExporter>(run.context);
+    MepExport mep(run);
     run.forEach<CIfcMeshShape>([&](const CIfcMeshShape& shape) {
         if (shape.getClassName() == L"IfcSite")
             exportSite(run, bodies, shape);
         else
-            types.addOccurrence(shape, exportProduct(run, bodies, shape));
+            types.addOccurrence(shape, exportProduct(mep, bodies, shape));
     });
 }
 

@@ -22,6 +22,7 @@ void CIfcPortsRelationMaker::add(const std::shared_ptr<IfcDistributionPort>& por
 
 void CIfcPortsRelationMaker::finish()
 {
+    std::erase_if(m_ports, [&](const auto& port) { return m_context.isTakenBack(*port); });
     const IfcObjectPlacement* building = m_context.getBuilding()->m_ObjectPlacement.get();
     std::vector<MbCartPoint3D> points;
     for (const auto& port : m_ports)

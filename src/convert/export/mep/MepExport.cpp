@@ -1,10 +1,9 @@
 #include "convert/export/mep/MepExport.h"
 
-#include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/IfcUserAttributesExporter.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcPropertySet.h"
-#include "model/elements/IfcMeshShape.h"
+#include "model/core/ModelObject.h"
 
 namespace aec {
 
@@ -25,28 +24,12 @@ void MepExport::addElement(const std::shared_ptr<IfcElement>& element, const IMo
         systems.addElementToSystem(element, id);
 }
 
-namespace {
-
-// The products themselves are there already.
-void exportPortsOfMeshShapes(MepExport& mep)
-{
-    mep.run.forEach<drawing::CIfcMeshShape>([&](const drawing::CIfcMeshShape& shape) {
-        const auto product = mep.run.context.getProduct(mep.run.parentId, shape.getId());
-        if (const auto element = std::dynamic_pointer_cast<IfcElement>(product))
-            mep.ports.assign(element, shape, shape.getPorts(),
-                             shape.getPlacement().GetMatrixToPlace(ifc::makeRigid(shape.getPlacement())));
-    });
-}
-
-} // namespace
-
 // Runs after all building elements.
 void exportMepElements(const ElementExport& run)
 {
     MepExport mep(run);
     exportMepComponents(mep);
     exportFlowSegments(mep);
-    exportPortsOfMeshShapes(mep);
 }
 
 } // namespace aec
