@@ -9,6 +9,8 @@
 #include "hostapi/IStyleTemplateSource.h"
 #include "hostapi/ITerminalMounter.h"
 #include "hostapi/IfcExportSettings.h"
+#include "ifc2x3/IfcFaceBasedSurfaceModel.h"
+#include "ifc2x3/IfcMappedItem.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcPort.h"
@@ -26,10 +28,13 @@
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcSystem.h"
 #include "ifc2x3/IfcTypeObject.h"
+#include "kernel/Triangulation.h"
+#include "model/mep/Equipment.h"
 #include "model/mepstyles/Connector.h"
 #include "model/reinforcement/ReinforcementUnit.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/IfcText.h"
+#include "refhost/Network.h"
 #include "refhost/RandomProject.h"
 
 #include <boost/algorithm/string/join.hpp>
@@ -56,7 +61,7 @@ public:
             return;
         if (isDue(2))
             AEC_THROW(InternalErrorException, L"The host is out of order");
-        throw std::out_of_range("the host has lost something");
+        throw std::runtime_error("the host has no answer");
     }
     bool isDue() { return m_rarity > 0 && isDue(m_rarity); }
 
@@ -117,6 +122,13 @@ private:
     CFaults& m_faults;
 };
 
+enum class Bodies
+{
+    Sound,
+    OftenNull,
+    Meshes // where the project has solids
+};
+
 // Fails in what it is asked about single objects and styles.
 class CFaultyHost final : public IProject,
                           public IShapeGeometrySource,
@@ -125,10 +137,10 @@ class CFaultyHost final : public IProject,
                           public IGuidGenerator
 {
 public:
-    CFaultyHost(const refhost::Project& project, CFaults& faults, bool givesNull)
+    CFaultyHost(const refhost::Project& project, CFaults& faults, Bodies bodies)
         : m_services(project.getServices()),
           m_faults(faults),
-          m_givesNull(givesNull),
+          m_bodies(bodies),
           m_styles(*m_services.styleSource, faults)
     {}
 
@@ -193,20 +205,27 @@ private:
 
         SPtr<const MbSolid> getPrimarySolid() const override
         {
-            return host.isNull() ? nullptr : geometry.getPrimarySolid();
+            return hasSolid() ? geometry.getPrimarySolid() : nullptr;
         }
-        SPtr<const MbSolid> getSolid() const override { return host.isNull() ? nullptr : geometry.getSolid(); }
-        SPtr<const MbItem> getItem() const override { return host.isNull() ? nullptr : geometry.getItem(); }
+        SPtr<const MbSolid> getSolid() const override { return hasSolid() ? geometry.getSolid() : nullptr; }
+        SPtr<const MbItem> getItem() const override
+        {
+            if (host.m_bodies == Bodies::Meshes)
+                return SPtr<const MbItem>(CalculateMesh(*geometry.getPrimarySolid()));
+            return host.isNull() ? nullptr : geometry.getItem();
+        }
         const GeometryInstance<CompositeGeometry>* getPart(const GeometryPartId& part) const override
         {
             return host.isNull() ? nullptr : geometry.getPart(part);
         }
 
+        bool hasSolid() const { return host.m_bodies != Bodies::Meshes && !host.isNull(); }
+
         const CFaultyHost& host;
         const IShapeGeometry& geometry;
     };
 
-    bool isNull() const { return m_givesNull && m_faults.isDue(); }
+    bool isNull() const { return m_bodies == Bodies::OftenNull && m_faults.isDue(); }
     IShapeGeometrySource& geometry() const
     {
         m_faults.check();
@@ -219,7 +238,7 @@ private:
 
     ProjectServices m_services;
     CFaults& m_faults;
-    bool m_givesNull;
+    Bodies m_bodies;
     CFaultyStyles m_styles;
     std::uint32_t m_guidCount = 0;
     mutable std::map<const IShapeGeometry*, Geometry> m_geometry;
@@ -228,7 +247,7 @@ private:
 using Lines = std::vector<std::string>;
 
 // Also gives what the log says.
-ExportedFile exportToFile(const refhost::Project& project, unsigned seed, int rarity, bool givesNull, Lines& lines)
+ExportedFile exportToFile(const refhost::Project& project, unsigned seed, int rarity, Bodies bodies, Lines& lines)
 {
     return ExportedFile([&](const boost::filesystem::path& path) {
         struct : activity::ITerminalMounter
@@ -237,13 +256,23 @@ ExportedFile exportToFile(const refhost::Project& project, unsigned seed, int ra
         } mounter;
         const refhost::test::Log log;
         CFaults faults(seed, rarity);
-        CFaultyHost host(project, faults, givesNull);
+        CFaultyHost host(project, faults, bodies);
         const CIfcExportSettings settings;
         CIfcExporterCreatorProvider::create()
             ->create(&settings, nullptr, nullptr, nullptr, &project, nullptr, mounter, &host)
             ->exportToIfc(&host, path, settings);
         lines = log.lines;
     });
+}
+
+std::size_t countColors(const IfcRepresentation& body)
+{
+    std::size_t count = 0;
+    for (const auto& item : body.m_Items) {
+        const auto mapped = std::dynamic_pointer_cast<IfcMappedItem>(item);
+        count += mapped ? countColors(*mapped->m_MappingSource->m_MappedRepresentation) : item->m_StyledByItem.size();
+    }
+    return count;
 }
 
 // What makes a product whole, whatever became of others: its body, properties, type, material, systems and ports.
@@ -261,12 +290,16 @@ std::string describe(const IfcProduct& product)
     }
     for (const std::shared_ptr<IfcRelAssigns>& relation : product.m_HasAssignments)
         add("in", std::dynamic_pointer_cast<IfcRelAssignsToGroup>(relation)->m_RelatingGroup);
-    for (const std::shared_ptr<IfcRelAssociates>& relation : product.m_HasAssociations)
-        parts.insert(std::dynamic_pointer_cast<IfcRelAssociatesMaterial>(relation)->m_RelatingMaterial->className());
+    for (const std::shared_ptr<IfcRelAssociates>& relation : product.m_HasAssociations) {
+        const auto select = std::dynamic_pointer_cast<IfcRelAssociatesMaterial>(relation)->m_RelatingMaterial;
+        const auto material = std::dynamic_pointer_cast<IfcMaterial>(select);
+        parts.insert(select->className() + std::to_string(material ? material->m_HasRepresentation.size() : 0));
+    }
     if (product.m_Representation)
         for (const auto& representation : product.m_Representation->m_Representations)
             parts.insert(common::toUtf8(textOf(representation->m_RepresentationIdentifier)) + ' ' +
-                         std::to_string(representation->m_Items.size()));
+                         std::to_string(representation->m_Items.size()) + " in " +
+                         std::to_string(countColors(*representation)) + " colours");
     if (const auto* element = dynamic_cast<const IfcElement*>(&product))
         parts.insert(std::to_string(element->m_HasPorts.size()) + " ports");
     return boost::algorithm::join(parts, ", ");
@@ -328,11 +361,11 @@ TEST(FaultyHost, CostsOnlyTheObjectsOfWhichItFails)
     for (unsigned seed = first; seed < first + count; ++seed) {
         const CRandomProject random(seed);
         Lines soundLog, log;
-        const ExportedFile sound = exportToFile(random.project, seed, 0, false, soundLog);
+        const ExportedFile sound = exportToFile(random.project, seed, 0, Bodies::Sound, soundLog);
         const std::multiset<std::string> products = describeProducts(sound);
-        for (const bool givesNull : {false, true}) {
-            SCOPED_TRACE(testing::Message() << "seed " << seed << (givesNull ? " with nulls" : ""));
-            const ExportedFile file = exportToFile(random.project, seed, 30, givesNull, log);
+        for (const Bodies bodies : {Bodies::Sound, Bodies::OftenNull}) {
+            SCOPED_TRACE(testing::Message() << "seed " << seed << (bodies == Bodies::Sound ? "" : " with nulls"));
+            const ExportedFile file = exportToFile(random.project, seed, 30, bodies, log);
             EXPECT_THAT(file.findUnsetAttributes(),
                         testing::IsSubsetOf({"IfcRelConnectsPathElements.RelatedPriorities",
                                              "IfcRelConnectsPathElements.RelatingPriorities"}));
@@ -341,11 +374,41 @@ TEST(FaultyHost, CostsOnlyTheObjectsOfWhichItFails)
 
             EXPECT_LE(countObjects(sound) - countObjects(file), std::ssize(findIds(log, soundLog)))
                 << "something got lost in silence";
-            if (givesNull)
+            if (bodies == Bodies::OftenNull)
                 continue;
             std::vector<std::string> halves;
             std::ranges::set_difference(describeProducts(file), products, std::back_inserter(halves));
             EXPECT_THAT(halves, testing::IsEmpty());
         }
     }
+}
+
+TEST(FaultyHost, MayHaveNothingButMeshes)
+{
+    refhost::Project project;
+    const refhost::Network air(project, eSystemType::SupplyAir);
+    air.addSegment<CAirDuct>(air.addRoute({{0, 0, 0}, {2000, 0, 0}}), refhost::Network::c_end, refhost::Network::c_end,
+                             project.styles().add(CAirDuctStyleDescription(
+                                 0, L"Flat", DuctSectionParameters{.section = eDuctSection::Rectangular})));
+    const auto radiator = project.styles().add(CMepEquipment2Style(eMepEquipment2Category::Radiator));
+    project.add<CMepEquipment2>([&](CMepEquipment2& equipment) { equipment.setStyleId(radiator); });
+    Lines log;
+    const ExportedFile file = exportToFile(project, 0, 0, Bodies::Meshes, log);
+    EXPECT_EQ(countObjects(file), 2);
+    EXPECT_EQ(file.get<IfcFaceBasedSurfaceModel>().size(), 2u);
+}
+
+TEST(FaultyHost, MayHaveNumbersThatAreNotFinite)
+{
+    refhost::Project project;
+    std::uint32_t id = 0;
+    for (const double x : {0., std::numeric_limits<double>::infinity()})
+        id = project.add<drawing::CIfcMeshShape>([&](drawing::CIfcMeshShape& shape) {
+            shape.init(ShapeTypes::UndefinedType, L"IfcCovering", {});
+            shape.setPlacement(MbPlacement3D(MbCartPoint3D(x, 0, 0)));
+        });
+    Lines log;
+    EXPECT_EQ(countObjects(exportToFile(project, 0, 0, Bodies::Sound, log)), 1);
+    EXPECT_THAT(log, testing::Contains("Export to IFC: IfcMeshShape (id=" + std::to_string(id) +
+                                       ") can't be written: A number is not finite"));
 }

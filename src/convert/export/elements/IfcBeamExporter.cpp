@@ -64,29 +64,20 @@ void exportBeam(const ElementExport& run, CSectionExporter& sections, const CBea
     // Where the axis begins, turned with the section.
     MbPlacement3D placement = section.frame;
     placement.SetOrigin(section.way->GetLimitPoint(1));
-    const double altitude = CAltitudeGetter(run.objects).getAltitude(beam);
-
-    std::shared_ptr<IfcShapeRepresentation> representation;
     SweptSection absolute = section;
-    absolute.move({0, 0, altitude});
+    absolute.move({0, 0, CAltitudeGetter(run.objects).getAltitude(beam)});
     const bool isPlain = isLeftWhole(run, beam);
     const double volume = isPlain ? section.getVolume() : body->GetVolume();
-    if (CSectionExporter::canExport(section) && (isPlain || isWhole(*body, volume, absolute))) {
-        const MbPlacement position = placeSection(*section.profile, beam.getSectionAnchor(), 0);
-        representation =
-            createSweptBody(context, beam, sections.exportBody(section, beam.getStyleId(), placement, position));
-    } else {
-        MbPlacement3D absolutePlacement = placement;
-        absolutePlacement.Move({0, 0, altitude});
-        const SPtr<MbSolid> local = body->Duplicate();
-        local->Transform(absolutePlacement.GetMatrixInto());
-        representation =
-            Bodies::createBodyRepresentation(context, ifc::CIfcMbSolidExporter::exportSolid(context, *local));
-    }
+    std::shared_ptr<IfcSweptAreaSolid> swept;
+    if (CSectionExporter::canExport(section) && (isPlain || isWhole(*body, volume, absolute)))
+        swept = sections.exportBody(section, beam.getStyleId(), placement,
+                                    placeSection(*section.profile, beam.getSectionAnchor(), 0));
 
     const auto product = context.insertRoot<IfcBeam>();
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, beam.getLevelId(), placement);
-    product->m_Representation = Bodies::createProductShape(context, representation);
+    product->m_Representation = Bodies::createProductShape(
+        context, swept ? createSweptBody(context, beam, swept)
+                       : Bodies::createBodyRepresentation(context, exportFaces(run, *body, beam, placement)));
 
     ifc::CIfcQuantitiesMaker quantities(context);
     quantities.addLength(L"NominalLength", beam.getCentreAxis()->GetMetricLength());

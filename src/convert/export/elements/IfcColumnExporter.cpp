@@ -62,7 +62,8 @@ void CIfcColumnExporter::exportColumn(const CColumn& column)
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, column.getLevelId(), placement);
     MbPlacement3D placementInModel = placement;
     placementInModel.Move({0, 0, CAltitudeGetter(m_run.objects).getAltitude(column)});
-    const auto items = cutByRoofs(m_run, column, placementInModel, solid);
+    const auto items =
+        solid ? cutByRoofs(m_run, column, placementInModel, solid) : exportFaces(m_run, *body, column, placement);
     if (column.getBodyColor())
         for (const auto& item : items)
             CIfcStyledItemExporter(m_context).createStyledItem(*column.getBodyColor(), item);

@@ -15,10 +15,12 @@ namespace aec {
 namespace {
 
 using drawing::CPlate;
+using Bodies = CIfcBodyRepresentationExporter;
 
 void exportPlate(const ElementExport& run, CSectionExporter& sections, const CPlate& plate)
 {
-    if (!run.findBody(plate))
+    const auto body = run.findBody(plate);
+    if (!body)
         return ElementExport::logSkipped("Plate", plate, "it has no body");
 
     CProjectExportContext& context = run.context;
@@ -26,8 +28,9 @@ void exportPlate(const ElementExport& run, CSectionExporter& sections, const CPl
     const auto solid = sections.exportBody(section, plate.getStyleId(), section.frame, {});
     const auto product = context.insertRoot<IfcPlate>();
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, plate.getLevelId(), section.frame);
-    product->m_Representation =
-        CIfcBodyRepresentationExporter::createProductShape(context, createSweptBody(context, plate, solid));
+    product->m_Representation = Bodies::createProductShape(
+        context, solid ? createSweptBody(context, plate, solid)
+                       : Bodies::createBodyRepresentation(context, exportFaces(run, *body, plate, section.frame)));
 
     const IAecStyleSource& styles = context.getProjectStyles();
     const double area = section.profile->getArea(), volume = area * plate.getThickness();

@@ -5,6 +5,7 @@
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcMaterial.h"
@@ -12,6 +13,8 @@
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcSweptAreaSolid.h"
+#include "kernel/Solid.h"
+#include "model/activities/AltitudeGetter.h"
 
 namespace aec {
 
@@ -26,6 +29,14 @@ void addSectionElement(const ElementExport& run, const std::shared_ptr<IfcProduc
     relations.createRelAssociatesMaterial(
         product, run.context.getStylesExporter().exportOneLayerMaterial(shape.getMaterialId()));
     relations.createRelDefinesByProperties(product, quantities.makeElementQuantity(L"BaseQuantities"));
+}
+
+// The faces of a body that isn't its section all along, seen from where the product stands on its level.
+inline std::vector<std::shared_ptr<IfcRepresentationItem>>
+exportFaces(const ElementExport& run, const MbSolid& body, const IModelObject& shape, MbPlacement3D placement)
+{
+    placement.Move({0, 0, CAltitudeGetter(run.objects).getAltitude(shape)});
+    return ifc::exportItem(run.context, body, placement.GetMatrixInto());
 }
 
 template <class Shape>

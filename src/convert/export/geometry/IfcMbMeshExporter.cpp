@@ -3,10 +3,12 @@
 #include "aecmath/Solids.h"
 #include "convert/core/ProjectExportContext.h"
 #include "convert/export/geometry/IfcMbFaceShellExporter.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "ifc2x3/IfcClosedShell.h"
 #include "ifc2x3/IfcFaceBasedSurfaceModel.h"
 #include "ifc2x3/IfcFacetedBrep.h"
+#include "kernel/Model.h"
 #include "kernel/Solid.h"
 #include "kernel/Triangulation.h"
 
@@ -26,6 +28,24 @@ std::shared_ptr<IfcFaceBasedSurfaceModel> CIfcMbMeshExporter::exportMesh(CProjec
     if (color)
         CIfcStyledItemExporter(context).createStyledItem(*color, surface);
     return surface;
+}
+
+std::vector<std::shared_ptr<IfcRepresentationItem>> exportItem(CProjectExportContext& context, const MbItem& item,
+                                                               const MbMatrix3D& matrix)
+{
+    SPtr<MbModel> model(new MbModel);
+    if (const auto* several = dynamic_cast<const MbModel*>(&item))
+        model = several->Duplicate();
+    else
+        model->AddItem(item.Duplicate());
+    model->Transform(matrix);
+    std::vector<std::shared_ptr<IfcRepresentationItem>> items;
+    for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model))
+        std::ranges::copy(CIfcMbSolidExporter::exportSolid(context, *solid), std::back_inserter(items));
+    for (const SPtr<MbMesh>& mesh : aecmath::getModelMeshes(*model))
+        if (const auto surface = CIfcMbMeshExporter::exportMesh(context, *mesh))
+            items.push_back(surface);
+    return items;
 }
 
 std::shared_ptr<IfcFaceBasedSurfaceModel>

@@ -1,9 +1,12 @@
 #pragma once
 
 #include "ifc2x3/Forward.h"
+#include "kernel/Matrix3D.h"
 
 #include <memory>
+#include <vector>
 
+class MbItem;
 class MbMesh;
 
 namespace aec {
@@ -19,6 +22,11 @@ public:
     // With its colours, or with those of its grids. Null for a mesh without triangles. All entities are inserted.
     static std::shared_ptr<IfcFaceBasedSurfaceModel> exportMesh(CProjectExportContext& context, const MbMesh& mesh);
 };
+
+// A body that the host has as solids, meshes or both, as items of a representation. The matrix leads into their
+// coordinates.
+std::vector<std::shared_ptr<IfcRepresentationItem>> exportItem(CProjectExportContext& context, const MbItem& item,
+                                                               const MbMatrix3D& matrix = {});
 
 std::shared_ptr<IfcFaceBasedSurfaceModel> createIfcFaceBasedSurfaceModel(CProjectExportContext& context,
                                                                          const std::shared_ptr<IfcConnectedFaceSet>&);

@@ -1,5 +1,7 @@
 #include "convert/export/geometry/SectionExporter.h"
 
+#include "base/Exceptions.h"
+#include "base/Text.h"
 #include "convert/core/ProjectExportContext.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/geometry/IfcProfileDefExporter.h"
@@ -10,6 +12,8 @@
 #include "model/elements/Sandwich.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "model/profiles/SweptSection.h"
+
+#include <glog/logging.h>
 
 #include <tuple>
 
@@ -40,7 +44,14 @@ std::shared_ptr<IfcSweptAreaSolid> CSectionExporter::exportBody(const SweptSecti
                                                                 const MbPlacement& position)
 {
     using Solids = ifc::CIfcMbSolidExporter;
-    const auto profile = exportProfile(section, styleId, position);
+    std::shared_ptr<IfcProfileDef> profile;
+    try {
+        m_context.attempt([&] { profile = exportProfile(section, styleId, position); });
+    } catch (const std::exception& error) {
+        LOG(INFO) << "Export to IFC: the section with the style id=" << styleId
+                  << " leaves as faces: " << common::toUtf8(messageOf(error));
+        return nullptr;
+    }
     if (const MbArc3D* arc = asArc(*section.way))
         return Solids::createRevolvedAreaSolid(m_context, profile,
                                                placement.GetVectorInto(arc->GetPlacement().GetAxisZ()),

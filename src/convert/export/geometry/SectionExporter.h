@@ -24,8 +24,8 @@ public:
     // Straight ways and circular arcs can be written.
     static bool canExport(const SweptSection& section);
 
-    // Seen from the placement, in whose XY plane the section begins, with its own coordinates at the position. The
-    // style gives the profile its name.
+    // Null for what can't be written so; then leave the faces of the body. Seen from the placement, in whose XY plane
+    // the section begins, with its own coordinates at the position. The style gives the profile its name.
     std::shared_ptr<IfcSweptAreaSolid> exportBody(const SweptSection& section, std::uint32_t styleId,
                                                   const MbPlacement3D& placement, const MbPlacement& position);
 

@@ -5,6 +5,7 @@
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/core/IfcSpatialReferenceCollector.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "convert/export/mep/MepExport.h"
@@ -57,12 +58,12 @@ public:
           m_types(m_context.keep<CMepSegmentTypeExporter>(m_context))
     {}
 
-    void exportSegment(const CFlowSegment& segment, const SPtr<const MbCurve3D>& axis);
+    void exportSegment(const CFlowSegment& segment, const SPtr<const MbCurve3D>& axis, const MbItem& hostBody);
 
 private:
     using Segment = std::shared_ptr<IfcFlowSegment>;
 
-    std::vector<Item> exportBody(const CFlowSegment& segment, const MbCurve3D& axis) const;
+    std::vector<Item> exportBody(const CFlowSegment& segment, const MbCurve3D& axis, const MbItem& hostBody) const;
     SectionSizes getSizes(const CFlowSegment& segment) const;
     void place(const Segment& element, const CFlowSegment& segment, const MbCurve3D& axis);
     void exportSizes(const Segment& element, const CFlowSegment& segment, double length) const;
@@ -79,7 +80,8 @@ private:
 };
 
 // A disk for a circuit, a tube for a pipe or a round duct, and for other ducts the body that the host has made.
-std::vector<Item> CIfcFlowSegmentExporter::exportBody(const CFlowSegment& segment, const MbCurve3D& axis) const
+std::vector<Item> CIfcFlowSegmentExporter::exportBody(const CFlowSegment& segment, const MbCurve3D& axis,
+                                                      const MbItem& hostBody) const
 {
     const IAecStyleSource& styles = m_context.getProjectStyles();
     const MbVector3D toOrigin = MbCartPoint3D() - axis.GetLimitPoint(1);
@@ -89,9 +91,9 @@ std::vector<Item> CIfcFlowSegmentExporter::exportBody(const CFlowSegment& segmen
     if (const auto* duct = shapeCast<CAirDuct>(&segment)) {
         const DuctSectionParameters section = styles.getAirDuctStyle(duct->getStyleId()).getSectionParameters();
         if (section.section != eDuctSection::Circular) {
-            const SPtr<MbSolid> body = m_run.findBody(segment)->Duplicate();
-            body->Move(toOrigin);
-            return ifc::CIfcMbSolidExporter::exportSolid(m_context, *body);
+            MbMatrix3D matrix;
+            matrix.Move(toOrigin);
+            return ifc::exportItem(m_context, hostBody, matrix);
         }
         inner = section.diameter - 2 * section.wallThickness;
     }
@@ -154,9 +156,10 @@ void CIfcFlowSegmentExporter::exportPorts(const Segment& element, const CFlowSeg
     m_mep.ports.assign(element, segment, connectors);
 }
 
-void CIfcFlowSegmentExporter::exportSegment(const CFlowSegment& segment, const SPtr<const MbCurve3D>& axis)
+void CIfcFlowSegmentExporter::exportSegment(const CFlowSegment& segment, const SPtr<const MbCurve3D>& axis,
+                                            const MbItem& hostBody)
 {
-    const std::vector<Item> body = exportBody(segment, *axis);
+    const std::vector<Item> body = exportBody(segment, *axis, hostBody);
     const double length = axis->GetMetricLength();
     const auto element = std::make_shared<IfcFlowSegment>();
     element->m_Representation =
@@ -232,9 +235,10 @@ void exportFlowSegments(MepExport& mep)
             if (!axis || axis->IsDegenerate())
                 return ElementExport::logSkipped("Segment", object, "it lies on no route");
             const IShapeGeometry* geometry = mep.run.geometry.findShapeGeometry(object.getId());
-            if (!geometry || !geometry->getItem())
+            const auto body = geometry ? geometry->getItem() : nullptr;
+            if (!body)
                 return ElementExport::logSkipped("Segment", object, "it has no body");
-            exporter.exportSegment(segment, axis);
+            exporter.exportSegment(segment, axis, *body);
         });
 }
 

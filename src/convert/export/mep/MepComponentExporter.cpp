@@ -3,7 +3,7 @@
 #include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/IfcRelationsMaker.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
-#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/mep/AirPropertySets.h"
 #include "convert/export/mep/MepExport.h"
 #include "convert/export/mep/MepTypeExporter.h"
@@ -65,7 +65,7 @@ private:
     {};
 
     CLevelIndex::Level findLevel(const IModelObject& object, double height) const;
-    std::shared_ptr<IfcProductDefinitionShape> exportBody(const Style& style, const MbSolid* body,
+    std::shared_ptr<IfcProductDefinitionShape> exportBody(const Style& style, const IShapeGeometry* geometry,
                                                           const MbMatrix3D& shape);
     std::optional<std::uint32_t> findTemplatedMaterialId(const IModelObject& object) const;
     void exportMaterial(const std::shared_ptr<IfcElement>& element, const IModelObject& object) const;
@@ -88,22 +88,22 @@ CLevelIndex::Level CMepComponentExporter::findLevel(const IModelObject& object, 
 }
 
 // All objects of a style share its body, but for those that a placement can't carry, such as mirrored ones.
-std::shared_ptr<IfcProductDefinitionShape> CMepComponentExporter::exportBody(const Style& style, const MbSolid* body,
-                                                                             const MbMatrix3D& shape)
+std::shared_ptr<IfcProductDefinitionShape>
+CMepComponentExporter::exportBody(const Style& style, const IShapeGeometry* geometry, const MbMatrix3D& shape)
 {
-    const auto exportRepresentation = [&](const MbSolid& solid) {
-        return Bodies::createBodyRepresentation(m_context, ifc::CIfcMbSolidExporter::exportSolid(m_context, solid));
-    };
+    SPtr<const MbItem> body = geometry ? geometry->getSolid() : nullptr;
+    if (!body && geometry)
+        body = geometry->getItem(); // perhaps a mesh
     if (!body)
         return nullptr;
-    if (!aecmath::isEqual(shape, MbMatrix3D::identity)) {
-        const SPtr<MbSolid> own = body->Duplicate();
-        own->Transform(shape);
-        return Bodies::createProductShape(m_context, exportRepresentation(*own));
-    }
+    const auto exportRepresentation = [&] {
+        return Bodies::createBodyRepresentation(m_context, ifc::exportItem(m_context, *body, shape));
+    };
+    if (!aecmath::isEqual(shape, MbMatrix3D::identity))
+        return Bodies::createProductShape(m_context, exportRepresentation());
     Bodies::Map& map = m_bodies[style];
     if (!map)
-        if (const auto representation = exportRepresentation(*body))
+        if (const auto representation = exportRepresentation())
             map = Bodies::createRepresentationMap(m_context, representation);
     return map ? Bodies::createProductShape(m_context, Bodies::createMappedItem(m_context, map, {})) : nullptr;
 }
@@ -168,7 +168,7 @@ void CMepComponentExporter::exportComponent(const char* name, const IModelObject
     MbPlacement3D onBase = placement;
     onBase.Move({0, 0, -base.elevation});
 
-    element->m_Representation = exportBody(style, geometry ? geometry->getSolid().get() : nullptr, shape);
+    element->m_Representation = exportBody(style, geometry, shape);
     element->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, base.id, onBase);
     m_context.insertRoot(element);
     m_mep.addElement(element, object, level.id);
