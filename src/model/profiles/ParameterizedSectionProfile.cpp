@@ -1,5 +1,6 @@
 #include "model/profiles/ParameterizedSectionProfile.h"
 
+#include "aecmath/Precise.h"
 #include "base/Assertion.h"
 #include "kernel/Line.h"
 #include "kernel/Region.h"
@@ -326,7 +327,9 @@ template <class Desc>
 bool CParametrizedSectionProfile<Desc>::isEqual(const CAbstractSectionProfile& other) const
 {
     const auto* profile = dynamic_cast<const CParametrizedSectionProfile*>(&other);
-    return profile && m_description == profile->m_description;
+    return profile && std::ranges::all_of(Kind<Desc>::fields, [&](const Field<Desc>& field) {
+               return MetricPrecise::equal(m_description.*field.value, profile->m_description.*field.value);
+           });
 }
 
 template <class Desc>

@@ -1,6 +1,7 @@
 #include "model/profiles/UserDefinedSectionProfile.h"
 
 #include "aecmath/Contours.h"
+#include "aecmath/Precise.h"
 #include "base/Assertion.h"
 #include "model/profiles/SectionProfileConstraints.h"
 #include "model/profiles/SectionProfileExpressionsCalculator.h"
@@ -16,8 +17,9 @@ using Constraints = CUserDefinedSectionProfile::Constraints;
 
 bool areSame(const Contours& a, const Contours& b)
 {
-    return std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                      [](const SPtr<MbContour>& x, const SPtr<MbContour>& y) { return x->IsSame(*y, 1e-10); });
+    return std::equal(a.begin(), a.end(), b.begin(), b.end(), [](const SPtr<MbContour>& x, const SPtr<MbContour>& y) {
+        return x->IsSame(*y, aecmath::defaultTolerance);
+    });
 }
 
 // Whatever the order. Equality needn't be mutual, so each of the first list takes the first match that is left.

@@ -88,6 +88,9 @@ TEST(SectionProfile, everyKindOffersItsDimensions)
         for (const auto& other : cases)
             EXPECT_EQ(c.profile->clone()->isEqual(*other.profile), &c == &other);
     }
+    const Rectangle beam({200, 300});
+    EXPECT_TRUE(beam.isEqual(Rectangle({200, 300 + 1e-9}))); // as a file in metres has it
+    EXPECT_FALSE(beam.isEqual(Rectangle({200, 300.1})));
 }
 
 TEST(SectionProfile, followsItsParameters)
