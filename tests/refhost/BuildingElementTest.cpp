@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
 #include "ifc2x3/IfcBuildingElementProxyType.h"
 #include "ifc2x3/IfcCartesianTransformationOperator3DnonUniform.h"
@@ -11,6 +12,7 @@
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
 #include "kernel/Sweep.h"
+#include "model/activities/FabricatedObjectNameCreator.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/elements/BuildingElementShape.h"
 #include "model/elements/BuildingElementStyle.h"
@@ -94,8 +96,12 @@ TEST_F(BuildingElements, StandAsTheirStyleSays)
 {
     EXPECT_TRUE(isSame(getBox(add()), {-500, -300, 3000}, {500, 300, 3300}));
     EXPECT_TRUE(isSame(getBox(add({}, 4)), {-500, -600, 3000}, {500, 0, 3300}));
+    const CBuildingElementShape& placed = add();
     style.setScale(2, 1, 3);
     addStyle();
+    EXPECT_THAT(
+        common::toUtf8(aec::CFabricatedObjectNameCreator(refhost::Texts(), project.styles()).createName(placed)),
+        testing::HasSubstr("2000 mm x 600 mm x 900 mm"));
     EXPECT_TRUE(isSame(getBox(add()), {-1000, -300, 3000}, {1000, 300, 3900}));
     style.setScale(1, 1, 1);
     style.setOrientation(4); // lies on its back

@@ -145,11 +145,10 @@ std::wstring nameOf(const drawing::CPlate& plate, const IMui& texts, const IAecS
 std::wstring nameOf(const drawing::CBuildingElementShape& element, const IMui& texts, const IAecStyleSource& styles)
 {
     const std::wstring unit = L" " + texts.getText(354);
-    const auto sizeOf = [&](eAttribute side) { return toText(element.getAttribute(side).asDouble()) + unit; };
-    return texts.formatText(96, {styles.getBuildingElementStyle(element.getStyleId()).getName() + L": " +
-                                 sizeOf(eAttribute::BuildingElementShapeLength) + L" x " +
-                                 sizeOf(eAttribute::BuildingElementShapeWidth) + L" x " +
-                                 sizeOf(eAttribute::BuildingElementShapeHeight)});
+    const MbVector3D sizes = element.getModel().getSizes(); // the style may have changed since the element was placed
+    return texts.formatText(96,
+                            {styles.getBuildingElementStyle(element.getStyleId()).getName() + L": " + toText(sizes.x) +
+                             unit + L" x " + toText(sizes.y) + unit + L" x " + toText(sizes.z) + unit});
 }
 
 std::wstring nameOf(const drawing::CAssemblyShape& instance, const IMui& texts, const IAecStyleSource&)
