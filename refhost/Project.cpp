@@ -49,6 +49,7 @@
 #include "model/openings/OpeningValidation.h"
 #include "model/openings/Window.h"
 #include "model/openings/WindowStyleDesc.h"
+#include "model/reinforcement/Connection.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/reinforcement/ReinforcementUnitStyle.h"
 #include "model/rooms/AutomaticRooms.h"
@@ -97,6 +98,7 @@ constexpr struct
     {"Element", aec::drawing::CBuildingElementShape::c_typeCode, make<aec::drawing::CBuildingElementShape>},
     {"Assembly", aec::drawing::CAssemblyShape::c_typeCode, nullptr}, // needs the assemblies, too
     {"Rebar", aec::drawing::CRebar::c_typeCode, make<aec::drawing::CRebar>},
+    {"Reinforced joint", aec::CConnection::c_typeCode, make<aec::CConnection>},
     {"Door", aec::drawing::CDoor::c_typeCode, make<aec::drawing::CDoor>},
     {"Window", aec::drawing::CWindow::c_typeCode, make<aec::drawing::CWindow>},
     {"Route", aec::CMepRoute::c_typeCode, make<aec::CMepRoute>},
@@ -227,19 +229,28 @@ void Project::connect(std::uint64_t typeCode)
 
 void Project::updateJointsAndOpenings(std::uint32_t changedId, aec::ITransaction& transaction)
 {
+    using aec::drawing::CHole;
     using aec::drawing::CLinearShape;
-    const aec::IModelObject& object = *transaction.get(changedId);
+    const aec::IModelObject &before = *transaction.getBaseObject(changedId), &now = *transaction.get(changedId);
     const CItemIdSet changed{changedId};
-    const CItemIdSet openings =
-        aec::filterByTypes(transaction, object.getOwnedIds() | changed, {aec::drawing::CHole::c_typeCode}).getIds();
+    const auto differ = [&]<class Shape>(const Shape& a, const Shape& b) {
+        const MbRect1D from = a.getVerticalExtent(), to = b.getVerticalExtent();
+        return a.getLevelId() != b.getLevelId() || from.min != to.min || from.max != to.max;
+    };
+    const auto *shape = aec::shapeCast<CLinearShape>(&now), *oldShape = aec::shapeCast<CLinearShape>(&before);
+    const auto *hole = aec::shapeCast<CHole>(&now), *oldHole = aec::shapeCast<CHole>(&before);
+    const bool hasOtherSides = shape && shape->getSides() != oldShape->getSides();
+    if (shape ? !hasOtherSides && !differ(*shape, *oldShape)
+              : !hole || (hole->getRepresentation() == oldHole->getRepresentation() && !differ(*hole, *oldHole)))
+        return;
 
-    const auto* shape = aec::shapeCast<CLinearShape>(&object);
-    const auto* before = aec::shapeCast<CLinearShape>(transaction.getBaseObject(changedId));
-    if (shape && (shape->getSides() != before->getSides() || shape->getLevelId() != before->getLevelId())) {
-        const CItemIdSet others = transaction.getIdsByType(object.getTypeCode()) - changed;
+    if (hasOtherSides || (shape && shape->getLevelId() != oldShape->getLevelId())) {
+        const CItemIdSet others = transaction.getIdsByType(now.getTypeCode()) - changed;
         aec::drawing::disconnectLinearShapes({transaction, changed}, transaction);
         aec::drawing::connectLinearShapes({transaction, changed}, {transaction, others}, transaction);
     }
+    const CItemIdSet openings =
+        aec::filterByTypes(transaction, now.getOwnedIds() | changed, {CHole::c_typeCode}).getIds();
     const CItemIdSet walls = transaction.getIdsByType(aec::drawing::CWall::c_typeCode);
     aec::drawing::validateReanchoringHoles(openings | changed, walls, {}, transaction);
 }

@@ -24,7 +24,10 @@
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRoute.h"
 #include "model/openings/Hole.h"
+#include "model/openings/HolePositionParamSolver.h"
+#include "model/openings/OpeningValidation.h"
 #include "model/profiles/LogicConstraintShape.h"
+#include "model/reinforcement/Connection.h"
 #include "model/reinforcement/Curve3DBasedShape.h"
 #include "model/rooms/AutomaticRooms.h"
 #include "model/storage/ITransaction.h"
@@ -91,6 +94,17 @@ void move(drawing::CLine3D& line, const MbVector3D& by)
 // It goes where its stair or ramp goes.
 void move(drawing::CRailingByObject&, const MbVector3D&) {}
 
+void move(CConnection& joint, const MbVector3D& by)
+{
+    if (!joint.getBase())
+        return;
+    MbMatrix3D matrix;
+    matrix.Move(by);
+    CConnectionBase base = *joint.getBase();
+    base.transform(matrix);
+    joint.setBase(base);
+}
+
 enum class Space
 {
     Plan,
@@ -133,6 +147,7 @@ constexpr Row c_rows[] = {
     row<drawing::CSheetCallout, Space::Plan>,
     row<drawing::CSheetElevationMark, Space::Plan>,
     row<drawing::CRailingByObject>,
+    row<CConnection>,
 };
 
 // The kinds that a host checks, in this order: first those that stand alone and the objects as a whole, then others
@@ -176,14 +191,41 @@ CItemIdSet findOpeningsOfFloors(const CObjectSet& objects)
     return result;
 }
 
-// One that moves by itself stays in its walls.
-void followWalls(drawing::CHole& hole, const CItemIdSet& moved, const MbVector& by)
+// A reinforced joint goes with all that it joins.
+CItemIdSet findJoints(const CObjectSet& objects)
 {
-    drawing::CHoleSpreadingData data = hole.getBaseData();
-    if (!moved.intersects(data.getWallIds()))
-        return;
-    data.move(by);
-    hole.setBaseData(std::move(data));
+    CItemIdSet joints;
+    for (const std::uint32_t id : objects.getProvider().getIdsByType(CConnection::c_typeCode)) {
+        const auto* joint = shapeCast<CConnection>(objects.getProvider().get(id));
+        if (joint->hasParents() && objects.getIds().includes(joint->getParentIds()))
+            joints.insert(id);
+    }
+    return joints;
+}
+
+// Those that move by themselves.
+CItemIdSet findLoneHoles(const CObjectSet& objects)
+{
+    CItemIdSet holes;
+    for (const IModelObject* object : objects)
+        if (const auto* hole = shapeCast<drawing::CHole>(object))
+            if (!objects.getIds().intersects(hole->getBaseData().getWallIds()))
+                holes.insert(hole->getId());
+    return holes;
+}
+
+// They stay in their walls and go along them.
+void moveAlongWalls(const CItemIdSet& holes, const MbVector3D& by, ITransaction& transaction)
+{
+    const drawing::CHolePositionParamSolver solver(transaction);
+    for (const std::uint32_t id : holes) {
+        auto& hole = *shapeCast<drawing::CHole>(transaction.getForModify(id));
+        hole.setPlacementZ(hole.getPlacementZ() + by.z);
+        if (const auto position = solver.calculateFromBaseData(hole, {by.x, by.y}))
+            drawing::applyHolePosition(hole, position, transaction);
+    }
+    if (!holes.empty())
+        drawing::validateAfterChange(holes, transaction.getIdsByType(drawing::CWall::c_typeCode), {}, transaction);
 }
 
 } // namespace
@@ -195,22 +237,28 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
     checkThatJointsMoveWhole(objects);
     objects |= findHolesOfWalls(objects);
     objects |= findOpeningsOfFloors(objects);
+    objects |= findJoints(objects);
     objects |= collectMountedDevices(objects.getIds(), transaction);
     activity::CTerminalPositionSolver terminals;
     if (!terminals.solve(objects.getIds(), by, transaction))
         return nullptr;
 
+    const CItemIdSet loneHoles = findLoneHoles(objects);
+    moveAlongWalls(loneHoles, by, transaction);
     for (const IModelObject* object : objects) {
         const Row* row = findClassRow(c_rows, *object);
-        if (!row)
+        if (!row || loneHoles.has(object->getId()))
             continue;
         const auto terminal = terminals.getMoves().find(object->getId());
         const MbVector3D& way = terminal == terminals.getMoves().end() ? by : terminal->second;
         const MbVector3D vector(way.x, way.y, row->space == Space::All ? way.z : 0);
         const std::unique_ptr<IModelObject> moved = object->clone();
         row->move(*moved, vector);
-        if (auto* hole = shapeCast<drawing::CHole>(moved.get()))
-            followWalls(*hole, objects.getIds(), {vector.x, vector.y});
+        if (auto* hole = shapeCast<drawing::CHole>(moved.get())) {
+            drawing::CHoleSpreadingData data = hole->getBaseData();
+            data.move({vector.x, vector.y});
+            hole->setBaseData(std::move(data));
+        }
         MbMatrix3D matrix;
         matrix.Move(vector);
         transaction.transform(*moved, matrix);

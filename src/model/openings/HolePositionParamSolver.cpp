@@ -44,14 +44,18 @@ public:
             return before.Tangent(before.PointProjection(p)) * now.Tangent(now.PointProjection(p)) < 0;
         };
         const bool isRing = before.IsClosed() && now.IsClosed();
-        if (!isRing && now.GetStartPoint() == start)
+        // Another alignment or thickness moves the line square to itself.
+        const auto isAt = [&](const MbCartPoint& p, const MbCartPoint& q) {
+            return aecmath::MetricPrecise::equal((p - q) * before.Tangent(before.PointProjection(q)), 0);
+        };
+        if (!isRing && isAt(now.GetStartPoint(), start))
             return;
-        if (!isRing && now.GetEndPoint() == end) {
+        if (!isRing && isAt(now.GetEndPoint(), end)) {
             m_origin = newLength - length;
-        } else if (!isRing && now.GetEndPoint() == start && isTurned(start)) { // drawn from the other end
+        } else if (!isRing && isAt(now.GetEndPoint(), start) && isTurned(start)) { // drawn from the other end
             m_sense = -1;
             m_origin = newLength;
-        } else if (!isRing && now.GetStartPoint() == end && isTurned(end)) {
+        } else if (!isRing && isAt(now.GetStartPoint(), end) && isTurned(end)) {
             m_sense = -1;
             m_origin = length;
         } else if ((isRing || !aecmath::MetricPrecise::equal(length, newLength)) && now.IsPointOn(middle)) {
@@ -147,7 +151,8 @@ HolePositionParam CHolePositionParamSolver::calculateFromPlacement(const CHole& 
     return position;
 }
 
-std::optional<HolePositionParam> CHolePositionParamSolver::calculateFromBaseData(const CHole& hole) const
+std::optional<HolePositionParam> CHolePositionParamSolver::calculateFromBaseData(const CHole& hole,
+                                                                                 const MbVector& move) const
 {
     if (hole.getBaseData().empty())
         return std::nullopt;
@@ -158,7 +163,7 @@ std::optional<HolePositionParam> CHolePositionParamSolver::calculateFromBaseData
         return std::nullopt;
     // The middle may lie beyond the end of the wall.
     const MbCurve& curve = *wall->getCenterline().curve();
-    const double t = curve.PointProjection(middle, true), onWall = curve.CorrectParameter(t);
+    const double t = curve.PointProjection(middle + move, move == MbVector()), onWall = curve.CorrectParameter(t);
     const MbCartPoint point = curve.PointOn(onWall);
     const double length = curve.CalculateLength(onWall, t);
     return HolePositionParam{.point = {point.x, point.y, hole.getPlacementZ()},

@@ -23,8 +23,9 @@ public:
     // On the wall of the opening's storey that now stands where its middle is. Without one there is no support wall.
     HolePositionParam calculateFromPlacement(const CHole& hole) const;
 
-    // From the wall in which the middle of the opening lies. Nothing without base data.
-    std::optional<HolePositionParam> calculateFromBaseData(const CHole& hole) const;
+    // From the wall in which the middle of the opening lies, and moved along it, at most to its end. Nothing without
+    // base data.
+    std::optional<HolePositionParam> calculateFromBaseData(const CHole& hole, const MbVector& move = {}) const;
 
 private:
     const IObjectProvider& m_provider;

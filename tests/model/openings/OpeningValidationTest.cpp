@@ -112,6 +112,7 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
         const char* name;
         aecmath::CElement2D before, after;
         MbCartPoint start; // of the opening, which stood 1000 from the start of the wall, or 500 from that of the arc
+        int alignment = 1;
     } cases[] = {
         {"slides along its own line", line, LineSegment({2000, 0}, {7000, 0}), {2500, 0}},
         {"moves aside", line, LineSegment({0, 900}, {5000, 900}), {500, 900}},
@@ -121,6 +122,7 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
         {"grows at both ends", line, LineSegment({-100, 0}, {6000, 0}), {500, 0}},
         {"is drawn from its other end", line, LineSegment({5000, 0}, {0, 0}), {500, 0}},
         {"is drawn from its other end, and shorter", line, LineSegment({4000, 0}, {0, 0}), {500, 0}},
+        {"drawn on a face, is drawn from its other end", line, LineSegment({5000, 0}, {0, 0}), {500, 100}, 0},
         {"a round wall stays", arc, arc, {-3000, 0}},
         {"a round wall is drawn from its other end",
          arc,
@@ -130,6 +132,7 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         const std::uint32_t id = addWall(c.before);
+        shapeCast<CWall>(model.getForModify(id))->setAlignment(c.alignment);
         const std::uint32_t holeId = addHole(id, c.before == line ? MbCartPoint(1000, 0) : onArc);
         shapeCast<CWall>(model.getForModify(id))->setGlobalBaseline(c.after);
         auto& changed = *shapeCast<CWindow>(model.getForModify(holeId));

@@ -1,0 +1,99 @@
+#include "kernel/Contour.h"
+#include "model/elements/Level.h"
+#include "model/elements/Wall.h"
+#include "model/openings/Window.h"
+#include "model/reinforcement/Connection.h"
+#include "refhost/Floors.h"
+#include "refhost/Project.h"
+
+#include <gtest/gtest.h>
+
+using namespace aec;
+using drawing::CWall;
+using refhost::CFloor;
+using refhost::COpening;
+
+namespace {
+
+// Two joined walls, 300 thick, one of them with a window; between them a slab with an opening.
+struct Moves : testing::Test
+{
+    Moves()
+    {
+        project.connectWalls();
+        window =
+            project.addOpening({.point = {2000, 0, 0}, .supportWallId = wall}, {{.height = 1000, .width = 900}}, 900);
+        project.connectAreaOpenings();
+    }
+
+    std::uint32_t addWall(const MbCartPoint& from, const MbCartPoint& to)
+    {
+        return project.add<CWall>([&](CWall& shape) {
+            shape.setLevelId(level);
+            shape.setThickness(300);
+            shape.setGlobalBaseline(aecmath::LineSegment(from, to));
+        });
+    }
+    template <class Shape>
+    std::uint32_t addSquare(double from, double to)
+    {
+        const std::vector<MbCartPoint> corners = {{from, from}, {to, from}, {to, to}, {from, to}};
+        return project.add<Shape>([&](Shape& shape) {
+            shape.setLevelId(level);
+            shape.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
+        });
+    }
+    template <class Shape>
+    const Shape& get(std::uint32_t id) const
+    {
+        return *shapeCast<Shape>(project.objects().get(id));
+    }
+    MbCartPoint getWindowPlace() const { return get<drawing::CWindow>(window).getBaseMiddlePoint(); }
+
+    refhost::Project project;
+    std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
+    std::uint32_t wall = addWall({0, 0}, {5000, 0}), neighbour = addWall({5000, 0}, {5000, 4000});
+    std::uint32_t floor = addSquare<CFloor>(500, 3500), opening = addSquare<COpening>(1000, 2000), window = 0;
+};
+
+} // namespace
+
+TEST_F(Moves, KeepWindowsInTheirWalls)
+{
+    EXPECT_TRUE(project.move({window}, {1000, 700, 200}));
+    EXPECT_EQ(getWindowPlace(), MbCartPoint(3000, 0));
+    EXPECT_EQ(get<drawing::CWindow>(window).getVerticalExtent().min, 1100);
+    EXPECT_TRUE(project.move({window}, {-9000, 0, 0})); // no further than to the end of its wall
+    EXPECT_EQ(getWindowPlace(), MbCartPoint(0, 0));
+    EXPECT_TRUE(get<CWall>(wall).getOwnedIds().has(window));
+}
+
+TEST_F(Moves, TakeAlongWhatHangsOnThem)
+{
+    EXPECT_TRUE(project.move({floor}, {500, 0, 0}));
+    EXPECT_EQ(get<COpening>(opening).getGlobalBaseline().beginPoint(), MbCartPoint(1500, 1000));
+    EXPECT_TRUE(get<CFloor>(floor).getOwnedIds().has(opening));
+
+    const std::uint32_t joint = project.add<CConnection>([&](CConnection& shape) {
+        shape.setBase(CConnectionBase(MbCartPoint3D(5000, 0, 0)));
+        shape.setConnectedElements({ConnectedElements{ElementGroup(ShapeTypes::Wall.code, {wall, neighbour}), {}}});
+    });
+    EXPECT_TRUE(project.move(project.objects().getAllIds() - CItemIdSet{joint}, {100, 0, 0})); // the whole storey
+    EXPECT_EQ(get<CWall>(wall).getConnectedShapeIds(), CItemIdSet{neighbour});
+    EXPECT_EQ(get<CConnection>(joint).getBase()->getPoint(), MbCartPoint3D(5100, 0, 0));
+    EXPECT_EQ(getWindowPlace(), MbCartPoint(2100, 0));
+}
+
+TEST_F(Moves, LeaveNeighboursBehind)
+{
+    EXPECT_TRUE(project.move({neighbour}, {1000, 0, 0}));
+    EXPECT_TRUE(get<CWall>(wall).getConnectedShapeIds().empty());
+    EXPECT_TRUE(project.move({neighbour}, {-1000, 0, 0}));
+    EXPECT_EQ(get<CWall>(wall).getConnectedShapeIds(), CItemIdSet{neighbour});
+
+    const auto transaction = project.scene().createTransaction();
+    transaction->remove(neighbour);
+    project.scene().commitTransaction(nullptr, *transaction);
+    EXPECT_TRUE(project.move({wall}, {0, 300, 0}));
+    EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 300));
+}
