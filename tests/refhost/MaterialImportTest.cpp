@@ -79,6 +79,14 @@ std::string makeColor(int id, const std::string& item, const std::string& rgb)
            "=IFCCOLOURRGB($," + rgb + ");\n";
 }
 
+std::string makeMaterialColor(int id, int material, const std::string& rgb)
+{
+    const std::string number = std::to_string(id);
+    return "#" + number + "=IFCMATERIALDEFINITIONREPRESENTATION($,$,(#" + std::to_string(id + 1) + "),#" +
+           std::to_string(material) + ");\n#" + std::to_string(id + 1) + "=IFCSTYLEDREPRESENTATION($,$,$,(#" +
+           std::to_string(id + 2) + "));\n" + makeColor(id + 2, "$", rgb);
+}
+
 // "Cavity wall [1]: Brick, Wool 50" for each product, by name.
 std::map<std::wstring, std::string> getSandwiches(Project& project)
 {
@@ -151,7 +159,11 @@ TEST(MaterialImport, AddsWhatTheProjectDoesNotHave)
                              "#42=IFCMATERIALLAYER(#40,0.1,$);\n"
                              "#43=IFCMATERIALLAYERSET((#42),'Cavity wall');\n"
                              "#44=IFCMATERIALLAYERSET((#22,#23,#24),'Cavity wall');\n"
-                             "#45=IFCMATERIAL('Nobody uses it');\n" +
+                             "#45=IFCMATERIAL('Nobody uses it');\n"
+                             "#46=IFCMATERIAL('Paint');\n"
+                             "#47=IFCMATERIAL('Paint');\n" +
+                             makeMaterialColor(50, 46, "1.,0.,0.") + makeMaterialColor(60, 47, "0.,0.,1.") +
+                             makeProduct(150, "IFCMEMBER", 46) + makeProduct(160, "IFCMEMBER", 47) +
                              makeProduct(100, "IFCWALL", 25) + makeProduct(110, "IFCWALL", 43) +
                              makeProduct(120, "IFCWALL", 44) + makeProduct(130, "IFCSLAB", 43) +
                              makeProduct(140, "IFCMEMBER", 40);
@@ -163,13 +175,15 @@ TEST(MaterialImport, AddsWhatTheProjectDoesNotHave)
         {L"120", "Cavity wall [1], Brick, Wool 50, default 12.5"},
         {L"130", "Cavity wall [4], Brick (1)"},
         {L"140", "Brick (1) [114], Brick (1)"},
+        {L"150", "Paint [114], Paint"},
+        {L"160", "Paint (1) [114], Paint (1)"}, // of another colour
     };
     EXPECT_EQ(getSandwiches(project), expected);
 
     // The same file again finds everything there.
     const auto materials = project.styles().getStyles<Material>().getStyles();
     const auto sandwiches = project.styles().getStyles<Sandwich>().getStyles();
-    EXPECT_EQ(materials.size(), 3u);
+    EXPECT_EQ(materials.size(), 5u);
     project.importFromIfc(makeFile(file));
     EXPECT_EQ(project.styles().getStyles<Material>().getStyles(), materials);
     EXPECT_EQ(project.styles().getStyles<Sandwich>().getStyles(), sandwiches);
@@ -226,12 +240,6 @@ TEST(MaterialImport, ReadsWhatMaterialsAreLike)
 
 TEST(MaterialImport, ColoursBodiesWithoutAColourOfTheirOwn)
 {
-    const auto makeMaterialColor = [&](int id, int material, const std::string& rgb) {
-        const std::string number = std::to_string(id);
-        return "#" + number + "=IFCMATERIALDEFINITIONREPRESENTATION($,$,(#" + std::to_string(id + 1) + "),#" +
-               std::to_string(material) + ");\n#" + std::to_string(id + 1) + "=IFCSTYLEDREPRESENTATION($,$,$,(#" +
-               std::to_string(id + 2) + "));\n" + makeColor(id + 2, "$", rgb);
-    };
     Project project;
     project.importFromIfc(makeFile(c_materials + makeMaterialColor(40, 20, "1.,0.,0.") +
                                    makeMaterialColor(50, 21, "0.,1.,0.") +

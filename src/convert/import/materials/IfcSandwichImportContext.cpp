@@ -20,9 +20,16 @@ MaterialId CIfcSandwichImportContext::addMaterial(Material material, bool isColo
         const auto data = [](const Material& m) {
             return std::tie(m.hatchingStyle, m.hatchingScale, m.hatchingAngle, m.massDensity, m.thermalConductivity);
         };
-        return data(a) == data(b) && (isColorFree || a.color == b.color);
+        const auto served = m_colors.find(b.id);
+        const bool isSameColor = !isColorFree               ? a.color == b.color
+                                 : served != m_colors.end() ? a.color == served->second
+                                                            : true;
+        return data(a) == data(b) && isSameColor;
     };
-    return m_materials.add(std::move(material), isRival, isSame);
+    const std::uint32_t color = material.color;
+    const MaterialId id = m_materials.add(std::move(material), isRival, isSame);
+    m_colors.emplace(id, color);
+    return id;
 }
 
 std::uint32_t CIfcSandwichImportContext::addSandwich(Sandwich sandwich)

@@ -13,7 +13,8 @@ class CIfcSandwichImportContext
 public:
     CIfcSandwichImportContext(const IAecStyleSource& styles, const IMui& texts);
 
-    // Materials that differ only in their colour are the same, unless the colour matters.
+    // Materials that differ only in their colour are the same, unless the colour matters. But one of the project serves
+    // one colour of the file: two that the file gives other colours stay two.
     MaterialId addMaterial(Material material, bool isColorFree = true);
     // Only sandwiches for the same kinds of elements compete for names.
     std::uint32_t addSandwich(Sandwich sandwich);
@@ -28,6 +29,7 @@ private:
 
     CImportedStyles<Material> m_materials;
     CImportedStyles<Sandwich> m_sandwiches;
+    std::map<MaterialId, std::uint32_t> m_colors; // that the file gives them
     const std::wstring m_emptySandwichName, m_defaultMaterialName;
 };
 
