@@ -131,6 +131,9 @@ TEST(BodyImport, CutsOpenings)
          makeProduct(100, proxy, 37) + makeProduct(101, proxy, 37) + makeProduct(102, proxy, 37) +
              makeOpening(120, 101, "0.,0.,0.", roofWindow) + makeOpening(130, 102, "500.,0.,0.", "400.,500.,500."),
          {{L"100", 100}, {L"101", 75}, {L"102", 90}}},
+        {"a panel that is nothing but opening",
+         makeProduct(100, proxy, 37) + makeOpening(120, 100, "0.,0.,-10.", "2000.,2000.,200."),
+         {{L"100", 0}}},
         {"a roof of slabs, where each has openings and the roof has one, too",
          makeProduct(100, "IFCROOF", 0) + makeProduct(101, "IFCSLAB", 200) + makeProduct(102, "IFCSLAB", 210) +
              makeBox(200, "0.,0.,0.", "2000.,2000.,100.") + makeBox(210, "2000.,0.,0.", "2000.,2000.,100.") +

@@ -5,7 +5,6 @@
 
 #include <cstdint>
 #include <memory>
-#include <set>
 
 namespace aec {
 
@@ -27,8 +26,6 @@ public:
     virtual std::uint32_t getSandwichId(std::uint32_t use, const std::shared_ptr<IfcObjectDefinition>& object) = 0;
     // For one layer: the object's material in this colour.
     virtual std::uint32_t getSandwichId(const std::shared_ptr<IfcObjectDefinition>& object, MbColor color) = 0;
-    // One for each material of the object's material list.
-    virtual std::set<std::uint32_t> getMaterialListSandwichIds(const std::shared_ptr<IfcObjectDefinition>& object) = 0;
 };
 
 } // namespace aec

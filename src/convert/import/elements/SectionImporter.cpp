@@ -110,7 +110,7 @@ void CSectionImporter::readSizes(const IfcElement& element, const ValueKeys& key
         values.emplace(int(keys.length), ifc::requiredLength(*extruded, extruded->m_Depth, factors) *
                                              solid->getExtrusionDirection(placement).Length());
     if (const auto& description = getProfile(*solid->getSweptArea()).description) {
-        const MbVector scale(placement.GetAxisX().Length(), placement.GetAxisY().Length());
+        const MbVector scale = solid->getProfileScale(factors, {});
         const auto [width, height] = description->sectionProfile->getSize();
         values.emplace(int(keys.width), width * scale.x);
         values.emplace(int(keys.height), height * scale.y);

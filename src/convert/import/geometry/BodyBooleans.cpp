@@ -170,7 +170,7 @@ std::vector<bool> cutOpenings(Solids& body, const std::vector<Solids>& openings)
     if (tools.empty())
         return isCut;
 
-    const Solids uncut = body;
+    const size_t count = body.size();
     std::vector<size_t> failures(openings.size());
     for (SPtr<MbSolid>& solid : body) {
         if (const auto rest = cut(*solid, tools)) {
@@ -183,15 +183,10 @@ std::vector<bool> cutOpenings(Solids& body, const std::vector<Solids>& openings)
                 solid = *rest;
             } else {
                 LOG(ERROR) << "An opening couldn't be cut out of a body";
-                isCut[i] = ++failures[i] < uncut.size(); // one success is enough
+                isCut[i] = ++failures[i] < count; // one success is enough
             }
     }
     std::erase(body, nullptr);
-    if (body.empty()) {
-        LOG(ERROR) << "Openings that would swallow a whole body were not cut";
-        body = uncut;
-        isCut.assign(openings.size(), false);
-    }
     return isCut;
 }
 

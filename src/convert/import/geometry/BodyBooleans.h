@@ -13,7 +13,7 @@ SPtr<MbSolid> combineBodies(const MbSolid& solid, std::span<const SPtr<MbSolid>>
 SPtr<MbSolid> cutBody(const MbSolid& solid, const MbSurface& plane, int side);
 
 // Cuts openings, each given by its solids, out of the solids of a body. Solids that an opening swallows are removed,
-// unless nothing would be left. Answers which openings could be cut; those without solids can't.
+// even the last one. Answers which openings could be cut; those without solids can't.
 std::vector<bool> cutOpenings(std::vector<SPtr<MbSolid>>& body,
                               const std::vector<std::vector<SPtr<MbSolid>>>& openings);
 

@@ -73,9 +73,9 @@ std::optional<CIfcMeshShapeGeometryImporter::ImportResult>
 CIfcMeshShapeGeometryImporter::importSources(const std::vector<SIfcElementBodySource>& sources) const
 {
     const auto model = m_modelImporter.importModel(sources);
-    if (!model.modelId)
+    if (model.importedParts.empty())
         return std::nullopt;
-    ImportResult result{*model.modelId, {}, {}};
+    ImportResult result{model.modelId.value_or(NoModelId), {}, {}}; // none where openings swallow everything
     for (const SIfcElementBodySource& source : sources) {
         const int id = source.product->m_entity_id;
         (model.importedParts.count(id) ? result.importedParts : result.failedParts).insert(id);

@@ -15,7 +15,7 @@ class CIfcMeshShapeGeometryImporter
 public:
     struct ImportResult
     {
-        Guid modelId = NoModelId; // for a product that the file describes without any body
+        Guid modelId = NoModelId; // for a product that the file describes without any body, or that is all opening
         // Parts and openings, but not the product itself.
         std::set<int> importedParts;
         std::set<int> failedParts;

@@ -132,15 +132,6 @@ SPtr<MbContour> CIfcProfileDefImporter::importIfcProfileAsContour(const IfcProfi
     return contour;
 }
 
-SPtr<MbRegion> CIfcProfileDefImporter::importIfcProfileWithVoiding(const IfcArbitraryProfileDefWithVoids& profile,
-                                                                   const Factors& factors)
-{
-    const std::vector<SPtr<MbRegion>> regions = importIfcProfileAsRegions(profile, factors);
-    if (regions.size() != 1)
-        IFC_IMPORT_THROW(profile, L"Profile region is not valid.");
-    return regions.front();
-}
-
 std::vector<SPtr<MbRegion>> CIfcProfileDefImporter::importIfcProfileAsRegions(const IfcProfileDef& profile,
                                                                               const Factors& factors)
 {

@@ -24,9 +24,6 @@ public:
     // Every profile that has an area: outlines counter-clockwise, holes clockwise.
     static std::vector<SPtr<MbRegion>> importIfcProfileAsRegions(const IfcProfileDef& profile, const Factors& factors);
 
-    static SPtr<MbRegion> importIfcProfileWithVoiding(const IfcArbitraryProfileDefWithVoids& profile,
-                                                      const Factors& factors);
-
     // Closed contours that don't cross themselves. Null isn't valid, a region without contours is.
     static bool isContourValid(const MbContour* contour);
     static bool isRegionValid(const MbRegion* region);

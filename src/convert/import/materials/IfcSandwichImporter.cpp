@@ -42,21 +42,6 @@ std::uint32_t CIfcSandwichImporter::getSandwichId(const std::shared_ptr<IfcObjec
         m_materials.getMaterialId(layerSet ? layerSet->getMainMaterial() : nullptr, color));
 }
 
-std::set<std::uint32_t>
-CIfcSandwichImporter::getMaterialListSandwichIds(const std::shared_ptr<IfcObjectDefinition>& object)
-{
-    const auto layerSet = ifc::findLayerSet(*object, m_context.getMeasureFactors());
-    if (!layerSet || !layerSet->isList) {
-        LOG(INFO) << "Import from IFC: expected material list for (object #" << object->m_entity_id
-                  << ") - importing as empty sandwich.";
-        return {};
-    }
-    std::set<std::uint32_t> ids;
-    for (const auto& layer : layerSet->layers)
-        ids.insert(getMaterialSandwichId(layer.material));
-    return ids;
-}
-
 std::uint32_t CIfcSandwichImporter::getMaterialSandwichId(const std::shared_ptr<IfcMaterial>& material)
 {
     if (!material)

@@ -16,7 +16,6 @@ public:
 
     std::uint32_t getSandwichId(std::uint32_t use, const std::shared_ptr<IfcObjectDefinition>& object) override;
     std::uint32_t getSandwichId(const std::shared_ptr<IfcObjectDefinition>& object, MbColor color) override;
-    std::set<std::uint32_t> getMaterialListSandwichIds(const std::shared_ptr<IfcObjectDefinition>& object) override;
 
     void commit() { m_project.commit(); }
 
