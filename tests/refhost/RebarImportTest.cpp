@@ -1,3 +1,4 @@
+#include "ifc2x3/IfcReinforcingBar.h"
 #include "kernel/Arc3D.h"
 #include "kernel/Contour3D.h"
 #include "model/activities/GabaritCalculator.h"
@@ -5,6 +6,7 @@
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
 #include "model/reinforcement/Rebar.h"
+#include "refhost/ExportedFile.h"
 #include "refhost/WallText.h"
 
 #include <gtest/gtest.h>
@@ -108,7 +110,11 @@ TEST(RebarImport, keepsOtherBarsAsTheyAre)
         const auto shapes = getShapes<CIfcMeshShape>(project);
         ASSERT_EQ(shapes.size(), 1u);
         EXPECT_EQ(shapes[0]->getClassName(), L"IfcReinforcingBar");
-        EXPECT_EQ(shapes[0]->getValue(drawing::MeshValue::BarDiameter), 12);
+        const auto bar = ExportedFile(project).get<IfcReinforcingBar>().at(0);
+        EXPECT_EQ(bar->m_NominalDiameter, 12.0);
+        EXPECT_EQ(bar->m_BarLength, 3000.0);
+        EXPECT_EQ(bar->m_SteelGrade, L"A500");
+        EXPECT_EQ(bar->m_BarRole, IfcReinforcingBarRoleEnum::MAIN);
     }
 
     // A bar without any length costs only itself.

@@ -46,6 +46,10 @@ enum class MeshValue : int
     TypeKind = 21,     // its enumeration, in the form of a file: ".POWEROUTLET."
     TypeLabel = 22,    // what a kind of the user's own is called
     BodyMaterial = 23, // the id of the sandwich that came with the colours of the body
+    SteelGrade = 24,
+    BarLength = 25,
+    BarRole = 26, // the numbers in the enumerations
+    BarSurface = 27,
 };
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that

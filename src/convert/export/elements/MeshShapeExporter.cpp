@@ -114,7 +114,14 @@ void setBarAttributes(IfcReinforcingBar& bar, const CIfcMeshShape& shape)
     const double diameter = kept ? *kept : measureDiameter(shape);
     bar.m_NominalDiameter = diameter;
     bar.m_CrossSectionArea = std::numbers::pi / 4 * diameter * diameter;
-    bar.m_BarRole = IfcReinforcingBarRoleEnum::NOTDEFINED;
+    bar.m_BarRole = IfcReinforcingBarRoleEnum::Value(
+        shape.getUIntValue(MeshValue::BarRole).value_or(IfcReinforcingBarRoleEnum::NOTDEFINED));
+    if (const auto surface = shape.getUIntValue(MeshValue::BarSurface))
+        bar.m_BarSurface = IfcReinforcingBarSurfaceEnum::Value(*surface);
+    if (const auto length = shape.getValue(MeshValue::BarLength))
+        bar.m_BarLength = *length;
+    if (const auto grade = shape.getStringValue(MeshValue::SteelGrade))
+        bar.m_SteelGrade = *grade;
 }
 
 void setAttributes(IfcProduct& product, const CIfcMeshShape& shape)

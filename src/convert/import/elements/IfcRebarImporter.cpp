@@ -100,11 +100,20 @@ void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcReinforcingBar>& so
 {
     ifc::MeshShapeRules rules;
     rules.readValues = [&](const MbModel&) {
+        using drawing::MeshValue;
         drawing::CIfcMeshShape::Values values;
-        if (source->m_NominalDiameter != nullptr)
-            if (const double diameter = run.context.getMeasureFactors().getLength(source->m_NominalDiameter);
-                diameter > 0)
-                values.emplace(int(drawing::MeshValue::BarDiameter), diameter);
+        const auto addLength = [&](const IfcPPOptional<IfcPositiveLengthMeasure>& length, MeshValue key) {
+            if (const double mm = length ? run.context.getMeasureFactors().getLength(length) : 0; mm > 0)
+                values.emplace(int(key), mm);
+        };
+        addLength(source->m_NominalDiameter, MeshValue::BarDiameter);
+        addLength(source->m_BarLength, MeshValue::BarLength);
+        if (const std::wstring& grade = textOf(source->m_SteelGrade); !grade.empty())
+            values.emplace(int(MeshValue::SteelGrade), grade);
+        if (source->m_BarRole)
+            values.emplace(int(MeshValue::BarRole), unsigned(source->m_BarRole->m_enum));
+        if (source->m_BarSurface)
+            values.emplace(int(MeshValue::BarSurface), unsigned(source->m_BarSurface->m_enum));
         return values;
     };
     ifc::importAsMeshShape(run, source, rules);
