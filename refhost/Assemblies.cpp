@@ -22,6 +22,21 @@ Guid Assemblies::add(const std::wstring& name, const std::wstring& mark, const I
                 content.insert(level->getId());
                 base = std::min(base.value_or(level->getElevation()), level->getElevation());
             }
+    if (!base) { // all are of kinds that know no level: that below them counts
+        MbCube box;
+        for (const IModelObject* object : CObjectSet(objects, ids))
+            box |= calculateGabarit(*object, objects);
+        std::uint32_t below = 0;
+        for (const std::uint32_t id : objects.getIdsByType(drawing::CLevel::c_typeCode)) {
+            const double elevation = shapeCast<drawing::CLevel>(objects.get(id))->getElevation();
+            if (elevation <= box.pmin.z && elevation >= base.value_or(elevation)) {
+                base = elevation;
+                below = id;
+            }
+        }
+        if (base)
+            content.insert(below);
+    }
 
     const Guid guid = createGuid();
     Assembly& assembly = m_assemblies[guid];

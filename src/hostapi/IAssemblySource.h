@@ -9,7 +9,9 @@ namespace aec {
 class IObjectProvider;
 struct Guid;
 
-// A group of objects that is defined once and shown wherever an instance refers to it.
+// A group of objects that is defined once and shown wherever an instance refers to it. The assembly's own heights count
+// from the lowest level on which some of its objects stand; when all are of kinds that know no level, such as pipes,
+// from the lowest level that it holds.
 class IAssemblyDefinition
 {
 public:

@@ -15,6 +15,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/mep/FlowSegment.h"
 #include "model/openings/Door.h"
 #include "model/openings/DoorStyleDesc.h"
 #include "model/reinforcement/Rebar.h"
@@ -22,6 +23,7 @@
 #include "model/reinforcement/RebarGeometrySource.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/IfcText.h"
+#include "refhost/Network.h"
 #include "refhost/SampleHouse.h"
 
 #include <gmock/gmock.h>
@@ -244,6 +246,32 @@ TEST(Assemblies, PutEverythingInItsPlace)
         EXPECT_EQ(Look(*copy.body, copy.place * matrix.Div()), Look(*original.body, original.place));
         const std::wstring storey = aec::shapeCast<CLevel>(house.objects().get(instance.level))->getName();
         EXPECT_EQ(getStorey(*copy.product), getStorey(*original.product).empty() ? L"" : storey);
+    }
+}
+
+// Neither an empty level below nor the lack of any level lifts what is put back where it was.
+TEST(Assemblies, CountHeightsFromTheLowestLevelInUse)
+{
+    for (const bool isWall : {true, false}) {
+        Project project;
+        const std::uint32_t cellar = project.add<CLevel>([](CLevel&level) { level.setElevation(-3000); }),
+                            upper = project.add<CLevel>([](CLevel&level) { level.setElevation(3000); });
+        CItemIdSet content{cellar};
+        if (isWall) {
+            content.insert(project.add<CWall>([&](CWall& wall) {
+                wall.setLevelId(upper);
+                wall.setGlobalBaseline(aecmath::LineSegment({0, 0}, {3000, 0}));
+            }));
+        } else {
+            const refhost::Network water(project, aec::eSystemType::ColdWater);
+            const std::uint32_t route = water.addRoute({{0, 0, 3500}, {3000, 0, 3500}});
+            content = {route, water.addSegment<aec::CMepPipe>(route)};
+        }
+        const PlacedProducts before(ExportedFile(project).text);
+        addInstance(project, project.makeAssembly(L"Part", content), upper, {});
+        const PlacedProducts after(ExportedFile(project).text);
+        ASSERT_TRUE(before.all.size() == 1 && after.all.size() == 1);
+        EXPECT_EQ(Look(*after.all[0].body, after.all[0].place), Look(*before.all[0].body, before.all[0].place));
     }
 }
 

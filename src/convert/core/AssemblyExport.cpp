@@ -4,7 +4,9 @@
 #include "convert/core/LevelIndex.h"
 #include "hostapi/IAssemblySource.h"
 #include "hostapi/IShapeGeometrySource.h"
+#include "model/core/ObjectSet.h"
 #include "model/elements/AssemblyShape.h"
+#include "model/elements/Level.h"
 
 #include <atomic>
 
@@ -23,6 +25,17 @@ public:
 private:
     std::atomic<bool> m_isCancelled = false;
 };
+
+// See IAssemblyDefinition.
+double getBaseElevation(const IObjectProvider& objects)
+{
+    std::optional<double> lowest;
+    for (const IModelObject* object : CObjectSet(objects, CObjectSet::Content::All))
+        if (const auto* shape = shapeCast<CLevelBasedShape>(object))
+            if (const auto* level = shapeCast<drawing::CLevel>(objects.get(shape->getLevelId())))
+                lowest = std::min(lowest.value_or(level->getElevation()), level->getElevation());
+    return lowest.value_or(CLevelIndex(objects).getLowestLevel().elevation);
+}
 
 class CAssemblyExporter
 {
@@ -72,7 +85,7 @@ void CAssemblyExporter::exportInstance(const ElementExport& run, const CAssembly
     matrix.Move({0, 0, instance.getElevationOffset()});
     const auto place = context.getAssemblyPlace();
     context.setAssemblyPlace(AssemblyPlace{.content = &objects,
-                                           .baseElevation = CLevelIndex(objects).getLowestLevel().elevation,
+                                           .baseElevation = getBaseElevation(objects),
                                            .levelId = place ? place->levelId : instance.getLevelId(),
                                            .matrix = matrix * context.getTransformation(instance.getLevelId())});
     const ElementExport contentRun{.context = context,
