@@ -9,6 +9,7 @@
 #include "hostapi/IStyleTemplateSource.h"
 #include "hostapi/ITerminalMounter.h"
 #include "hostapi/IfcExportSettings.h"
+#include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcFaceBasedSurfaceModel.h"
 #include "ifc2x3/IfcMappedItem.h"
 #include "ifc2x3/IfcMaterial.h"
@@ -369,6 +370,8 @@ TEST(FaultyHost, CostsOnlyTheObjectsOfWhichItFails)
             EXPECT_THAT(file.findUnsetAttributes(),
                         testing::IsSubsetOf({"IfcRelConnectsPathElements.RelatedPriorities",
                                              "IfcRelConnectsPathElements.RelatingPriorities"}));
+            for (const auto& solid : file.get<IfcExtrudedAreaSolid>())
+                EXPECT_GT(solid->m_Depth->m_value, 0);
             for (const auto& [id, entity] : file.model.getMapIfcEntities())
                 EXPECT_EQ(countOwners(*entity), 1u) << '#' << id << ' ' << entity->className();
 

@@ -79,6 +79,8 @@ void CIfcWallExporter::exportWall(const CWall& wall)
     const SPtr<MbRegion> plan = wall.isDegenerate() ? nullptr : wall.getSides().getRegion();
     if (!plan || plan->GetOutContour()->IsSelfIntersect())
         return m_run.logSkipped("Wall", wall, "it has no sound outline");
+    if (!(wall.getVerticalExtent().GetScale() > 0))
+        return m_run.logSkipped("Wall", wall, "it has no height");
 
     const auto product = createWallEntity(wall, *plan);
     m_run.addElement(product, wall);

@@ -126,6 +126,7 @@ CIfcMbSolidExporter::createExtrudedAreaSolid(CProjectExportContext& context,
                                              const std::shared_ptr<IfcProfileDef>& profile, double depth,
                                              const MbVector3D& direction, const MbPlacement3D& placement)
 {
+    AEC_ASSERT(depth > 0);
     const auto position = createIfcAxis2Placement3D(context, placement);
     const auto ifcDirection = makeIfcDirection3D(context, direction);
     auto solid = context.insertEntity<IfcExtrudedAreaSolid>();
