@@ -277,20 +277,3 @@ TEST(SampleHouse, GoesInAndOutInAnyUnit)
         EXPECT_LT(again.size(), text.size() * 4);
     }
 }
-
-// A file that has lost its unit holds bodies of kilometres or of micrometres.
-TEST(SampleHouse, GoesInAndOutInAnyUnit)
-{
-    refhost::Project house;
-    refhost::buildSampleHouse(house);
-    const std::string text = refhost::test::ExportedFile(house).text, unit = ".LENGTHUNIT.,.MILLI.";
-    for (const char* other : {".LENGTHUNIT.,$", ".LENGTHUNIT.,.MICRO.", ".LENGTHUNIT.,.KILO."}) {
-        SCOPED_TRACE(other);
-        refhost::Project copy;
-        copy.importFromIfc(
-            std::make_shared<std::istringstream>(std::string(text).replace(text.find(unit), unit.size(), other)));
-        const std::string again = refhost::test::ExportedFile(copy).text;
-        EXPECT_GT(again.size(), text.size() / 4);
-        EXPECT_LT(again.size(), text.size() * 4);
-    }
-}
