@@ -65,6 +65,7 @@ void exportBeams(benchmark::State& state)
     for (auto _ : state)
         frame.exportToIfc(getPath());
     state.counters["megabytes"] = double(boost::filesystem::file_size(getPath())) / 1e6;
+    boost::filesystem::remove(getPath());
 }
 
 void importBeams(benchmark::State& state)
@@ -90,6 +91,7 @@ void exportImportedBeams(benchmark::State& state)
     for (auto _ : state)
         project.exportToIfc(getPath());
     state.counters["megabytes"] = double(boost::filesystem::file_size(getPath())) / 1e6;
+    boost::filesystem::remove(getPath());
 }
 
 } // namespace

@@ -1,12 +1,15 @@
 // Takes equal elements of a catalogue out of a project: a shell of 20,000 triangles, placed once and many times. What
 // more of them cost is what their places cost. The second benchmark places them in assemblies, ten in each; the third
-// does so with the sample house.
+// does so with the sample house, and the last one with a steel frame, whose sections are written once.
 
+#include "kernel/Line3D.h"
 #include "kernel/Mesh.h"
 #include "kernel/Model.h"
 #include "model/elements/AssemblyShape.h"
+#include "model/elements/Beam.h"
 #include "model/elements/BuildingElementShape.h"
 #include "model/elements/BuildingElementStyle.h"
+#include "model/elements/Column.h"
 #include "model/elements/Level.h"
 #include "refhost/Project.h"
 #include "refhost/SampleHouse.h"
@@ -111,8 +114,26 @@ void exportHouses(benchmark::State& state)
     hall.measure(state);
 }
 
+void exportFrames(benchmark::State& state)
+{
+    Hall hall;
+    CItemIdSet frame;
+    for (const double x : {0., 3000.})
+        frame.insert(hall.project.add<CColumn>([&](CColumn& column) {
+            column.setLevelId(hall.level);
+            column.setPlacement(MbPlacement3D(MbCartPoint3D(x, 0, 0)));
+        }));
+    frame.insert(hall.project.add<CBeam>([&](CBeam& beam) {
+        beam.setLevelId(hall.level);
+        beam.setBaseline3D(new MbLineSegment3D({0, 0, 3000}, {3000, 0, 3000}));
+    }));
+    hall.place(hall.project.makeAssembly(L"Frame", frame), int(state.range(0)), 4000);
+    hall.measure(state);
+}
+
 } // namespace
 
 BENCHMARK(exportElements)->Arg(1)->Arg(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(exportElementsInAssemblies)->Arg(10)->Arg(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK(exportHouses)->Arg(1)->Arg(40)->Unit(benchmark::kMillisecond);
+BENCHMARK(exportFrames)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);

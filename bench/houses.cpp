@@ -49,6 +49,25 @@ void exportHouses(benchmark::State& state)
     boost::filesystem::remove(c_file);
 }
 
+// Houses that were never asked for their bodies: the host makes them now.
+void exportNewHouses(benchmark::State& state)
+{
+    FLAGS_minloglevel = google::GLOG_ERROR;
+    for (auto _ : state) {
+        state.PauseTiming();
+        auto houses = std::make_unique<std::vector<Project>>(state.range(0));
+        for (Project& house : *houses)
+            refhost::buildSampleHouse(house);
+        state.ResumeTiming();
+        for (const Project& house : *houses)
+            house.exportToIfc(c_file);
+        state.PauseTiming();
+        houses.reset();
+        state.ResumeTiming();
+    }
+    boost::filesystem::remove(c_file);
+}
+
 void importHouses(benchmark::State& state)
 {
     FLAGS_minloglevel = google::GLOG_ERROR;
@@ -64,4 +83,5 @@ void importHouses(benchmark::State& state)
 } // namespace
 
 BENCHMARK(exportHouses)->Arg(10)->Arg(80)->Unit(benchmark::kMillisecond);
+BENCHMARK(exportNewHouses)->Arg(1)->Arg(4)->Unit(benchmark::kMillisecond);
 BENCHMARK(importHouses)->Arg(10)->Arg(80)->Unit(benchmark::kMillisecond);

@@ -91,6 +91,34 @@ void addOpenings(Entities& file, int number)
     }
 }
 
+// One wall with a grid of openings, a hundred in a row.
+std::string makePerforatedWall(int count)
+{
+    Entities file;
+    const std::string wall = file.addProduct("IFCWALL", file.addBox(0, 0, 200000, 300, 2000 * (count / 100 + 1)));
+    for (int i = 0; i < count; ++i) {
+        const double x = 2000 * (i % 100) - 99000, z = 2000 * (i / 100) + 500;
+        const std::string opening = file.addProduct("IFCOPENINGELEMENT", file.addBox(x, z, 1200, 500, 1500));
+        file.add("IFCRELVOIDSELEMENT('0',$,$,$," + wall + "," + opening + ")");
+    }
+    return file.getText();
+}
+
+// Posts that are all one body, each with its place in the mapping.
+std::string makeMappedPosts(int count)
+{
+    Entities file;
+    const std::string post =
+        file.add("IFCSHAPEREPRESENTATION($,'Body','SolidModel',(" + file.addBox(0, 0, 100, 100, 2000) + "))");
+    const std::string map = file.add("IFCREPRESENTATIONMAP(" + file.addPosition(0, 0, 0) + "," + post + ")");
+    for (int i = 0; i < count; ++i) {
+        const std::string place = file.addPoint(i % 100 * 1000, i / 100 * 1000, 0);
+        const std::string target = file.add("IFCCARTESIANTRANSFORMATIONOPERATOR3D($,$," + place + ",1.,$)");
+        file.addProduct("IFCBUILDINGELEMENTPROXY", file.add("IFCMAPPEDITEM(" + map + "," + target + ")"));
+    }
+    return file.getText();
+}
+
 // A wall below a roof of two slopes.
 void addClippings(Entities& file, int number)
 {
@@ -129,8 +157,21 @@ void importProducts(benchmark::State& state, void (*addProduct)(Entities&, int))
     state.SetItemsProcessed(state.iterations() * count);
 }
 
+void importText(benchmark::State& state, std::string (*makeText)(int))
+{
+    FLAGS_minloglevel = google::GLOG_ERROR;
+    const std::string text = makeText(int(state.range(0)));
+    for (auto _ : state) {
+        refhost::Project project;
+        project.importFromIfc(refhost::test::makeFile(text));
+        state.counters["objects"] = double(project.objects().getAllIds().size());
+    }
+}
+
 } // namespace
 
+BENCHMARK_CAPTURE(importText, perforatedWall, makePerforatedWall)->Arg(1000)->Arg(10000)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(importText, mappedPosts, makeMappedPosts)->Arg(2000)->Arg(20000)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(importProducts, faceted, addFaceted)->Arg(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(importProducts, openings, addOpenings)->Arg(1000)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(importProducts, clippings, addClippings)->Arg(1000)->Unit(benchmark::kMillisecond);

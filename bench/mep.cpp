@@ -1,5 +1,7 @@
 // The services of a large building: 1,000 routes that cross each other, with 25 valves and 50 pipes on each of them.
 // What a question costs should follow from its answer, not from the size of the building.
+#include "model/elements/Level.h"
+#include "model/mep/CircuitStyleDescriptions.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/FlowSegmentAxis.h"
 #include "model/mep/MepRouteFinder.h"
@@ -117,6 +119,22 @@ void exportBuilding(benchmark::State& state)
         building.project.exportToIfc("/dev/null");
 }
 BENCHMARK(exportBuilding)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
+
+// Cables of one kind, each with a length of its own.
+void exportCables(benchmark::State& state)
+{
+    refhost::Project project;
+    project.add<drawing::CLevel>([](drawing::CLevel&) {});
+    const refhost::Network light(project, eSystemType::Lighting);
+    const std::uint32_t style = project.styles().add(CLineElectricalCircuitStyleDescription(0, L"3 x", {3, 1}));
+    for (int i = 0; i < state.range(0); ++i) {
+        const std::uint32_t route = light.addRoute({{0, 10. * i, 0}, {1000 + 0.7 * i, 10. * i, 0}});
+        light.addSegment<CLineElectricalCircuit>(route, refhost::Network::c_end, refhost::Network::c_end, style);
+    }
+    for (auto _ : state)
+        project.exportToIfc("/dev/null");
+}
+BENCHMARK(exportCables)->Arg(2500)->Arg(5000)->Arg(10000)->Unit(benchmark::kMillisecond);
 
 // A radiator on a branch of a route, committed each time.
 void moveRadiator(benchmark::State& state)

@@ -60,7 +60,23 @@ void drag(benchmark::State& state)
     }
 }
 
+// The constraints that a section drawn freely has.
+void infer(benchmark::State& state)
+{
+    CUserDefinedSectionProfile drawn;
+    buildSteps(drawn, int(state.range(0)));
+    drawn.setConstraints({});
+    ConstraintInferenceOptions options;
+    options.contours = {{0, 0, 0, 2}};
+    for (auto _ : state) {
+        const auto profile = std::static_pointer_cast<CUserDefinedSectionProfile>(drawn.clone());
+        if (CSectionProfileSolver(*profile).inferConstraints(options).empty())
+            state.SkipWithError("nothing found");
+    }
+}
+
 } // namespace
 
+BENCHMARK(infer)->Arg(50)->Arg(200)->Unit(benchmark::kMillisecond);
 BENCHMARK(solve)->Arg(10)->Arg(50)->Arg(200)->Unit(benchmark::kMillisecond);
 BENCHMARK(drag)->Arg(10)->Arg(50)->Arg(200)->Unit(benchmark::kMillisecond);
