@@ -96,6 +96,13 @@ public:
     // The lines stand at one value of this coordinate.
     void fill(const std::vector<Ends>& pieces, double MbCartPoint::*coordinate)
     {
+        if (pieces.size() <= 32) { // one strip costs less than many
+            m_perLength = 0;
+            m_begins = {0, pieces.size()};
+            m_pieces.resize(pieces.size());
+            std::iota(m_pieces.begin(), m_pieces.end(), 0);
+            return;
+        }
         double lowest = MB_MAXDOUBLE, highest = -MB_MAXDOUBLE, sum = 0;
         for (const auto& [from, to] : pieces) {
             lowest = std::min({lowest, from.*coordinate, to.*coordinate});
