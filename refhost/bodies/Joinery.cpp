@@ -62,8 +62,9 @@ SPtr<MbContour> Joinery::makePart(const MbRect& part, const MbContour& within) c
     return common.empty() ? nullptr : common.front()->GetOutContour()->Duplicate();
 }
 
-// Round a corner a board has a piece on each side.
-SPtr<MbSolid> Joinery::makeBoard(const MbContour& outline, double from, double to) const
+// Round a corner a board has a piece on each side, and no holes.
+SPtr<MbSolid> Joinery::makeBoard(const MbContour& outline, double from, double to,
+                                 std::span<const SPtr<MbContour>> holes) const
 {
     const SPtr<MbContour> middle = drawing::offsetContour(*m_line, (from + to) / 2);
     if (!middle)
@@ -72,6 +73,9 @@ SPtr<MbSolid> Joinery::makeBoard(const MbContour& outline, double from, double t
     MbMatrix stretch;
     stretch.ScaleX(middle->GetMetricLength() / m_form.width);
     unrolled->Transform(stretch);
+    std::vector<SPtr<MbContour>> unrolledHoles;
+    for (const SPtr<MbContour>& hole : holes)
+        unrolledHoles.emplace_back(hole->Duplicate())->Transform(stretch);
 
     std::vector<SPtr<MbSolid>> pieces;
     double start = 0;
@@ -86,8 +90,8 @@ SPtr<MbSolid> Joinery::makeBoard(const MbContour& outline, double from, double t
             way->DistanceAlong(t1, box.left - start);
             way->DistanceAlong(t2, box.right - start);
             if (const SPtr<MbCurve> guide = way->Trimmed(t1, t2))
-                pieces.push_back(
-                    aecmath::createExtrusionSolid(*cut.getContour(), *guide, (to - from) / 2, (to - from) / 2, 0));
+                pieces.push_back(aecmath::createExtrusionSolid(*cut.getContour(), *guide, (to - from) / 2,
+                                                               (to - from) / 2, 0, unrolledHoles));
         }
         start = end;
     }
@@ -108,9 +112,20 @@ void Joinery::addBoard(std::vector<SPtr<const MbSolid>>& solids, const SPtr<MbCo
 void Joinery::addFrame(std::vector<SPtr<const MbSolid>>& solids, const SPtr<MbContour>& outer,
                        const SPtr<MbContour>& inner, double from, double to, std::optional<MbColor> color) const
 {
-    const SPtr<MbSolid> board = outer ? makeBoard(*outer, from, to) : nullptr,
-                        hole = inner ? makeBoard(*inner, from - 1, to + 1) : nullptr;
-    const SPtr<MbSolid> frame = board && hole ? UnionResult(*board, *hole, bo_Difference) : board;
+    std::vector<SPtr<MbRegion>> figures;
+    if (outer && inner && m_line->GetSegmentsCount() == 1) {
+        const SPtr<MbRegion> whole = new MbRegion(outer->Duplicate()), pane = new MbRegion(inner->Duplicate());
+        figures = BooleanRegions({&whole, 1}, {&pane, 1}, bo_Difference);
+    }
+    SPtr<MbSolid> frame;
+    if (figures.size() == 1) { // much faster than to cut one board out of the other
+        const auto& contours = figures[0]->GetContours();
+        frame = makeBoard(*contours[0], from, to, std::span(contours).subspan(1));
+    } else {
+        const SPtr<MbSolid> board = outer ? makeBoard(*outer, from, to) : nullptr,
+                            hole = inner ? makeBoard(*inner, from - 1, to + 1) : nullptr;
+        frame = board && hole ? UnionResult(*board, *hole, bo_Difference) : board;
+    }
     if (!frame)
         return;
     if (color)

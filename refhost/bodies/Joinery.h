@@ -38,7 +38,8 @@ public:
                   double from, double to, std::optional<MbColor> color = {}) const;
 
 private:
-    SPtr<MbSolid> makeBoard(const MbContour& outline, double from, double to) const;
+    SPtr<MbSolid> makeBoard(const MbContour& outline, double from, double to,
+                            std::span<const SPtr<MbContour>> holes = {}) const;
 
     aec::CHoleParametricForm m_form;
     double m_bottom;

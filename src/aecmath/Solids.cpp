@@ -108,12 +108,17 @@ SPtr<MbSolid> createMeshSolid(const MbMesh& mesh)
 }
 
 SPtr<MbSolid> createExtrusionSolid(const MbContour& profile, const MbCurve& guide, double left, double right,
-                                   SimpleName name)
+                                   SimpleName name, std::span<const SPtr<MbContour>> holes)
 {
-    const SPtr<MbContour> standing = profile.Duplicate();
-    standing->Move({-profile.GetGabarit().left, 0});
+    std::vector<SPtr<MbContour>> standing{profile.Duplicate()};
+    for (const SPtr<MbContour>& hole : holes)
+        standing.push_back(hole->Duplicate());
+    for (const SPtr<MbContour>& contour : standing)
+        contour->Move({-profile.GetGabarit().left, 0});
     if (guide.IsA() == pt_Arc)
-        return named(BentSolid(*standing, static_cast<const MbArc&>(guide), left, right), name);
+        return named(
+            BentSolid(*standing[0], static_cast<const MbArc&>(guide), left, right, std::span(standing).subspan(1)),
+            name);
     if (!guide.IsStraight())
         AEC_THROW(aec::BadCurveException, L"An opening follows only straight and round walls");
 

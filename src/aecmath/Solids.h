@@ -52,9 +52,9 @@ SPtr<MbSolid> createMeshSolid(const MbMesh& mesh);
 
 // What an outline seen on a wall cuts out of it. The outline stands on a segment or an arc in plan, its smallest x at
 // the start, lengths counted along the curve, y upwards; the body reaches from `left` on the curve's left side to
-// `right` on its right one. All faces get the name.
+// `right` on its right one. All faces get the name. Holes lie within the outline.
 SPtr<MbSolid> createExtrusionSolid(const MbContour& profile, const MbCurve& guide, double left, double right,
-                                   SimpleName name);
+                                   SimpleName name, std::span<const SPtr<MbContour>> holes = {});
 
 // A plan contour from the bottom up.
 SPtr<MbSolid> createExtrusionSolid(const MbContour& plan, double height, double bottom, SimpleName name);

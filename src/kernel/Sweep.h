@@ -64,7 +64,8 @@ SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D&
 
 // A profile that stands on an arc in plan and is bent along it: x counts on the arc from its start, y is the height.
 // The body reaches from `left` on the arc's left side to `right` on its right one.
-SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double left, double right);
+SPtr<MbSolid> BentSolid(const MbContour& profile, const MbArc& guide, double left, double right,
+                        std::span<const SPtr<MbContour>> holes = {});
 
 // Faces without a body, which look where the surface's normal points: those that the contours bound on a plane, or a
 // whole curved surface. Null for one without end, and for contours on a curved surface.

@@ -170,6 +170,10 @@ TEST(Sweep, bentProfiles)
     const SPtr<MbSolid> box = BentSolid(*rectangle(500, 0, 1500, 500), guide, 100, 100);
     ASSERT_TRUE(box);
     EXPECT_NEAR(box->GetVolume(), area * 1000 / 3000 * 500, 10);
+    const std::vector<SPtr<MbContour>> panes{rectangle(600, 100, 900, 400), rectangle(1000, 100, 1400, 400)};
+    const SPtr<MbSolid> frame = BentSolid(*rectangle(500, 0, 1500, 500), guide, 100, 100, panes);
+    ASSERT_TRUE(frame);
+    EXPECT_NEAR(frame->GetVolume(), area / 3000 * (1000 * 500 - 700 * 300), 1000);
     const SPtr<MbSolid> round = BentSolid(*circle({1000, 1000}, 300), guide, 100, 100);
     ASSERT_TRUE(round);
     EXPECT_NEAR(round->GetVolume(), area / 3000 * pi * 300 * 300, 1000);
