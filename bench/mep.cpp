@@ -182,7 +182,7 @@ void moveEverything(benchmark::State& state)
         by = -by;
     }
 }
-BENCHMARK(moveEverything)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
+BENCHMARK(moveEverything)->Arg(100)->Arg(1000)->Arg(4000)->Unit(benchmark::kMillisecond);
 
 // The main that feeds many radiators, by what stands at its ends: every branch has to follow.
 void moveMain(benchmark::State& state)
