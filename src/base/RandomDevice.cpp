@@ -23,8 +23,13 @@ CDeterministicRandomDevice::CDeterministicRandomDevice(const aec::Guid& seed)
     : m_engine(seededEngine([&seed, i = 0u]() mutable { return seed.bytes[i++ % 16]; }))
 {}
 
-CRandomDevice::CRandomDevice() : m_engine(seededEngine([source = std::random_device()]() mutable { return source(); }))
-{}
+// 256 random bits. The operating system would take milliseconds to fill the whole state, and each process pays it anew.
+CRandomDevice::CRandomDevice()
+{
+    std::random_device source;
+    std::seed_seq seeds{source(), source(), source(), source(), source(), source(), source(), source()};
+    m_engine.seed(seeds);
+}
 
 IRandomDevice& getRandomDevice()
 {
