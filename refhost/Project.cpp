@@ -46,7 +46,7 @@
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Door.h"
 #include "model/openings/DoorStyleDesc.h"
-#include "model/openings/OpeningValidation.h"
+#include "model/openings/WallOpenings.h"
 #include "model/openings/Window.h"
 #include "model/openings/WindowStyleDesc.h"
 #include "model/reinforcement/Connection.h"

@@ -6,6 +6,17 @@
 
 // Joints of walls, railings and wall footings. Where the baselines of linear shapes of one storey meet, the shapes are
 // given ends that fit each other, and each records its connections with the others.
+//
+// Nothing of this follows by itself when a host changes the model. These are the calls that a change asks for, before
+// its transaction is committed; refhost::Project::change makes them, and move those for walls that leave others.
+//
+//   what has changed                             what to call
+//   sides or level of a linear shape             disconnectLinearShapes, connectLinearShapes with the others of its
+//   class sides, heights or level of a wall, or        validateReanchoringHoles of openings/WallOpenings.h, with the
+//   wall and form, heights or level of an opening in it   its openings a floor, a roof or an opening in them
+//   validateOpenings of openings/AreaOpenings.h walls round automatic rooms updateAutomaticRoomsAfterMove of
+//   rooms/AutomaticRooms.h the place of anything                        CShapesMover moves it with all that hangs on it
+//   a linear shape is about to be removed        disconnectLinearShapes; unlinkChangedHoles for a wall
 namespace aec {
 
 class CObjectSet;

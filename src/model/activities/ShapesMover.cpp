@@ -25,7 +25,7 @@
 #include "model/mep/MepRoute.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePositionParamSolver.h"
-#include "model/openings/OpeningValidation.h"
+#include "model/openings/WallOpenings.h"
 #include "model/profiles/LogicConstraintShape.h"
 #include "model/reinforcement/Connection.h"
 #include "model/reinforcement/Curve3DBasedShape.h"

@@ -11,9 +11,9 @@ class IValidationResult;
 
 namespace drawing {
 
-// Openings in floors and roofs, after a change. An opening belongs to every floor and roof with which it shares a part
-// of the plan and of the height; they own the ids of each other. One with a single owner moves onto its level and stays
-// where it is.
+// Openings in floors and roofs, after a change; WallOpenings.h has those in walls. An opening belongs to every floor
+// and roof with which it shares a part of the plan and of the height; they own the ids of each other. One with a single
+// owner moves onto its level and stays where it is.
 //
 // `objects` are what was changed, `environment` what else may be linked with them. The result speaks of the changed
 // openings: those without an owner are invalid.

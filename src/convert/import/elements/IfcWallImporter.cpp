@@ -28,7 +28,7 @@
 #include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
-#include "model/openings/OpeningValidation.h"
+#include "model/openings/WallOpenings.h"
 #include "model/storage/Transaction.h"
 
 #include <glog/logging.h>

@@ -10,7 +10,8 @@ class IObjectProvider;
 class ITransaction;
 class IValidationResult;
 
-// Openings in walls and the walls that carry them, after a change. An opening is valid when it is sound, reaches the
+// Openings in walls and the walls that carry them, after a change; activities/LinearShapeConnections.h says what else
+// follows one. An opening is valid when it is sound, reaches the
 // height of one of its walls and stands in a wall that isn't excluded. A valid one owns the ids of its walls, and they
 // own its id.
 //

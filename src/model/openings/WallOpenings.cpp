@@ -1,4 +1,4 @@
-#include "model/openings/OpeningValidation.h"
+#include "model/openings/WallOpenings.h"
 
 #include "aecmath/Precise.h"
 #include "model/core/ObjectSet.h"

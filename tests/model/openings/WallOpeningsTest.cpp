@@ -1,4 +1,4 @@
-#include "model/openings/OpeningValidation.h"
+#include "model/openings/WallOpenings.h"
 
 #include "base/Exceptions.h"
 #include "kernel/Contour.h"
