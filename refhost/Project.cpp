@@ -64,6 +64,10 @@
 
 namespace refhost {
 
+using aec::drawing::CAreaShape;
+using aec::drawing::CHole;
+using aec::drawing::CLinearShape;
+
 namespace {
 
 template <class Shape>
@@ -190,6 +194,24 @@ class NoMounter final : public activity::ITerminalMounter
     std::optional<activity::TerminalMounting> mount(const MbCartPoint3D&) const override { return std::nullopt; }
 };
 
+// Openings go where their only floor goes.
+void updateAreaOpenings(const CAreaShape& before, const CAreaShape& now, aec::ITransaction& transaction)
+{
+    if (before.getLevelId() == now.getLevelId() && before.getPlacement() == now.getPlacement() &&
+        before.getElevationOffset() == now.getElevationOffset() &&
+        before.getAreaShapeValue() == now.getAreaShapeValue() && before.getLocalBaseline() == now.getLocalBaseline())
+        return;
+    CItemIdSet changed{now.getId()};
+    if (before.getLevelId() != now.getLevelId())
+        for (const std::uint32_t id : now.getOwnedIds())
+            if (auto* opening = aec::shapeCast<COpening>(transaction.getForModify(id));
+                opening && opening->getOwnedIds() == CItemIdSet{now.getId()}) {
+                opening->setLevelId(now.getLevelId());
+                changed.insert(id);
+            }
+    aec::drawing::validateOpenings(changed, transaction.getAllIds() - changed, transaction);
+}
+
 } // namespace
 
 Project::Project(std::wstring name) : m_name(std::move(name))
@@ -227,13 +249,14 @@ void Project::connect(std::uint64_t typeCode)
     m_scene.commitTransaction(nullptr, *transaction);
 }
 
-void Project::updateJointsAndOpenings(std::uint32_t changedId, aec::ITransaction& transaction)
+void Project::updateAfterChange(std::uint32_t changedId, aec::ITransaction& transaction)
 {
-    using aec::drawing::CHole;
-    using aec::drawing::CLinearShape;
     const aec::IModelObject &before = *transaction.getBaseObject(changedId), &now = *transaction.get(changedId);
+    if (aec::shapeCast<CAreaShape>(&now))
+        return updateAreaOpenings(*aec::shapeCast<CAreaShape>(&before), *aec::shapeCast<CAreaShape>(&now), transaction);
+
     const CItemIdSet changed{changedId};
-    const auto differ = [&]<class Shape>(const Shape& a, const Shape& b) {
+    const auto differ = [](const auto& a, const auto& b) {
         const MbRect1D from = a.getVerticalExtent(), to = b.getVerticalExtent();
         return a.getLevelId() != b.getLevelId() || from.min != to.min || from.max != to.max;
     };
@@ -267,7 +290,6 @@ void Project::connectWallFootings()
 
 bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
 {
-    using aec::drawing::CLinearShape;
     const Validator validator;
     const auto transaction = m_scene.createTransaction();
     // Walls that leave others behind are taken out of their joints, and joined anew where they come to stand.

@@ -57,7 +57,7 @@ public:
         return id;
     }
 
-    // Changes an object. A wall keeps its joints, and its openings go where it goes:
+    // Changes an object. A wall keeps its joints, and its openings go where it goes, as those of floors and roofs do:
     //
     //     project.change<aec::drawing::CWall>(id, [](auto& wall) { wall.setThickness(240); });
     template <class Shape, class Change>
@@ -65,7 +65,7 @@ public:
     {
         const auto transaction = m_scene.createTransaction();
         change(static_cast<Shape&>(*transaction->getForModify(id)));
-        updateJointsAndOpenings(id, *transaction);
+        updateAfterChange(id, *transaction);
         m_scene.commitTransaction(nullptr, *transaction);
     }
 
@@ -134,7 +134,7 @@ private:
     };
 
     void connect(std::uint64_t typeCode);
-    static void updateJointsAndOpenings(std::uint32_t changedId, aec::ITransaction& transaction);
+    static void updateAfterChange(std::uint32_t changedId, aec::ITransaction& transaction);
 
     std::wstring m_name;
     aec::CIfcExportSettings m_settings{L"Tuvel Reference Host", L"Example Ltd", L"Example", L"1.0"};

@@ -73,6 +73,10 @@ TEST_F(Moves, TakeAlongWhatHangsOnThem)
     EXPECT_TRUE(project.move({floor}, {500, 0, 0}));
     EXPECT_EQ(get<COpening>(opening).getGlobalBaseline().beginPoint(), MbCartPoint(1500, 1000));
     EXPECT_TRUE(get<CFloor>(floor).getOwnedIds().has(opening));
+    const std::uint32_t upper = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(3000); });
+    project.change<CFloor>(floor, [&](CFloor& slab) { slab.setLevelId(upper); });
+    EXPECT_EQ(get<COpening>(opening).getLevelId(), upper);
+    EXPECT_TRUE(get<CFloor>(floor).getOwnedIds().has(opening));
 
     const std::uint32_t joint = project.add<CConnection>([&](CConnection& shape) {
         shape.setBase(CConnectionBase(MbCartPoint3D(5000, 0, 0)));
