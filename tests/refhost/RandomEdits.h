@@ -171,6 +171,10 @@ public:
                 found += " lost " + nameOf(mark);
             else if (now->second != said && !related.has(getId(mark)))
                 found += " other " + nameOf(mark);
+            else if (now->second == said && getId(mark) == id &&
+                     (edit.ends_with("moved") ||
+                      (edit.ends_with("material") && said.begin()->find("<IFCMATERIAL") != std::string::npos)))
+                found += " nothing to see";
         for (const char* type : {"IFCRELFILLSELEMENT", "IFCRELCONNECTSPORTS"})
             if (const int now = count(after, type), before = count(*m_before, type);
                 now != before &&
@@ -259,7 +263,8 @@ private:
         case 1: {
             const auto* styled = dynamic_cast<const aec::IStyledObject*>(&object);
             if (!styled || !styled->getStyles().contains(aec::eStyleType::eSandwiches) ||
-                object.castTo(aec::ShapeTypes::Rebar.code)) // has that of its style
+                object.castTo(aec::ShapeTypes::Rebar.code) || // has that of its style
+                styled->getStyleId(aec::eStyleType::eSandwiches) == m_material)
                 return "nothing";
             m_project.change<aec::IModelObject>(id, [&](auto& changed) {
                 dynamic_cast<aec::IStyledObject&>(changed).setStyleId(aec::eStyleType::eSandwiches, m_material);
