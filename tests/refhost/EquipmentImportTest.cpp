@@ -6,6 +6,7 @@
 #include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PlumbingFixtureStyle.h"
+#include "refhost/ExportedFile.h"
 #include "refhost/WallText.h"
 
 #include <gmock/gmock.h>
@@ -146,6 +147,30 @@ TEST_F(EquipmentImport, ReadsStyleAndSystem)
     EXPECT_EQ(project.styles().getStyles<CMepSystemStyleDescription>().getStyles().size(), systems.size());
 }
 
+TEST_F(EquipmentImport, TellsWhatNewSystemsAreFor)
+{
+    const struct
+    {
+        const char *product, *type;
+        eSystemType system;
+    } cases[] = {
+        {"IFCFLOWSEGMENT", "IFCDUCTSEGMENTTYPE('x',$,'T',$,$,$,$,$,$,.RIGIDSEGMENT.)", eSystemType::OtherAir},
+        {"IFCFLOWSEGMENT", "IFCCABLESEGMENTTYPE('x',$,'T',$,$,$,$,$,$,.CABLESEGMENT.)", eSystemType::OtherElectrical},
+        {"IFCFLOWTERMINAL", "IFCLIGHTFIXTURETYPE('x',$,'T',$,$,$,$,$,$,.POINTSOURCE.)", eSystemType::OtherElectrical},
+        {"IFCFLOWTERMINAL", "IFCAIRTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.GRILLE.)", eSystemType::OtherAir},
+        {"IFCFLOWFITTING", "IFCPIPEFITTINGTYPE('x',$,'T',$,$,$,$,$,$,.BEND.)", eSystemType::OtherPipes},
+    };
+    for (const auto& c : cases) {
+        Project host;
+        host.importFromIfc(makeFile(
+            c_building + replaced(replaced(c_basin, "IFCFLOWTERMINAL", c.product),
+                                  "IFCSANITARYTERMINALTYPE('t3',$,'Round basin',$,$,(#250),$,$,$,.WASHHANDBASIN.)",
+                                  c.type)));
+        const auto system = host.styles().getMepSystemStyle(10001);
+        EXPECT_EQ(system.getSystemParameters().systemType, c.system) << c.type;
+    }
+}
+
 // What a type makes of a product with a body. The others stay what they are.
 TEST_F(EquipmentImport, KnowsTheKindsOfTheCatalogue)
 {
@@ -163,7 +188,7 @@ TEST_F(EquipmentImport, KnowsTheKindsOfTheCatalogue)
         {"IFCFLOWTERMINAL", "IFCSANITARYTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.CISTERN.)", Fixture::Other},
         {"IFCFLOWTERMINAL", "IFCSANITARYTERMINALTYPE('x',$,'T',$,$,(#301),$,$,$,$)", Fixture::Urinal},
         {"IFCFLOWTERMINAL", "IFCWASTETERMINALTYPE('x',$,'T',$,$,$,$,$,$,.ROOFDRAIN.)", Fixture::RoofDrain},
-        {"IFCFLOWTERMINAL", "IFCWASTETERMINALTYPE('x',$,'T',$,$,$,$,$,$,.GULLYTRAP.)", Fixture::Other},
+        {"IFCFLOWTERMINAL", "IFCWASTETERMINALTYPE('x',$,'T',$,$,$,$,$,$,.GULLYTRAP.)", {}},
         {"IFCFLOWTERMINAL", "IFCELECTRICAPPLIANCETYPE('x',$,'T',$,$,$,$,$,$,.WASHINGMACHINE.)",
          Equipment::WashingMachine},
         {"IFCFLOWTERMINAL", "IFCELECTRICAPPLIANCETYPE('x',$,'T',$,$,$,$,$,$,.FREEZER.)", {}},
@@ -322,9 +347,14 @@ TEST_F(EquipmentImport, ReadsDrainsInTheUnitsOfTheFile)
     ASSERT_TRUE(port);
     EXPECT_EQ(port->oDiameter, 100u);
     EXPECT_EQ(port->oConnectorType, eConnectorType::Flanged);
+
+    const std::string text = ExportedFile(project).text;
+    for (const char* kept :
+         {"'CoverLength',$,IFCPOSITIVELENGTHMEASURE(150.)", "'OutletConnectionSize',$,IFCPOSITIVELENGTHMEASURE(100.)"})
+        EXPECT_THAT(text, testing::HasSubstr(kept));
 }
 
-// One style for equal products, else a name for each.
+// One style for equal products, else a name for each. Their type is read once.
 TEST_F(EquipmentImport, SharesStyles)
 {
     const std::string second = "#400=IFCFLOWTERMINAL('u1',$,'Basin',$,$,#401,#404,$);\n"
@@ -334,7 +364,9 @@ TEST_F(EquipmentImport, SharesStyles)
                                "#500=IFCFLOWTERMINAL('v1',$,'Basin',$,$,#401,$,$);\n"
                                "#501=IFCFLOWTERMINAL('v2',$,'Basin',$,$,#401,#404,$);\n"
                                "#512=IFCRELDEFINESBYTYPE('v4',$,$,$,(#501),#211);\n";
-    import(c_basin + second);
+    const Log log;
+    import(replaced(c_basin, "IFCPOSITIVELENGTHMEASURE(50.)", "IFCLABEL('wide')") + second);
+    EXPECT_EQ(log.errors.size(), 1u);
     std::map<std::wstring, int> users;
     for (const CPlumbingFixture* fixture : getShapes<CPlumbingFixture>(project))
         ++users[styleOf(*fixture).getName()];

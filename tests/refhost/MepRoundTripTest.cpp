@@ -15,6 +15,7 @@
 #include "model/elements/Wall.h"
 #include "model/mep/CircuitStyleDescriptions.h"
 #include "model/mep/Equipment.h"
+#include "model/mepstyles/AirAccessoryStyle.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
 #include "refhost/ExportedFile.h"
@@ -228,6 +229,23 @@ TEST(MepRoundTrip, NetworksStayJoined)
         }
         copy.scene().commitTransaction(nullptr, *transaction);
         EXPECT_EQ(getJoints(ExportedFile(copy)), getJoints(file));
+    }
+}
+
+TEST(MepRoundTrip, FansStayInTheirDucts)
+{
+    Project project;
+    const Network air(project, eSystemType::SupplyAir);
+    air.add<CAirAccessory>(air.addRoute({{0, 0, 0}, {2000, 0, 0}}), {1000, 0, 0},
+                           project.styles().add(CAirAccessoryStyle(eAirAccessoryCategory::InLineFan)));
+    std::string text = ExportedFile(project).text;
+    for (int trip = 0; trip < 2; ++trip) {
+        Project copy;
+        copy.importFromIfc(std::make_shared<std::istringstream>(text));
+        const auto fans = getShapes<drawing::CIfcMeshShape>(copy);
+        ASSERT_EQ(fans.size(), 1u);
+        EXPECT_EQ(fans[0]->getTypeGuid(), ShapeTypes::AirAccessory.guid);
+        text = ExportedFile(copy).text;
     }
 }
 

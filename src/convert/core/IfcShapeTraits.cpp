@@ -2,6 +2,7 @@
 
 #include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcObjectRelations.h"
+#include "convert/core/MepPropertyNames.h"
 #include "ifc2x3/IfcDamperType.h"
 #include "ifc2x3/IfcDistributionControlElement.h"
 #include "ifc2x3/IfcDuctFittingType.h"
@@ -53,11 +54,11 @@ bool isDuctMountedFanType(const IfcFanTypeEnum& type)
 // "FanMountingType" says so, or else the type of the fan.
 bool isDuctMounted(const IfcProduct& fan, const IfcTypeObject* type)
 {
-    const auto set = findPropertySetByName(fan, L"Pset_FlowMovingDeviceFan");
-    const auto mounting = set ? findPropertyByName(set->m_HasProperties, L"FanMountingType") : nullptr;
+    const auto set = findPropertySetByName(fan, mep::c_fanSet);
+    const auto mounting = set ? findPropertyByName(set->m_HasProperties, mep::c_fanMounting) : nullptr;
     if (std::dynamic_pointer_cast<IfcPropertyEnumeratedValue>(mounting)) {
         const auto values = getPropertyTexts(*mounting);
-        if (std::find(values.begin(), values.end(), L"DUCTMOUNTED") != values.end())
+        if (std::find(values.begin(), values.end(), mep::c_ductMounted) != values.end())
             return true;
     }
     const auto* fanType = dynamic_cast<const IfcFanType*>(type);
@@ -171,6 +172,23 @@ const ShapeType& getRepresentedShapeType(const IfcProduct& product)
     if (isWiringAccessory(product))
         return ShapeTypes::WiringAccessory;
     return ShapeTypes::BuildingElementShape;
+}
+
+eSystemTypeGroup getSystemTypeGroup(const IfcProduct& product)
+{
+    const ShapeType& kind = getRepresentedShapeType(product);
+    for (const ShapeType* air :
+         {&ShapeTypes::AirAccessory, &ShapeTypes::AirComponent, &ShapeTypes::AirDuct, &ShapeTypes::AirEquipment})
+        if (kind.guid == air->guid)
+            return eSystemTypeGroup::Ducts;
+    for (const ShapeType* electrical :
+         {&ShapeTypes::DistributionBoard, &ShapeTypes::LightFixture, &ShapeTypes::WiringAccessory})
+        if (kind.guid == electrical->guid)
+            return eSystemTypeGroup::Electrical;
+    const auto type = getRelatingType(product);
+    const bool isCable =
+        type && (type->m_entity_enum == IFCCABLESEGMENTTYPE || type->m_entity_enum == IFCCABLECARRIERSEGMENTTYPE);
+    return isCable ? eSystemTypeGroup::Electrical : eSystemTypeGroup::Pipes;
 }
 
 } // namespace aec::ifc

@@ -2,6 +2,7 @@
 
 #include "ifc2x3/Forward.h"
 #include "model/core/ShapeTypes.h"
+#include "model/mep/SystemType.h"
 
 namespace aec::ifc {
 
@@ -16,5 +17,8 @@ bool isWiringAccessory(const IfcProduct& product);
 
 // The kind of model object that a product stands for when it is kept as a mesh shape.
 const ShapeType& getRepresentedShapeType(const IfcProduct& product);
+
+// Whether a product belongs to pipes, ducts or cables. What says nothing of it counts to pipes.
+eSystemTypeGroup getSystemTypeGroup(const IfcProduct& product);
 
 } // namespace aec::ifc

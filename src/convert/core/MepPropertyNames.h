@@ -54,6 +54,10 @@ inline constexpr const wchar_t* c_outletSize = L"OutletConnectionSize";
 inline constexpr const wchar_t* c_faucetSet = L"Pset_ValveTypeFaucet";
 inline constexpr CodedProperty c_faucetType{L"FaucetType", {L"DIVERTER", L"BIB", L"PILLAR"}};
 
+inline constexpr const wchar_t* c_fanSet = L"Pset_FlowMovingDeviceFan";
+inline constexpr const wchar_t* c_fanMounting = L"FanMountingType";
+inline constexpr const wchar_t* c_ductMounted = L"DUCTMOUNTED";
+
 inline constexpr const wchar_t* c_pipePortSet = L"Pset_DistributionPortPipe";
 inline constexpr const wchar_t* c_ductPortSet = L"Pset_DistributionPortDuct";
 inline constexpr const wchar_t* c_portNumber = L"PortNumber";

@@ -63,16 +63,16 @@ void readLayers(const IfcProduct& product, double thickness, drawing::MeshValue 
     }
 }
 
-PortParameters makePort(const ShapeType& kind)
+PortParameters makePort(eSystemTypeGroup group)
 {
-    for (const ShapeType* air : {&ShapeTypes::AirAccessory, &ShapeTypes::AirComponent, &ShapeTypes::AirDuct})
-        if (kind.guid == air->guid)
-            return AirPortParameters();
-    for (const ShapeType* electrical :
-         {&ShapeTypes::DistributionBoard, &ShapeTypes::LightFixture, &ShapeTypes::WiringAccessory})
-        if (kind.guid == electrical->guid)
-            return ElectricalPortParameters{.oFlowDirection = {}};
-    return PipePortParameters();
+    switch (group) {
+    case eSystemTypeGroup::Ducts:
+        return AirPortParameters();
+    case eSystemTypeGroup::Electrical:
+        return ElectricalPortParameters{.oFlowDirection = {}};
+    default:
+        return PipePortParameters();
+    }
 }
 
 std::vector<Connector> readPorts(const IfcProduct& product, const Guid& bodyId, const ElementImport& run)
@@ -82,7 +82,7 @@ std::vector<Connector> readPorts(const IfcProduct& product, const Guid& bodyId, 
         return {};
     const MbCube body = bodyId == NoModelId ? MbCube() : run.bodies.getModel(bodyId)->GetGabarit();
     return importDistributionPorts(run.context, *element, {},
-                                   makeDefaultPort(body, makePort(getRepresentedShapeType(product))));
+                                   makeDefaultPort(body, makePort(getSystemTypeGroup(product))));
 }
 
 } // namespace

@@ -282,7 +282,7 @@ TEST_F(MepTypeExport, DescribesPlumbingFixtures)
     EXPECT_EQ(describeProperties(style), "Pset_SanitaryTerminalTypeBath: BathType=Foot DrainSize=40" + c_depths);
     style.setParametrics(PlumbingFixtureNonparametricRoofDrainParametrics());
     EXPECT_EQ(describeProperties(style), "Pset_WasteTerminalTypeRoofDrain: NominalBodyLength=300 NominalBodyWidth=120 "
-                                         "NominalBodyDepth=80");
+                                         "NominalBodyDepth=80 OutletConnectionSize=50");
     style.setParametrics(PlumbingFixtureNonparametricBidetParametrics());
     EXPECT_EQ(describeProperties(style), "");
 }

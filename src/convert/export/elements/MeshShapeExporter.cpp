@@ -11,6 +11,7 @@
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
+#include "convert/export/mep/AirPropertySets.h"
 #include "convert/export/mep/MepExport.h"
 #include "ifc2x3/EntityFactory.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
@@ -255,6 +256,7 @@ std::shared_ptr<IfcProduct> exportProduct(MepExport& mep, CIfcMeshShapeRepresent
     if (const auto element = std::dynamic_pointer_cast<IfcElement>(product))
         mep.ports.assign(element, shape, shape.getPorts(),
                          shape.getPlacement().GetMatrixToPlace(ifc::makeRigid(shape.getPlacement())));
+    relations.createRelDefinesByProperties(product, exportAirPropertySet(mep, shape));
     return product;
 }
 

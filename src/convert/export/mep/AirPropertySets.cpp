@@ -1,10 +1,12 @@
 #include "convert/export/mep/AirPropertySets.h"
 
 #include "convert/core/IfcPropertiesMaker.h"
+#include "convert/core/MepPropertyNames.h"
 #include "convert/export/mep/MepExport.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IConnectorsProvider.h"
 #include "ifc2x3/IfcPropertySet.h"
+#include "model/elements/IfcMeshShape.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/FlowDirectionComputer.h"
 #include "model/mep/MepSystemStyleDescription.h"
@@ -69,8 +71,8 @@ std::shared_ptr<IfcPropertySet> exportFan(const MepExport& mep, eSystemType syst
     ifc::CIfcPropertiesMaker properties(mep.run.context);
     properties.addEnumeratedValue(L"DischargeType", L"DUCT");
     properties.addEnumeratedValue(L"ApplicationOfFan", getApplicationOfFan(systemType));
-    properties.addEnumeratedValue(L"FanMountingType", mounting);
-    return properties.makePropertySet(L"Pset_FlowMovingDeviceFan");
+    properties.addEnumeratedValue(mep::c_fanMounting, mounting);
+    return properties.makePropertySet(mep::c_fanSet);
 }
 
 } // namespace
@@ -92,8 +94,15 @@ std::shared_ptr<IfcPropertySet> exportAirPropertySet(const MepExport& mep, const
             const eSystemType type = systems.empty()
                                          ? eSystemType::None
                                          : styles.getMepSystemStyle(systems[0]).getSystemParameters().systemType;
-            return exportFan(mep, type, hasOutletParameters(*fan) ? L"DUCTMOUNTED" : L"WALLMOUNTED");
+            return exportFan(mep, type, hasOutletParameters(*fan) ? mep::c_ductMounted : L"WALLMOUNTED");
         }
+    }
+    // An imported fan of another mounting is equipment.
+    if (const auto* mesh = shapeCast<drawing::CIfcMeshShape>(&object);
+        mesh && mesh->getClassName() == L"IfcFlowMovingDevice" && mesh->getTypeGuid() == ShapeTypes::AirAccessory) {
+        ifc::CIfcPropertiesMaker properties(mep.run.context);
+        properties.addEnumeratedValue(mep::c_fanMounting, mep::c_ductMounted);
+        return properties.makePropertySet(mep::c_fanSet);
     }
     return nullptr;
 }

@@ -66,9 +66,11 @@ public:
             addCover(drain.coverLength, drain.coverWidth);
         m_sets.finishSet(mep::c_floorDrainSet);
     }
-    void operator()(const PlumbingFixtureNonparametricFloorDrainParametrics&) const
+    void operator()(const PlumbingFixtureNonparametricFloorDrainParametrics& drain) const
     {
         m_sets.addBodySizes();
+        m_sets.addCode(mep::c_inletPattern, drain.floorDrainType);
+        addKnownCover(drain.coverLength, drain.coverWidth);
         m_sets.finishSet(mep::c_floorDrainSet);
     }
     void operator()(const PlumbingFixtureRoofDrainParametrics& drain) const
@@ -78,9 +80,10 @@ public:
         addOutletSize();
         m_sets.finishSet(mep::c_roofDrainSet);
     }
-    void operator()(const PlumbingFixtureNonparametricRoofDrainParametrics&) const
+    void operator()(const PlumbingFixtureNonparametricRoofDrainParametrics& drain) const
     {
         m_sets.addBodySizes();
+        addKnownCover(drain.coverLength, drain.coverWidth);
         m_sets.finishSet(mep::c_roofDrainSet);
     }
 
@@ -142,6 +145,14 @@ private:
     {
         m_sets.addLength(mep::c_coverLength, length);
         m_sets.addLength(mep::c_coverWidth, width);
+    }
+    void addKnownCover(const std::optional<Length>& length, const std::optional<Length>& width) const
+    {
+        if (length)
+            m_sets.addLength(mep::c_coverLength, *length);
+        if (width)
+            m_sets.addLength(mep::c_coverWidth, *width);
+        addOutletSize();
     }
     void addOutletSize() const
     {

@@ -102,8 +102,9 @@ bool hasOnlyParts(const IfcProduct& product, const CIfcImportContext& context)
 template <class... Products>
 void importProducts(ElementImport& run, CIfcEquipmentCreator& creator)
 {
+    CEquipmentTypeImporter types(run);
     const auto import = [&](const auto& product) {
-        const auto type = hasOnlyParts(*product, run.context) ? std::nullopt : importEquipmentType(run, *product);
+        const auto type = hasOnlyParts(*product, run.context) ? std::nullopt : types.import(*product);
         const auto create = [&] { std::visit([&](const auto& style) { creator.create(product, style); }, *type); };
         if (!type || !run.attempt(*product, create))
             ifc::importAsMeshShape(run, product);

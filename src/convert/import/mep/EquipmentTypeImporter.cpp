@@ -152,7 +152,7 @@ Result readType(const IfcWasteTerminalType& type, const Factors& factors)
     const auto kind = getKind(type, sets);
     const bool isFloorDrain = kind == Waste::FLOORTRAP;
     if (!isFloorDrain && kind != Waste::ROOFDRAIN)
-        return makeFixture(ePlumbingFixtureCategory::Other, PlumbingFixtureOtherParametrics());
+        return std::nullopt;
 
     const CPropertySetReader set(type, isFloorDrain ? mep::c_floorDrainSet : mep::c_roofDrainSet, factors);
     const auto bodyLength = set.getLength(mep::c_bodyLength), bodyDepth = set.getLength(mep::c_bodyDepth);
@@ -254,7 +254,7 @@ bool isFreeFan(const IfcElement& product, const IfcTypeObject* type)
         return false;
     if (const auto* fan = dynamic_cast<const IfcFanType*>(type))
         return fan->m_PredefinedType != nullptr;
-    return ifc::findPropertySetByName(product, L"Pset_FlowMovingDeviceFan") != nullptr;
+    return ifc::findPropertySetByName(product, mep::c_fanSet) != nullptr;
 }
 
 // --- All types
@@ -279,16 +279,6 @@ constexpr Row c_rows[] = {
     row<IfcEnergyConversionDevice, IfcBoilerType>,  row<IfcEnergyConversionDevice, IfcUnitaryEquipmentType>,
 };
 
-Result readKind(const IfcElement& product, const IfcTypeObject* type, const Factors& factors)
-{
-    for (const Row& row : c_rows)
-        if (type && row.product == product.m_entity_enum && row.type == type->m_entity_enum)
-            return row.read(*type, factors);
-    if (product.m_entity_enum == IFCFLOWMOVINGDEVICE && isFreeFan(product, type))
-        return makeAirEquipment(eAirEquipmentCategory::Fan, AirEquipmentNonparametricFanParametrics());
-    return std::nullopt;
-}
-
 constexpr std::uint32_t getDefaultName(const CPlumbingFixtureStyle&)
 {
     return 319;
@@ -304,15 +294,29 @@ constexpr std::uint32_t getDefaultName(const CAirEquipmentStyle&)
 
 } // namespace
 
-std::optional<EquipmentStyle> importEquipmentType(const ElementImport& run, const IfcElement& product)
+std::optional<EquipmentStyle> CEquipmentTypeImporter::readKind(const IfcElement& product, const IfcTypeObject* type)
+{
+    for (const Row& row : c_rows)
+        if (type && row.product == product.m_entity_enum && row.type == type->m_entity_enum) {
+            const auto [known, isNew] = m_read.try_emplace(type);
+            if (isNew)
+                known->second = row.read(*type, m_run.context.getMeasureFactors());
+            return known->second;
+        }
+    if (product.m_entity_enum == IFCFLOWMOVINGDEVICE && isFreeFan(product, type))
+        return makeAirEquipment(eAirEquipmentCategory::Fan, AirEquipmentNonparametricFanParametrics());
+    return std::nullopt;
+}
+
+std::optional<EquipmentStyle> CEquipmentTypeImporter::import(const IfcElement& product)
 {
     const auto type = ifc::getRelatingType(product);
-    Result result = readKind(product, type.get(), run.context.getMeasureFactors());
+    Result result = readKind(product, type.get());
     if (result)
         std::visit(
             [&](auto& style) {
                 const std::wstring name = type ? textOf(type->m_Name) : std::wstring();
-                style.setName(name.empty() ? run.services.texts->getText(getDefaultName(style)) : name);
+                style.setName(name.empty() ? m_run.services.texts->getText(getDefaultName(style)) : name);
                 const auto productType = std::dynamic_pointer_cast<IfcTypeProduct>(type);
                 if (const std::wstring kind = productType ? ifc::getTypeKindText(*productType) : L"";
                     kind != L".NOTDEFINED.")

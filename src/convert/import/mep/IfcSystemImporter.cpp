@@ -1,4 +1,5 @@
 #include "convert/core/ElementImport.h"
+#include "convert/core/IfcShapeTraits.h"
 #include "convert/import/mep/IfcDistributionPortImporter.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"
@@ -26,15 +27,13 @@ public:
                 m_ids.try_emplace(system.getName(), id);
     }
 
-    void registerElementSystem(IModelObject& object, const IfcSystem& system)
+    void registerElementSystem(IModelObject& object, const IfcSystem& system, eSystemType newType)
     {
         auto* member = dynamic_cast<IMepSystemMember*>(&object);
         if (!member)
             return;
-        const bool isAir = shapeCast<CAirEquipment>(&object) != nullptr;
         const std::wstring name = textOf(system.m_Name);
-        const std::uint32_t id =
-            add(name.empty() ? m_texts.getText(243) : name, isAir ? eSystemType::OtherAir : eSystemType::OtherPipes);
+        const std::uint32_t id = add(name.empty() ? m_texts.getText(243) : name, newType);
         std::vector<std::uint32_t> ids = member->getOwnSystemStyleIds();
         ids.push_back(id);
         member->setOwnSystemStyleIds(ids);
@@ -87,6 +86,17 @@ Systems orderByPorts(const CIfcImportContext& context, const IfcElement& element
     return ordered;
 }
 
+// Of a system that the project doesn't have yet.
+eSystemType getSystemType(const IModelObject& object, const IfcElement* element)
+{
+    const eSystemTypeGroup group = shapeCast<CAirEquipment>(&object) ? eSystemTypeGroup::Ducts
+                                   : element                         ? ifc::getSystemTypeGroup(*element)
+                                                                     : eSystemTypeGroup::Pipes;
+    return group == eSystemTypeGroup::Ducts        ? eSystemType::OtherAir
+           : group == eSystemTypeGroup::Electrical ? eSystemType::OtherElectrical
+                                                   : eSystemType::OtherPipes;
+}
+
 struct Member
 {
     std::shared_ptr<IfcElement> element;
@@ -118,7 +128,7 @@ void importSystems(ElementImport& run)
         if (member.element && member.systems.size() > 1)
             member.systems = orderByPorts(run.context, *member.element, member.systems);
         for (const auto& system : member.systems)
-            importer->registerElementSystem(*object, *system);
+            importer->registerElementSystem(*object, *system, getSystemType(*object, member.element.get()));
     }
     run.commitAtEnd([importer] { importer->commit(); });
 }
