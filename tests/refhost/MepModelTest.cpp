@@ -12,13 +12,17 @@
 #include "model/mep/Equipment.h"
 #include "model/mep/FlowDirectionComputer.h"
 #include "model/mep/FlowSegmentAxis.h"
+#include "model/mep/MepPipeStyleDescription.h"
 #include "model/mep/RoutePoint.h"
+#include "model/mep/StyledObjectMaterialGetter.h"
 #include "model/mep/StyledShapeTraits.h"
 #include "model/mep/SystemGetter.h"
 #include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
+#include "model/openings/Door.h"
+#include "model/openings/DoorStyleDesc.h"
 #include "refhost/Floors.h"
 #include "refhost/Network.h"
 
@@ -272,6 +276,33 @@ TEST_F(MepModel, KnowsTheSystemsOfEachObject)
     EXPECT_TRUE(systems.getCommonSystemTypes({radiator, cold}).empty());
     EXPECT_THAT(getCommonIds({{1, 2, 3}, {2, 3, 4}}), testing::ElementsAre(2, 3));
     EXPECT_TRUE(getCommonIds({{5, 5}}).empty());
+}
+
+TEST_F(MepModel, FindsMaterialsInStyles)
+{
+    const CStyledObjectMaterialGetter materials(project.styles());
+    const auto materialOf = [&](std::uint32_t id) {
+        const IModelObject* object = project.objects().get(id);
+        EXPECT_TRUE(CStyledObjectMaterialGetter::isSupported(*object));
+        return materials.getMaterialId(object);
+    };
+    CDoorStyleDesc doorStyle;
+    doorStyle.materialId = 5;
+    PipeParameters sizes;
+    sizes.materialId = 6;
+    CMepEquipment2Style pump(eMepEquipment2Category::Pump);
+    pump.setMaterialId(7);
+    CPipeComponentStyle tee(ePipeComponentCategory::Tee);
+    tee.setMaterialId(8);
+    EXPECT_EQ(materialOf(add<drawing::CDoor>(addStyle(doorStyle))), 5u);
+    EXPECT_EQ(materialOf(add<CMepPipe>(addStyle(CMepPipeStyleDescription(0, L"Pipe", sizes)))), 6u);
+    EXPECT_EQ(materialOf(add<CMepEquipment2>(addStyle(pump))), 7u);
+    EXPECT_EQ(materialOf(add<CPipeComponent>(addStyle(tee))), 8u);
+
+    const IModelObject* route = project.objects().get(water.addRoute({{0, 0, 0}, {1000, 0, 0}}));
+    EXPECT_FALSE(CStyledObjectMaterialGetter::isSupported(*route));
+    EXPECT_THROW(materials.getMaterialId(route), std::runtime_error);
+    EXPECT_THROW(materials.getMaterialId(nullptr), std::runtime_error);
 }
 
 TEST_F(MepModel, TellsWhereAirFlows)

@@ -27,7 +27,7 @@
 #include "model/mep/CircuitStyleDescriptions.h"
 #include "model/mep/FlowSegmentAxis.h"
 #include "model/mep/MepPipeStyleDescription.h"
-#include "model/mep/StyledShapeTraits.h"
+#include "model/mep/StyledObjectMaterialGetter.h"
 
 #include <numbers>
 
@@ -177,7 +177,8 @@ void CIfcFlowSegmentExporter::exportSegment(const CFlowSegment& segment, const S
         m_types.addPipe(pipe->getStyleId(), isStraight, element);
     if (const auto* duct = shapeCast<CAirDuct>(&segment))
         m_types.addDuct(duct->getStyleId(), isStraight, element);
-    if (const std::uint32_t material = getStyledShapeMaterialId(segment); material != c_emptyStyleId)
+    const CStyledObjectMaterialGetter materials(m_context.getProjectStyles());
+    if (const std::uint32_t material = materials.getMaterialId(&segment); material != c_emptyStyleId)
         ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(
             element, m_context.getStylesExporter().exportOneLayerMaterial(material));
     exportPorts(element, segment, *axis);

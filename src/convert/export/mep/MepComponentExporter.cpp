@@ -23,7 +23,7 @@
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/RouteBasedShape.h"
-#include "model/mep/StyledShapeTraits.h"
+#include "model/mep/StyledObjectMaterialGetter.h"
 #include "model/mepstyles/TemplatedStyle.h"
 
 // Fittings, accessories, equipment, fixtures and electrical devices are all made after styles, and all leave in the
@@ -122,8 +122,9 @@ std::optional<std::uint32_t> CMepComponentExporter::findTemplatedMaterialId(cons
 
 void CMepComponentExporter::exportMaterial(const std::shared_ptr<IfcElement>& element, const IModelObject& object) const
 {
+    const CStyledObjectMaterialGetter materials(m_context.getProjectStyles());
     const auto sandwichId = dynamic_cast<const CElectricalObject*>(&object) ? findTemplatedMaterialId(object)
-                                                                            : getStyledShapeMaterialId(object);
+                                                                            : materials.getMaterialId(&object);
     if (sandwichId)
         ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(
             element, m_context.getStylesExporter().exportOneLayerMaterial(*sandwichId));
