@@ -101,13 +101,13 @@ private:
     double m_row = 0;
 };
 
-// The entity's class and the last of its attributes that is a choice: "IfcValveType CHECK".
+// The entity's class and the last of its attributes that is a choice, if there is one: "IfcValveType CHECK".
 std::string describeKind(const ExportedFile& file, const IfcPPEntity& entity)
 {
     const std::size_t start = file.text.find("\n#" + std::to_string(entity.m_entity_id) + "="),
                       end = file.text.find('\n', start + 1), last = file.text.rfind('.', end),
                       first = file.text.rfind('.', last - 1) + 1;
-    return std::string(entity.className()) + " " + file.text.substr(first, last - first);
+    return entity.className() + (last < start ? "" : " " + file.text.substr(first, last - first));
 }
 
 // "Check valve: IfcFlowController, IfcValveType CHECK, 2 ports, Pset_ValveTypeCommon"
@@ -129,7 +129,8 @@ std::string describe(const ExportedFile& file, const IfcDistributionElement& ele
 
 } // namespace
 
-// Files have no class for an air accessory of no kind, a light fixture and eight wiring accessories.
+// Files have no type for an air accessory of no kind, a light fixture and eight wiring accessories: theirs is a general
+// one.
 TEST(MepCatalogue, LeavesWhole)
 {
     const Catalogue catalogue;
@@ -179,6 +180,7 @@ Bypass valve: IfcFlowController, IfcValveType ISOLATING, 2 ports, Pset_ValveType
 Butterfly valve: IfcFlowController, IfcValveType ISOLATING, 2 ports, Pset_ValveTypeCommon
 Thermometer: IfcDistributionControlElement, IfcFlowInstrumentType THERMOMETER, 1 port, Pset_FlowInstrumentTypeCommon
 Globe valve: IfcFlowController, IfcValveType ISOLATING, 2 ports, Pset_ValveTypeCommon
+Other: IfcFlowController, IfcDistributionElementType, 0 ports
 Filter: IfcFlowTreatmentDevice, IfcFilterType AIRPARTICLEFILTER, 2 ports
 Control damper: IfcFlowController, IfcDamperType CONTROLDAMPER, 2 ports, Pset_DamperTypeCommon, Pset_DamperTypeControlDamper
 Silencer: IfcFlowTreatmentDevice, IfcDuctSilencerType ROUND, 2 ports, Pset_DuctSilencerTypeCommon
@@ -219,11 +221,14 @@ Device: IfcFlowTerminal, IfcLightFixtureType NOTDEFINED, 1 port
 Device: IfcFlowTerminal, IfcLightFixtureType POINTSOURCE, 1 port
 Device: IfcFlowTerminal, IfcLightFixtureType DIRECTIONSOURCE, 1 port
 Device: IfcFlowTerminal, IfcLightFixtureType USERDEFINED, 1 port
+Device: IfcFlowTerminal, IfcDistributionElementType, 1 port
 Device: IfcFlowTerminal, IfcOutletType NOTDEFINED, 1 port
 Device: IfcFlowTerminal, IfcOutletType POWEROUTLET, 1 port
 Device: IfcFlowTerminal, IfcOutletType AUDIOVISUALOUTLET, 1 port
 Device: IfcFlowTerminal, IfcOutletType COMMUNICATIONSOUTLET, 1 port
 Device: IfcFlowTerminal, IfcOutletType USERDEFINED, 1 port
+Device: IfcFlowTerminal, IfcDistributionElementType, 1 port
+Device: IfcFlowTerminal, IfcDistributionElementType, 1 port
 Device: IfcFlowController, IfcSwitchingDeviceType NOTDEFINED, 1 port
 Device: IfcFlowController, IfcSwitchingDeviceType CONTACTOR, 1 port
 Device: IfcFlowController, IfcSwitchingDeviceType EMERGENCYSTOP, 1 port
@@ -231,8 +236,14 @@ Device: IfcFlowController, IfcSwitchingDeviceType STARTER, 1 port
 Device: IfcFlowController, IfcSwitchingDeviceType SWITCHDISCONNECTOR, 1 port
 Device: IfcFlowController, IfcSwitchingDeviceType TOGGLESWITCH, 1 port
 Device: IfcFlowController, IfcSwitchingDeviceType USERDEFINED, 1 port
+Device: IfcFlowTerminal, IfcDistributionElementType, 1 port
+Device: IfcFlowTerminal, IfcDistributionElementType, 1 port
+Device: IfcFlowTerminal, IfcDistributionElementType, 1 port
+Device: IfcFlowTerminal, IfcDistributionElementType, 1 port
 Device: IfcFlowFitting, IfcJunctionBoxType NOTDEFINED, 1 port
 Device: IfcFlowFitting, IfcJunctionBoxType USERDEFINED, 1 port
+Device: IfcFlowTerminal, IfcDistributionElementType, 1 port
+Device: IfcFlowTerminal, IfcDistributionElementType, 1 port
 IfcElectricDistributionPoint NOTDEFINED, 1 port
 IfcElectricDistributionPoint ALARMPANEL, 1 port
 IfcElectricDistributionPoint CONSUMERUNIT, 1 port

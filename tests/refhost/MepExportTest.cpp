@@ -135,6 +135,11 @@ TEST_F(MepElements, PipesAreTubesFromTheirStart)
     EXPECT_EQ(body->m_InnerRadius->m_value, 13);
     EXPECT_EQ(getNumbers(*pipe).at(L"NominalLength"), 3000);
     EXPECT_EQ(pipe->m_ObjectType, pipe->m_Name);
+
+    sizes.innerDiameter = sizes.outerDiameter; // as careless styles have it
+    water.addSegment<CMepPipe>(water.addRoute({{0, 0, 0}, {4000, 0, 0}}), Network::c_end, Network::c_end,
+                               project.styles().add(CMepPipeStyleDescription(0, L"Full", sizes)));
+    EXPECT_FALSE(getItem<IfcSweptDiskSolid>(*ExportedFile(project).get<IfcFlowSegment>().at(1))->m_InnerRadius);
 }
 
 TEST_F(MepElements, ValvesAndTeesJoinTheirPipes)

@@ -1,7 +1,7 @@
 #include "model/mepstyles/TemplatedStyle.h"
 
-// The kinds of devices that hosts have templates for, each with the type that it has in a file. Those without one
-// aren't written.
+// The kinds of devices that hosts have templates for, each with the type that it has in a file. Those without one are
+// general flow terminals there.
 namespace aec {
 
 namespace {

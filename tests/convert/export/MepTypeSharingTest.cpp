@@ -116,10 +116,10 @@ TEST_F(MepTypes, OfDevicesFollowTheKindOfTheirTemplates)
     std::map<std::string, int> accessories;
     for (std::size_t kind = 0; kind < 22; ++kind)
         ++accessories[classOf(eStyleType::eWiringAccessoryStyle, getWiringAccessoryKindId(kind))];
-    EXPECT_EQ(accessories, (std::map<std::string, int>{
-                               {"", 8}, {"IfcFlowTerminal", 5}, {"IfcFlowController", 7}, {"IfcFlowFitting", 2}}));
+    EXPECT_EQ(accessories,
+              (std::map<std::string, int>{{"IfcFlowTerminal", 13}, {"IfcFlowController", 7}, {"IfcFlowFitting", 2}}));
     EXPECT_EQ(classOf(eStyleType::eLightFixtureStyle, getLightFixtureKindId(2)), "IfcFlowTerminal");
-    EXPECT_EQ(classOf(eStyleType::eLightFixtureStyle, getLightFixtureKindId(4)), "");
+    EXPECT_EQ(classOf(eStyleType::eLightFixtureStyle, getLightFixtureKindId(4)), "IfcFlowTerminal");
 
     const auto outlet = addSegment();
     host.styleTemplate.setTemplateKindId(getWiringAccessoryKindId(2));

@@ -181,7 +181,7 @@ std::shared_ptr<IfcSweptDiskSolid> CIfcMbSolidExporter::createSweptDiskSolid(CPr
     auto solid = context.insertEntity<IfcSweptDiskSolid>();
     solid->m_Directrix = directrix;
     solid->m_Radius = radius;
-    if (innerRadius > 0)
+    if (innerRadius > 0 && innerRadius < radius)
         solid->m_InnerRadius = innerRadius;
     solid->m_StartParam = 0.;
     solid->m_EndParam = parameter;

@@ -69,20 +69,18 @@ std::shared_ptr<IfcRelDefinesByType> CMepTypeExporter::exportType(eStyleType typ
             return;
         entity = mepType.makeType(m_context, style.getName());
         entity->m_Name = style.getName();
-        if (mepType.isGeneric)
-            return;
-
-        if constexpr (!std::is_same_v<Style, CTemplatedStyle>) {
-            CMepPropertySets sets(m_context, getStyleBox(styles, type, styleId));
-            exportParametrics(style, sets);
-            if (sets.getSets().empty())
-                LOG(INFO) << "Empty property set constructed (style \"" << common::toUtf8(style.getName()) << "\")";
-            entity->m_HasPropertySets = sets.getSets();
-            if (!style.getFileKind().empty()) {
-                entity->m_ElementType = {};
-                ifc::setTypeKind(*entity, style.getFileKind());
+        if constexpr (!std::is_same_v<Style, CTemplatedStyle>)
+            if (!mepType.isGeneric) {
+                CMepPropertySets sets(m_context, getStyleBox(styles, type, styleId));
+                exportParametrics(style, sets);
+                if (sets.getSets().empty())
+                    LOG(INFO) << "Empty property set constructed (style \"" << common::toUtf8(style.getName()) << "\")";
+                entity->m_HasPropertySets = sets.getSets();
+                if (!style.getFileKind().empty()) {
+                    entity->m_ElementType = {};
+                    ifc::setTypeKind(*entity, style.getFileKind());
+                }
             }
-        }
         if (const auto set = ifc::makeUserAttributesPropertySet(style.getUserAttributeContainer(), m_context))
             entity->m_HasPropertySets.push_back(set);
     });

@@ -16,7 +16,8 @@ class IStyleTemplateSource;
 //
 //     CMepTypeExporter types(run.context, run.styleTemplates);
 //     if (const auto product = types.makeOccurrence(eStyleType::ePipeAccessoryStyle, valve.getStyleId())) {
-//         run.addElement(product, valve);
+//         run.context.insertRoot(product);
+//         run.addElement(product, valve, levelId);
 //         types.addOccurrence(eStyleType::ePipeAccessoryStyle, valve.getStyleId(), product);
 //     }
 class CMepTypeExporter

@@ -97,7 +97,7 @@ std::shared_ptr<IfcDistributionElementType> makeType(CProjectExportContext& cont
 template <class Type, auto kind>
 constexpr MepType as{makeType<Type, kind>, getOccurrenceMaker<Type>()};
 
-// Styles that the host doesn't keep say nothing of what they are.
+// For kinds that files have no type for, and for styles that the host doesn't keep, which say nothing of what they are.
 template <class Occurrence>
 constexpr MepType generic{
     [](CProjectExportContext& context, const std::wstring&) -> std::shared_ptr<IfcDistributionElementType> {
@@ -116,6 +116,12 @@ template <class Style>
 MepType findByCategory(std::span<const MepType> types, const Style& style)
 {
     return find(types, static_cast<std::size_t>(style.getCategory()));
+}
+
+template <class Occurrence, class Style>
+MepType generalizeUnkept(const Style& style, const MepType& type)
+{
+    return style.getId() == 1 && type.makeOccurrence == make<Occurrence> ? generic<Occurrence> : type;
 }
 
 using Valve = IfcValveTypeEnum;
@@ -161,7 +167,7 @@ constexpr MepType c_pipeComponents[] = {
 
 // By record, so that a damper leaves as what its parameters say.
 constexpr MepType c_airAccessories[] = {
-    none,                                                    // Other
+    generic<IfcFlowController>,                              // Other
     as<IfcFilterType, IfcFilterTypeEnum::AIRPARTICLEFILTER>, // Filter
     as<IfcDamperType, IfcDamperTypeEnum::CONTROLDAMPER>,     // ControlDamper
     as<IfcDuctSilencerType, IfcDuctSilencerTypeEnum::ROUND>, // Silencer
@@ -226,7 +232,7 @@ constexpr MepType c_lightFixtures[] = {
     as<IfcLightFixtureType, IfcLightFixtureTypeEnum::POINTSOURCE>,
     as<IfcLightFixtureType, IfcLightFixtureTypeEnum::DIRECTIONSOURCE>,
     as<IfcLightFixtureType, IfcLightFixtureTypeEnum::USERDEFINED>,
-    none,
+    generic<IfcFlowTerminal>,
 };
 
 constexpr MepType c_wiringAccessories[] = {
@@ -235,8 +241,8 @@ constexpr MepType c_wiringAccessories[] = {
     as<IfcOutletType, Outlet::AUDIOVISUALOUTLET>,
     as<IfcOutletType, Outlet::COMMUNICATIONSOUTLET>,
     as<IfcOutletType, Outlet::USERDEFINED>,
-    none,
-    none,
+    generic<IfcFlowTerminal>,
+    generic<IfcFlowTerminal>,
     as<IfcSwitchingDeviceType, Switch::NOTDEFINED>,
     as<IfcSwitchingDeviceType, Switch::CONTACTOR>,
     as<IfcSwitchingDeviceType, Switch::EMERGENCYSTOP>,
@@ -244,12 +250,14 @@ constexpr MepType c_wiringAccessories[] = {
     as<IfcSwitchingDeviceType, Switch::SWITCHDISCONNECTOR>,
     as<IfcSwitchingDeviceType, Switch::TOGGLESWITCH>,
     as<IfcSwitchingDeviceType, Switch::USERDEFINED>,
-    none,
-    none,
-    none,
-    none,
+    generic<IfcFlowTerminal>,
+    generic<IfcFlowTerminal>,
+    generic<IfcFlowTerminal>,
+    generic<IfcFlowTerminal>,
     as<IfcJunctionBoxType, IfcJunctionBoxTypeEnum::NOTDEFINED>,
     as<IfcJunctionBoxType, IfcJunctionBoxTypeEnum::USERDEFINED>,
+    generic<IfcFlowTerminal>,
+    generic<IfcFlowTerminal>,
 };
 
 // Boards say themselves what they are for.
@@ -271,12 +279,13 @@ constexpr MepType c_distributionBoards[] = {
     board<Function::SWITCHBOARD>,    board<Function::USERDEFINED>,
 };
 
-MepType findByKind(std::span<const MepType> types, const Guid& kind, const Guid& (*getKind)(std::size_t))
+MepType findByKind(std::span<const MepType> types, const Guid& kind, const Guid& (*getKind)(std::size_t),
+                   const MepType& otherwise)
 {
     for (std::size_t i = 0; i < types.size(); ++i)
         if (getKind(i) == kind)
             return types[i];
-    return none;
+    return otherwise;
 }
 
 } // namespace
@@ -288,15 +297,11 @@ MepType getMepType(const CPipeAccessoryStyle& style)
 
 MepType getMepType(const CPipeComponentStyle& style)
 {
-    return style.getId() == 1 ? generic<IfcFlowFitting> : findByCategory(c_pipeComponents, style);
+    return generalizeUnkept<IfcFlowFitting>(style, findByCategory(c_pipeComponents, style));
 }
 
 MepType getMepType(const CAirAccessoryStyle& style)
 {
-    const MepType type = find(c_airAccessories, style.getParametrics().index());
-    if (style.getId() == 1 && (!type.makeType || type.makeOccurrence == make<IfcFlowController>))
-        return generic<IfcFlowController>;
-
     if (const auto* heater = std::get_if<AirAccessoryDuctHeaterParametrics>(&style.getParametrics());
         heater && heater->heatingKind == 1)
         return as<IfcCoilType, IfcCoilTypeEnum::ELECTRICHEATINGCOIL>;
@@ -307,24 +312,22 @@ MepType getMepType(const CAirAccessoryStyle& style)
         if (port && isRectSides(port->channelGeometry))
             return as<IfcDuctSilencerType, IfcDuctSilencerTypeEnum::RECTANGULAR>;
     }
-    return type;
+    return generalizeUnkept<IfcFlowController>(style, find(c_airAccessories, style.getParametrics().index()));
 }
 
 MepType getMepType(const CAirComponentStyle& style)
 {
-    return style.getId() == 1 ? generic<IfcFlowFitting> : findByCategory(c_airComponents, style);
+    return generalizeUnkept<IfcFlowFitting>(style, findByCategory(c_airComponents, style));
 }
 
 MepType getMepType(const CMepEquipment2Style& style)
 {
-    const MepType type = findByCategory(c_mepEquipment, style);
-    return style.getId() == 1 && type.makeOccurrence == make<IfcFlowController> ? generic<IfcFlowController> : type;
+    return generalizeUnkept<IfcFlowController>(style, findByCategory(c_mepEquipment, style));
 }
 
 MepType getMepType(const CAirEquipmentStyle& style)
 {
-    const MepType type = findByCategory(c_airEquipment, style);
-    return style.getId() == 1 && type.makeOccurrence == make<IfcFlowTerminal> ? generic<IfcFlowTerminal> : type;
+    return generalizeUnkept<IfcFlowTerminal>(style, findByCategory(c_airEquipment, style));
 }
 
 MepType getMepType(const CPlumbingFixtureStyle& style)
@@ -337,11 +340,11 @@ MepType getMepType(eStyleType type, const CTemplatedStyle& style, const IStyleTe
     const Guid kind = getTemplateKindId(templates, type, style);
     switch (type) {
     case eStyleType::eLightFixtureStyle:
-        return findByKind(c_lightFixtures, kind, getLightFixtureKindId);
+        return findByKind(c_lightFixtures, kind, getLightFixtureKindId, generic<IfcFlowTerminal>);
     case eStyleType::eWiringAccessoryStyle:
-        return findByKind(c_wiringAccessories, kind, getWiringAccessoryKindId);
+        return findByKind(c_wiringAccessories, kind, getWiringAccessoryKindId, generic<IfcFlowTerminal>);
     case eStyleType::eDistributionBoardStyle:
-        return findByKind(c_distributionBoards, kind, getDistributionBoardKindId);
+        return findByKind(c_distributionBoards, kind, getDistributionBoardKindId, board<Function::NOTDEFINED>);
     default:
         return none;
     }

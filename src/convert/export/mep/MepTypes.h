@@ -26,7 +26,7 @@ struct MepType
     std::shared_ptr<IfcDistributionElementType> (*makeType)(CProjectExportContext&,
                                                             const std::wstring& styleName) = nullptr;
     std::shared_ptr<IfcDistributionElement> (*makeOccurrence)(const std::wstring& styleName) = nullptr;
-    bool isGeneric = false; // a type that says no more than its name
+    bool isGeneric = false; // a type that says no more than its name and what users add
 };
 
 MepType getMepType(const CPipeAccessoryStyle& style);
