@@ -6,6 +6,7 @@
 #include "ifc2x3/IfcDistributionElement.h"
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcFlowSegment.h"
+#include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcPPWriterSTEP.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcTypeObject.h"
@@ -164,8 +165,8 @@ TEST_F(MepTypes, OfCablesDifferByLength)
     types.addCable(3, 5000, addSegment());
     types.addCable(3, 5000 + 1e-8, addSegment());
     types.addCable(3, 5000.1, addSegment());
-    types.addCore(3, addSegment());
-    types.addCore(3, addSegment());
+    types.addCore(5, addSegment());
+    types.addCore(5, addSegment());
     EXPECT_THAT(getTypes(),
                 ElementsAre("IfcCableSegmentType Circuit CABLESEGMENT 2", "IfcCableSegmentType Circuit CABLESEGMENT 1",
                             "IfcCableSegmentType Cable CONDUCTORSEGMENT 2"));
@@ -173,6 +174,7 @@ TEST_F(MepTypes, OfCablesDifferByLength)
                              "'CableInsulationMaterial',$,'T285',#", "'MaterialId',$,IFCINTEGER(2)",
                              "'CrossSectionalArea',$,IFCAREAMEASURE(2.5)"})
         EXPECT_THAT(getText(), HasSubstr(text));
+    EXPECT_EQ(fixture.model->getEntities<IfcMaterial>().size(), 2u); // of all insulations and all cores
 }
 
 TEST_F(MepTypes, PortsSayHowTheyAreJoined)

@@ -48,10 +48,10 @@ struct SectionSizes
     static SectionSizes round(double diameter) { return {diameter, diameter, std::numbers::pi * diameter}; }
 };
 
-class CIfcFlowSegmentExporter
+class CFlowSegmentExporter
 {
 public:
-    explicit CIfcFlowSegmentExporter(MepExport& mep)
+    explicit CFlowSegmentExporter(MepExport& mep)
         : m_mep(mep),
           m_run(mep.run),
           m_context(mep.run.context),
@@ -80,8 +80,8 @@ private:
 };
 
 // A disk for a circuit, a tube for a pipe or a round duct, and for other ducts the body that the host has made.
-std::vector<Item> CIfcFlowSegmentExporter::exportBody(const CFlowSegment& segment, const MbCurve3D& axis,
-                                                      const MbItem& hostBody) const
+std::vector<Item> CFlowSegmentExporter::exportBody(const CFlowSegment& segment, const MbCurve3D& axis,
+                                                   const MbItem& hostBody) const
 {
     const IAecStyleSource& styles = m_context.getProjectStyles();
     const MbVector3D toOrigin = MbCartPoint3D() - axis.GetLimitPoint(1);
@@ -103,7 +103,7 @@ std::vector<Item> CIfcFlowSegmentExporter::exportBody(const CFlowSegment& segmen
         ifc::CIfcMbSolidExporter::createSweptDiskSolid(m_context, *way, getSegmentOuterSize(segment) / 2, inner / 2)};
 }
 
-SectionSizes CIfcFlowSegmentExporter::getSizes(const CFlowSegment& segment) const
+SectionSizes CFlowSegmentExporter::getSizes(const CFlowSegment& segment) const
 {
     if (const auto* duct = shapeCast<CAirDuct>(&segment)) {
         const auto section = m_context.getProjectStyles().getAirDuctStyle(duct->getStyleId()).getSectionParameters();
@@ -114,7 +114,7 @@ SectionSizes CIfcFlowSegmentExporter::getSizes(const CFlowSegment& segment) cons
 }
 
 // Belongs to the storey of its lower end, and runs through all up to that of the other end.
-void CIfcFlowSegmentExporter::place(const Segment& element, const CFlowSegment& segment, const MbCurve3D& axis)
+void CFlowSegmentExporter::place(const Segment& element, const CFlowSegment& segment, const MbCurve3D& axis)
 {
     const MbCartPoint3D start = axis.GetLimitPoint(1);
     const auto [bottom, top] = std::minmax({start.z, axis.GetLimitPoint(2).z});
@@ -129,7 +129,7 @@ void CIfcFlowSegmentExporter::place(const Segment& element, const CFlowSegment& 
             m_run.spatialReferences.addElement(storey, element);
 }
 
-void CIfcFlowSegmentExporter::exportSizes(const Segment& element, const CFlowSegment& segment, double length) const
+void CFlowSegmentExporter::exportSizes(const Segment& element, const CFlowSegment& segment, double length) const
 {
     const SectionSizes sizes = getSizes(segment);
     ifc::CIfcQuantitiesMaker quantities(m_context);
@@ -142,7 +142,7 @@ void CIfcFlowSegmentExporter::exportSizes(const Segment& element, const CFlowSeg
 }
 
 // One at each end, both looking along the axis. The style has them in the order in which the segment runs.
-void CIfcFlowSegmentExporter::exportPorts(const Segment& element, const CFlowSegment& segment, const MbCurve3D& axis)
+void CFlowSegmentExporter::exportPorts(const Segment& element, const CFlowSegment& segment, const MbCurve3D& axis)
 {
     std::vector<Connector> connectors = m_run.connectors->getConnectors(segment);
     if (connectors.size() != 2)
@@ -156,8 +156,8 @@ void CIfcFlowSegmentExporter::exportPorts(const Segment& element, const CFlowSeg
     m_mep.ports.assign(element, segment, connectors);
 }
 
-void CIfcFlowSegmentExporter::exportSegment(const CFlowSegment& segment, const SPtr<const MbCurve3D>& axis,
-                                            const MbItem& hostBody)
+void CFlowSegmentExporter::exportSegment(const CFlowSegment& segment, const SPtr<const MbCurve3D>& axis,
+                                         const MbItem& hostBody)
 {
     const std::vector<Item> body = exportBody(segment, *axis, hostBody);
     const double length = axis->GetMetricLength();
@@ -185,8 +185,8 @@ void CIfcFlowSegmentExporter::exportSegment(const CFlowSegment& segment, const S
 }
 
 // Conductors and cores lie within the circuit, whose body stands for theirs.
-CIfcFlowSegmentExporter::Segment CIfcFlowSegmentExporter::exportPart(const Segment& whole, const std::wstring& name,
-                                                                     const Item& body) const
+CFlowSegmentExporter::Segment CFlowSegmentExporter::exportPart(const Segment& whole, const std::wstring& name,
+                                                               const Item& body) const
 {
     const auto part = m_context.insertRoot<IfcFlowSegment>();
     part->m_Name = name;
@@ -197,8 +197,8 @@ CIfcFlowSegmentExporter::Segment CIfcFlowSegmentExporter::exportPart(const Segme
     return part;
 }
 
-void CIfcFlowSegmentExporter::exportConductors(const Segment& circuit, const CLineElectricalCircuit& object,
-                                               const Item& body, double length)
+void CFlowSegmentExporter::exportConductors(const Segment& circuit, const CLineElectricalCircuit& object,
+                                            const Item& body, double length)
 {
     const IAecStyleSource& styles = m_context.getProjectStyles();
     const CircuitParameters parameters = styles.getLineElectricalCircuitStyle(object.getStyleId()).getParameters();
@@ -214,7 +214,7 @@ void CIfcFlowSegmentExporter::exportConductors(const Segment& circuit, const CLi
         std::vector<std::shared_ptr<IfcObjectDefinition>> cores;
         for (std::uint32_t k = 0; k < style.getParameters().coreCount; ++k) {
             const Segment core = exportPart(conductor, coreName, body);
-            m_types.addCore(object.getStyleId(), core);
+            m_types.addCore(parameters.conductorStyleId, core);
             cores.push_back(core);
         }
         relations.createRelAggregates(conductor, std::move(cores));
@@ -226,7 +226,7 @@ void CIfcFlowSegmentExporter::exportConductors(const Segment& circuit, const CLi
 
 void exportFlowSegments(MepExport& mep)
 {
-    CIfcFlowSegmentExporter exporter(mep);
+    CFlowSegmentExporter exporter(mep);
     for (const TypeCode type :
          {ShapeTypes::MepPipe.code, ShapeTypes::AirDuct.code, ShapeTypes::LineElectricalCircuit.code})
         mep.run.forEach<IModelObject>(type, [&](const IModelObject& object) {

@@ -49,12 +49,12 @@ void addSegment(CProjectExportContext& context, std::shared_ptr<IfcRelDefinesByT
     relation->m_RelatedObjects.push_back(occurrence);
 }
 
-// A property that names a material, under the host's number for it.
-void addMaterial(CProjectExportContext& context, ifc::CIfcPropertiesMaker& properties, const std::wstring& name,
-                 const std::wstring& materialName, std::uint32_t number)
+// With the host's number for it.
+std::shared_ptr<IfcMaterial> exportMaterial(CProjectExportContext& context, const std::wstring& name,
+                                            std::uint32_t number)
 {
     auto material = context.insertEntity<IfcMaterial>();
-    material->m_Name = materialName;
+    material->m_Name = name;
 
     ifc::CIfcPropertiesMaker numbers(context);
     numbers.addInteger(L"MaterialId", int(number));
@@ -62,22 +62,23 @@ void addMaterial(CProjectExportContext& context, ifc::CIfcPropertiesMaker& prope
     extended->m_Material = material;
     extended->m_Name = L"Pset_ExtendedMaterial";
     extended->m_ExtendedProperties = numbers.makeProperties();
+    return material;
+}
 
+} // namespace
+
+void CMepSegmentTypeExporter::addMaterial(ifc::CIfcPropertiesMaker& properties, const std::wstring& name,
+                                          const std::wstring& materialName, std::uint32_t number)
+{
+    std::shared_ptr<IfcMaterial>& material = m_materials[{materialName, number}];
+    if (!material)
+        material = exportMaterial(m_context, materialName, number);
     auto reference = std::make_shared<IfcPropertyReferenceValue>();
     reference->m_Name = name;
     reference->m_UsageName = materialName;
     reference->m_PropertyReference = material;
     properties.addProperty(reference);
 }
-
-CConductorStyleDescription getConductorStyle(const CProjectExportContext& context, std::uint32_t circuitStyleId)
-{
-    const IAecStyleSource& styles = context.getProjectStyles();
-    const CLineElectricalCircuitStyleDescription circuit = styles.getLineElectricalCircuitStyle(circuitStyleId);
-    return styles.getConductorStyle(circuit.getParameters().conductorStyleId);
-}
-
-} // namespace
 
 void CMepSegmentTypeExporter::addPipe(std::uint32_t pipeStyleId, bool isStraight, const Occurrence& occurrence)
 {
@@ -118,21 +119,21 @@ void CMepSegmentTypeExporter::addCable(std::uint32_t circuitStyleId, double leng
     std::map<double, Relation>& types = m_cables[circuitStyleId];
     auto known = types.lower_bound(length - aecmath::MetricPrecise::epsilon());
     if (known == types.end() || aecmath::MetricPrecise(known->first) > length) {
-        const CConductorStyleDescription style = getConductorStyle(m_context, circuitStyleId);
-        const ConductorParameters& conductor = style.getParameters();
+        const IAecStyleSource& styles = m_context.getProjectStyles();
+        const CLineElectricalCircuitStyleDescription circuit = styles.getLineElectricalCircuitStyle(circuitStyleId);
+        const ConductorParameters conductor =
+            styles.getConductorStyle(circuit.getParameters().conductorStyleId).getParameters();
         ifc::CIfcPropertiesMaker properties(m_context);
         if (aecmath::MetricPrecise(length) > 0)
             properties.addPositiveLength(L"NominalLength", length);
         properties.addPositiveLength(L"NominalWidthOrDiameter", conductor.outerDiameter);
         properties.addValue(L"MaxOperatingTemperature",
                             IfcThermodynamicTemperatureMeasure(conductor.maxOperatingTemperature));
-        addMaterial(m_context, properties, L"CableInsulationMaterial",
+        addMaterial(properties, L"CableInsulationMaterial",
                     CConductorStyleDescription::getInsulationMaterialText(m_context.getNameProvider(),
                                                                           conductor.insulationMaterial),
                     conductor.insulationMaterial);
 
-        const CLineElectricalCircuitStyleDescription circuit =
-            m_context.getProjectStyles().getLineElectricalCircuitStyle(circuitStyleId);
         const auto type = makeType<IfcCableSegmentType>(
             m_context, circuit.getName(), {properties.makePropertySet(L"Pset_CableSegmentTypeCableSegment")});
         type->m_PredefinedType = IfcCableSegmentTypeEnum(IfcCableSegmentTypeEnum::CABLESEGMENT);
@@ -141,17 +142,15 @@ void CMepSegmentTypeExporter::addCable(std::uint32_t circuitStyleId, double leng
     known->second->m_RelatedObjects.push_back(occurrence);
 }
 
-void CMepSegmentTypeExporter::addCore(std::uint32_t circuitStyleId, const Occurrence& occurrence)
+void CMepSegmentTypeExporter::addCore(std::uint32_t conductorStyleId, const Occurrence& occurrence)
 {
-    const CConductorStyleDescription style = getConductorStyle(m_context, circuitStyleId);
-    const CLineElectricalCircuitStyleDescription circuit =
-        m_context.getProjectStyles().getLineElectricalCircuitStyle(circuitStyleId);
-    Relation& relation = m_cores[circuit.getParameters().conductorStyleId];
+    Relation& relation = m_cores[conductorStyleId];
     if (!relation) {
+        const CConductorStyleDescription style = m_context.getProjectStyles().getConductorStyle(conductorStyleId);
         const ConductorParameters& conductor = style.getParameters();
         ifc::CIfcPropertiesMaker properties(m_context);
         properties.addValue(L"CrossSectionalArea", IfcAreaMeasure(conductor.crossSectionalArea));
-        addMaterial(m_context, properties, L"ConductorMaterial",
+        addMaterial(properties, L"ConductorMaterial",
                     CConductorStyleDescription::getConductorMaterialText(m_context.getNameProvider(),
                                                                          conductor.conductorMaterial),
                     conductor.conductorMaterial);
