@@ -25,6 +25,9 @@ public:
         : CComponentStyle(eStyleType::eAirEquipmentStyle, category)
     {}
 
+    // Without a stored body, whatever the record is.
+    bool isParametric() const { return getId() == 1 || getGeometryId() == NoGeometryId; }
+
     // That an object of this style may take. Without any, only its connectors have system types.
     std::vector<eSystemType> getAllowedSystemTypes() const;
 

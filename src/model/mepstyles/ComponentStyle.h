@@ -77,8 +77,9 @@ public:
     Guid getGeometryId() const;
     void setGeometryId(const Guid& id);
 
-    // Id 1 is a style that the host doesn't keep, and counts as parametric.
-    bool isParametric() const { return getId() == 1 || getGeometryId() == NoGeometryId; }
+    // Whether the record has no room for a stored body. Id 1 is a style that the host doesn't keep, and counts as
+    // parametric.
+    bool isParametric() const;
 
     static std::wstring getCategoryName(Category category, const IMui& texts);
 

@@ -101,6 +101,19 @@ void CComponentStyle<Category, Parametrics>::setGeometryId(const Guid& id)
 }
 
 template <class Category, class Parametrics>
+bool CComponentStyle<Category, Parametrics>::isParametric() const
+{
+    return getId() == 1 || std::visit(
+                               [](const auto& record) {
+                                   return !requires
+                                   {
+                                       record.geometryId;
+                                   };
+                               },
+                               m_parametrics);
+}
+
+template <class Category, class Parametrics>
 bool CRouteComponentStyle<Category, Parametrics>::isRotatable() const
 {
     return std::visit(

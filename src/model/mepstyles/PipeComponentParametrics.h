@@ -80,7 +80,11 @@ struct PipeComponentCrossingParametrics
     double length = 160;
     double height = 33;
 
-    Placements getConnectorPlacements() const;
+    Placements getConnectorPlacements() const // the step is in the middle between the straight ends
+    {
+        const double inlet = (length + inletLength - outletLength) / 2;
+        return placeInRun(inlet, length - inlet);
+    }
     bool operator==(const PipeComponentCrossingParametrics&) const = default;
 };
 

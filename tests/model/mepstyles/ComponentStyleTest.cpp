@@ -197,6 +197,8 @@ TEST(EquipmentStyles, WithAStoredBodyBelongToNoSystemInParticular)
     pump.setId(2);
     EXPECT_FALSE(pump.isParametric());
     EXPECT_EQ(pump.getAllowedSystemTypes(), Systems{eSystemType::OtherPipes});
+    pump.setGeometryId(NoGeometryId);
+    EXPECT_FALSE(pump.isParametric()) << "the file that it came from had no body for it";
     const Guid body = createGuid();
     pump.setGeometryId(body);
     EXPECT_EQ(pump.getGeometryId(), body);

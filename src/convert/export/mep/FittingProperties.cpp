@@ -1,3 +1,4 @@
+#include "convert/core/MepPropertyNames.h"
 #include "convert/export/mep/MepPropertySets.h"
 #include "ifc2x3/Types.h"
 #include "model/mepstyles/AirComponentStyle.h"
@@ -118,9 +119,10 @@ void exportParametrics(const CAirComponentStyle& style, CMepPropertySets& sets)
     std::vector<std::wstring> ends;
     for (const Connector& connector : style.getConnectors())
         if (const auto* port = std::get_if<AirPortParameters>(&connector.portParameters)) {
-            static constexpr const wchar_t* texts[] = {L"DRAWBAND", L"SLIPON", L"DRIVESLIP", L"WELDED", L"FLANGED"};
-            const auto type = port->oConnectorType ? static_cast<std::size_t>(*port->oConnectorType) : 0;
-            ends.push_back(!port->oConnectorType ? L"NONE" : type < std::size(texts) ? texts[type] : L"NOTDEFINED");
+            const auto joint = port->oConnectorType;
+            ends.push_back(!joint                               ? L"NONE"
+                           : *joint == eAirConnectorType::Other ? L"NOTDEFINED"
+                                                                : mep::getJointText(*joint));
             if (const auto* round = std::get_if<Diameter>(&port->channelGeometry))
                 widths.push_back(round->diameter);
             if (const auto* sides = std::get_if<RectSides>(&port->channelGeometry)) {
