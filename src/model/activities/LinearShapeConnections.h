@@ -10,13 +10,15 @@
 // Nothing of this follows by itself when a host changes the model. These are the calls that a change asks for, before
 // its transaction is committed; refhost::Project::change makes them, and move those for walls that leave others.
 //
-//   what has changed                             what to call
-//   sides or level of a linear shape             disconnectLinearShapes, connectLinearShapes with the others of its
-//   class sides, heights or level of a wall, or        validateReanchoringHoles of openings/WallOpenings.h, with the
-//   wall and form, heights or level of an opening in it   its openings a floor, a roof or an opening in them
-//   validateOpenings of openings/AreaOpenings.h walls round automatic rooms updateAutomaticRoomsAfterMove of
-//   rooms/AutomaticRooms.h the place of anything                        CShapesMover moves it with all that hangs on it
-//   a linear shape is about to be removed        disconnectLinearShapes; unlinkChangedHoles for a wall
+//   changed                                        call
+//   sides or level of a wall, railing or footing   disconnectLinearShapes, then connectLinearShapes with the others
+//   sides, heights or level of a wall              validateReanchoringHoles for it and its openings (WallOpenings.h)
+//   form, heights or level of an opening in it     the same
+//   a floor, a roof or an opening in them          validateOpenings (AreaOpenings.h)
+//   walls round automatic rooms                    updateAutomaticRoomsAfterMove (AutomaticRooms.h)
+//   the place of anything                          CShapesMover moves it with all that hangs on it
+//
+// Before a wall is removed: disconnectLinearShapes, and unlinkChangedHoles (WallOpenings.h).
 namespace aec {
 
 class CObjectSet;
