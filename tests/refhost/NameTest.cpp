@@ -1,8 +1,10 @@
 #include "model/activities/FabricatedObjectNameCreator.h"
 #include "model/core/ModelObject.h"
 #include "model/elements/IfcMeshShape.h"
+#include "model/elements/Wall.h"
 #include "refhost/ObjectList.h"
 #include "refhost/Project.h"
+#include "values/Locale.h"
 
 #include <gtest/gtest.h>
 
@@ -35,6 +37,10 @@ TEST(ObjectNames, SayWhatAnObjectIs)
     };
     for (const auto& [type, name] : cases)
         EXPECT_EQ(names.createName(*project.createObject(type.code)), name);
+
+    const auto wall = project.createObject(ShapeTypes::Wall.code);
+    shapeCast<drawing::CWall>(wall.get())->setThickness(182.456789);
+    EXPECT_EQ(names.createName(*wall), L"Wall " + CLocale::system().format(182.5));
 }
 
 // Whatever a project holds can be listed, also what has no name.

@@ -1,5 +1,6 @@
 #include "model/activities/FabricatedObjectNameCreator.h"
 
+#include "aecmath/Precise.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"
 #include "model/activities/ClassRows.h"
@@ -40,9 +41,10 @@ namespace aec {
 
 namespace {
 
+// Nobody reads more than a decimal in a name.
 std::wstring toText(double number)
 {
-    return CLocale::system().format(number);
+    return CLocale::system().format(aecmath::roundValue(number, 1));
 }
 
 std::wstring nameOf(const drawing::CIfcMeshShape& shape, const IMui&, const IAecStyleSource&)
