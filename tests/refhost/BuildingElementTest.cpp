@@ -1,3 +1,4 @@
+#include "aecmath/Solids.h"
 #include "base/Text.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
 #include "ifc2x3/IfcBuildingElementProxyType.h"
@@ -12,6 +13,7 @@
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
 #include "kernel/Sweep.h"
+#include "kernel/Triangulation.h"
 #include "model/activities/FabricatedObjectNameCreator.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/elements/BuildingElementShape.h"
@@ -176,4 +178,28 @@ TEST_F(BuildingElements, LeaveAsOneBodyInManyPlaces)
     ASSERT_EQ(after.size(), 3u);
     for (std::size_t i = 0; i < 3; ++i)
         EXPECT_TRUE(isSame(after[i], before[i].pmin, before[i].pmax)) << i;
+}
+
+// Triangles as bodies do: one colour for the whole, and its material.
+TEST_F(BuildingElements, LeaveInTheColourOfTheirMaterialWhenTheyAreMeshes)
+{
+    const auto& body = project.styles().modelStorage().getModel(style.getModelId());
+    const SPtr<MbMesh> mesh = CalculateMesh(*aecmath::getModelSolids(*body).front());
+    aec::CBuildingElementMaterialsTable materials;
+    for (std::size_t face = 0; face < mesh->GridsCount(); ++face)
+        materials.setFaceMaterial(face, Oak);
+    mesh->SetColor(MbColor{0, 1, 0}); // which the material covers
+    const SPtr<MbModel> model = new MbModel;
+    model->AddItem(mesh);
+    style.setModelId(project.styles().modelStorage().addModel(model));
+    style.setMaterialsTable(materials);
+    addStyle();
+    add();
+
+    const ExportedFile file(project);
+    const auto items = file.get<IfcStyledItem>(); // materials have one without an item
+    EXPECT_EQ(std::ranges::count_if(items, [](const auto& item) { return item->m_Item != nullptr; }), 1);
+    EXPECT_THAT(file.text, testing::HasSubstr("IFCCOLOURRGB($,0.627"));
+    ASSERT_EQ(file.get<IfcMaterialList>().size(), 1u);
+    EXPECT_EQ(file.get<IfcMaterialList>()[0]->m_Materials.size(), 1u);
 }

@@ -86,7 +86,7 @@ SPtr<MbModel> paintModel(const MbModel& model, const CBuildingElementMaterialsTa
 struct Style
 {
     CBuildingElementProxyModel model;
-    std::vector<std::uint32_t> materials{};       // ids of sandwiches, one for each solid
+    std::vector<std::uint32_t> materials{};       // ids of sandwiches, one for each solid, else those of the faces
     std::shared_ptr<IfcRepresentationMap> body{}; // null when the style has none
     std::shared_ptr<IfcRelDefinesByType> type{};
 };
@@ -148,6 +148,11 @@ const Style& CIfcBuildingElementProxyExporter::getStyle(std::uint32_t id)
     Style style{.model = {&styles, id}};
     for (const auto& [solid, slot] : table.getSolidMaterials())
         style.materials.push_back(table.getMaterials().at(slot));
+    if (style.materials.empty())
+        for (const auto& [face, slot] : table.getFaceMaterials())
+            if (const std::uint32_t id = table.getMaterials().at(slot);
+                std::ranges::find(style.materials, id) == style.materials.end())
+                style.materials.push_back(id);
     if (style.model.getModel())
         style.body = exportModelMap(m_context, paintModel(*style.model.getModel(), table, styles).get());
     style.type = ifc::CIfcRelationsMaker(m_context).createRelDefinesByType(exportType(record));
