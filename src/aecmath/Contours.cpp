@@ -35,13 +35,13 @@ bool isAxisAlignedSegment(const MbCurve& segment, const MbPlacement& placement)
     return segment.IsStraight() && (along.Colinear(placement.GetAxisX()) || along.Colinear(placement.GetAxisY()));
 }
 
-// Moves an end to where the neighbour ends. Straight pieces can do that without further changes; between two curved
-// ones a short straight piece closes the gap.
 double getGreatestGap(const MbContour& contour)
 {
     return contour.GetGabarit().GetDiagonal() / 1000;
 }
 
+// Moves an end to where the neighbour ends. Straight pieces can do that without further changes; between two curved
+// ones a short straight piece closes the gap.
 void removeContourGaps(MbContour& contour, bool closed)
 {
     const double largest = getGreatestGap(contour);

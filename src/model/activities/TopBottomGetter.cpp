@@ -27,8 +27,7 @@ MbRect1D CAbsoluteTopBottomGetter::getRange(const IModelObject& object) const
 
 bool CAbsoluteTopBottomGetter::areOverlapped(const IModelObject& first, const IModelObject& second) const
 {
-    const MbRect1D common = getRange(first).Intersection(getRange(second));
-    return aecmath::MetricPrecise(common.max) > common.min;
+    return aecmath::areRectsOverlapped(getRange(first), getRange(second));
 }
 
 } // namespace aec::activity

@@ -137,9 +137,13 @@ std::vector<Crossing> findFacadeCrossings(const CFacade& view, const CSection& s
         if (isJog(section, i) || MbDirection(start, end).IsDegenerate())
             continue;
         const MbCartPoint3D from(start.x, start.y, height), to(end.x, end.y, height);
-        const double before = plane.DistanceToPoint(from), behind = plane.DistanceToPoint(to);
+        const auto distanceTo = [&](const MbCartPoint3D& point) {
+            const double distance = plane.DistanceToPoint(point);
+            return std::abs(distance) <= c_planeTolerance ? 0 : distance;
+        };
+        const double before = distanceTo(from), behind = distanceTo(to);
         const bool isCrossing = before * behind <= 0 && !aecmath::isEqual(before, behind);
-        if (!isCrossing && before > c_planeTolerance)
+        if (!isCrossing && before > 0)
             continue; // on the viewer's side
         const double distance = isCrossing ? 0 : std::min(std::abs(before), std::abs(behind));
         if (MetricPrecise(distance) > nearest)

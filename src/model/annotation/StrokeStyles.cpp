@@ -72,11 +72,6 @@ std::uint32_t overlayHighlightKind(const DisplayState& state, std::uint32_t colo
 
 } // namespace
 
-const wchar_t* getHatchStyleName(std::uint32_t style)
-{
-    return c_hatchPatternNames[style < std::size(c_hatchPatternNames) ? style : 0].data();
-}
-
 bool operator<(const StrokeFillStyle& a, const StrokeFillStyle& b)
 {
     if (const auto first = keysBeforeDashes(a), second = keysBeforeDashes(b); first != second)

@@ -15,7 +15,6 @@ enum eHatchStyle : std::uint32_t
     e_SolidHatch = 2,
     e_AutoHatch = 13, // the one that the caller wants
 };
-const wchar_t* getHatchStyleName(std::uint32_t style); // "None" for an unknown number
 
 struct StrokeFillStyle
 {

@@ -138,6 +138,7 @@ TEST_F(OnViews, FacadesShowWhatLiesBehindTheirLine)
         {"behind", {3000, 2000}, {3000, 5000}, "3000", "3000"},
         {"coming towards the viewer", {3000, 5000}, {3000, 2000}, "3000", "3000-"},
         {"from the line on", {3000, 1000}, {3000, 0}, "3000", "3000-"},
+        {"up to the line, but for rounding", {3000, 0}, {3000, 1000 - 1e-12}, "3000", "3000"},
         {"before", {3000, 0}, {3000, 900}, "", ""},
         {"along", {0, 3000}, {4000, 3000}, "", ""},
     };
