@@ -22,6 +22,13 @@ aecmath::CElement2D makeOutline(const House& house, double inwards)
     return aecmath::CElement2D(OffsetContour(baselines, inwards).at(0));
 }
 
+// The same for the wing, up to the outer face of the south wall.
+aecmath::CElement2D makeWingOutline(double inwards)
+{
+    return aecmath::CElement2D(aecmath::createRectContour(
+        {c_wing.left + inwards, c_wing.bottom + inwards, c_wing.right - inwards, c_wing.top - 200}));
+}
+
 void addSlab(Project& project, std::uint32_t levelId, const aecmath::CElement2D& outline)
 {
     project.add<CFloor>([&](CFloor& slab) {
@@ -50,9 +57,11 @@ void addRoom(Project& project, std::uint32_t levelId, const wchar_t* number, con
 void addFloors(const House& house)
 {
     Project& project = house.project;
-    addSlab(project, house.ground.level, makeOutline(house, -200)); // below the walls
-    addSlab(project, house.upper.level, makeOutline(house, 200));   // between them
-    addSlab(project, house.atticLevel, makeOutline(house, 200));
+    for (const std::uint32_t level : {house.ground.level, house.upper.level, house.atticLevel}) {
+        const double inwards = level == house.ground.level ? -200 : 200; // below the walls, then between them
+        addSlab(project, level, makeOutline(house, inwards));
+        addSlab(project, level, makeWingOutline(inwards));
+    }
     project.add<COpening>([&](COpening& opening) {
         opening.setLevelId(house.upper.level);
         opening.setAreaShapeValue(c_thickness);
@@ -67,9 +76,11 @@ void addRooms(const House& house)
     addRoom(project, house.ground.level, L"01", L"Living room", {8000, 4000});
     addRoom(project, house.ground.level, L"02", L"Kitchen", {2000, 2000});
     addRoom(project, house.ground.level, L"03", L"Study", {2000, 6000});
+    addRoom(project, house.ground.level, L"04", L"Dining room", c_wing.GetCenter());
     addRoom(project, house.upper.level, L"11", L"Gallery", {8000, 4000});
     addRoom(project, house.upper.level, L"12", L"Bedroom", {2000, 2000});
     addRoom(project, house.upper.level, L"13", L"Bathroom", {2000, 6000});
+    addRoom(project, house.upper.level, L"14", L"Children's room", c_wing.GetCenter());
     addRoom(project, house.atticLevel, L"21", L"Hobby room", {2000, 4000}, c_kneeHeight); // higher under the ridge
     addRoom(project, house.atticLevel, L"22", L"Store", {8000, 4000}, c_kneeHeight);
     project.findRooms();

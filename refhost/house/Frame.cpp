@@ -1,3 +1,4 @@
+#include "aecmath/Contours.h"
 #include "kernel/Line3D.h"
 #include "model/core/StyleTypes.h"
 #include "model/elements/Beam.h"
@@ -5,6 +6,7 @@
 #include "model/elements/Plate.h"
 #include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
+#include "refhost/Floors.h"
 #include "refhost/Project.h"
 #include "refhost/house/House.h"
 
@@ -59,10 +61,22 @@ struct Frame
             plate.setThickness(thickness);
         });
     }
+    // Panes of glass that lie on the beams.
+    void addGlassRoof(const MbRect& plan, double bottom, std::uint32_t glass) const
+    {
+        constexpr double thickness = 20;
+        project.add<CFloor>([&](CFloor& roof) {
+            roof.setLevelId(level);
+            roof.setMaterialId(glass);
+            roof.setAreaShapeValue(thickness);
+            roof.setPlacementZ(bottom + thickness);
+            roof.setGlobalBaseline(aecmath::CElement2D(aecmath::createRectContour(plan)));
+        });
+    }
 };
 
 // Two round posts and a beam in front of the south door.
-void addPorch(const House& house)
+void addPorch(const House& house, std::uint32_t glass)
 {
     StyleSource& styles = house.project.styles();
     const Frame timber{house.project, house.ground.level, addMaterial(styles, L"Timber", 0xFFC8A165, 500)};
@@ -72,10 +86,11 @@ void addPorch(const House& house)
     for (const double x : {6600., 9400.})
         timber.addColumn(post, {x, -1800}, 2400);
     timber.addBeam(purlin, {6400, -1800, 2400}, {9600, -1800, 2400});
+    timber.addGlassRoof({6300, -2000, 9700, -200}, 2640, glass);
 }
 
 // A carport in the west: three frames of steel on base plates, and two beams across them.
-void addCarport(const House& house)
+void addCarport(const House& house, std::uint32_t glass)
 {
     constexpr double base = 20, top = 2600;
     StyleSource& styles = house.project.styles();
@@ -95,14 +110,16 @@ void addCarport(const House& house)
     }
     for (const double x : {-5000., -2000.})
         steel.addBeam(joist, {x, 500, top + 160}, {x, 7500, top + 160});
+    steel.addGlassRoof({-6200, 400, -800, 7600}, top + 340, glass);
 }
 
 } // namespace
 
 void addFrames(const House& house)
 {
-    addPorch(house);
-    addCarport(house);
+    const std::uint32_t glass = addMaterial(house.project.styles(), L"Glass", 0x60C8E1EB, 2500);
+    addPorch(house, glass);
+    addCarport(house, glass);
 }
 
 } // namespace refhost

@@ -25,12 +25,16 @@ constexpr double c_kneeHeight = 650; // of the walls that carry the roof
 // through it and arrives at its east end, with the ways to all rooms on its south side.
 constexpr MbRect c_stairHole{6300, 6700, 9300, 7800};
 
-// 10 by 8 metres from the origin, with a bay in the east.
+// The wing, along its walls. It has two storeys like the house, but lower eaves.
+constexpr MbRect c_wing{1300, -2600, 5100, 0};
+
+// 10 by 8 metres from the origin, with a bay in the east and a wing in the south.
 struct Storey
 {
     std::uint32_t level;
     double innerWallX;
     std::uint32_t south, bay, north, west, inner, partition; // walls
+    std::uint32_t wingWest, wingSouth;                       // of the wing
 };
 
 // What the parts of the sample house stand on and join to. Each subject has a file of its own in this folder, with a

@@ -132,7 +132,9 @@ void addWindow(Project& project, std::uint32_t wallId, const MbCartPoint& middle
 // The openings that all storeys have, for walls that are joined.
 void addOpeningsOfStorey(Project& project, const Storey& storey, const Joinery& styles)
 {
-    addWindow(project, storey.south, {2000, 0}, styles.twoSashes);
+    addDoor(project, storey.south, {3200, 0}, styles.innerDoor, 900, 0); // into the wing
+    addWindow(project, storey.wingSouth, {c_wing.GetCenter().x, c_wing.bottom}, styles.threeSashes, 2400);
+    addWindow(project, storey.wingWest, {c_wing.left, c_wing.GetCenter().y}, styles.oneSash);
     addWindow(project, storey.bay, {12000, 4000}, styles.threeSashes, 4000);
     addWindow(project, storey.north, {8000, 8000}, styles.oneSash);
     addWindow(project, storey.north, {2000, 8000}, styles.oneSash);
@@ -153,6 +155,7 @@ void addOpenings(const House& house)
     addDoor(project, house.upper.inner, {house.upper.innerWallX, 5500}, styles.foldingDoor, 1400, 20);
     addDoor(project, house.ground.south, {8000, 0}, styles.entrance, 1600, 100, 2500);
     addWindow(project, house.upper.south, {8000, 0}, styles.shopWindow, 2000);
+    addWindow(project, house.atticGable, {0, 4000}, styles.twoSashes);
 }
 
 } // namespace refhost

@@ -62,7 +62,12 @@ std::uint32_t addWall(Project& project, std::uint32_t levelId, HouseMaterial mat
     });
 }
 
-// 10 by 8 metres, counter-clockwise, with a bay in the east. The inner walls divide it into three rooms.
+// The wing stands against the south wall.
+const MbCartPoint c_wingCorners[] = {c_wing.GetVertex(3), c_wing.GetVertex(0), c_wing.GetVertex(1),
+                                     c_wing.GetVertex(2)};
+
+// 10 by 8 metres, counter-clockwise, with a bay in the east. The inner walls divide it into three rooms; the wing is
+// one more.
 Storey addStorey(Project& project, std::uint32_t levelId, double innerWallX)
 {
     const MbCartPoint southWest(0, 0), southEast(10000, 0), northEast(10000, 8000), northWest(0, 8000);
@@ -72,6 +77,9 @@ Storey addStorey(Project& project, std::uint32_t levelId, double innerWallX)
     const auto addInnerWall = [&](const CElement2D& baseline) {
         return addWall(project, levelId, InnerWall, 150, baseline);
     };
+    std::uint32_t wing[3];
+    for (int side = 0; side < 3; ++side)
+        wing[side] = addOuterWall(LineSegment(c_wingCorners[side], c_wingCorners[side + 1]));
     return {
         .level = levelId,
         .innerWallX = innerWallX,
@@ -81,10 +89,12 @@ Storey addStorey(Project& project, std::uint32_t levelId, double innerWallX)
         .west = addOuterWall(LineSegment(northWest, southWest)),
         .inner = addInnerWall(LineSegment({innerWallX, 0}, {innerWallX, 8000})),
         .partition = addInnerWall(LineSegment({0, 4500}, {innerWallX, 4500})),
+        .wingWest = wing[0],
+        .wingSouth = wing[1],
     };
 }
 
-// Low walls under the eaves; the western one and the inner one reach through the roof, which cuts them. Answers the
+// Low walls under the eaves; those in the gables and the inner one reach through the roof, which cuts them. Answers the
 // western one.
 std::uint32_t addAttic(Project& project, std::uint32_t levelId)
 {
@@ -95,6 +105,8 @@ std::uint32_t addAttic(Project& project, std::uint32_t levelId)
             c_kneeHeight);
     addWall(project, levelId, OuterWall, 400, LineSegment(northEast, northWest), c_kneeHeight);
     addWall(project, levelId, InnerWall, 150, LineSegment({6000, 0}, {6000, 8000}), overTheRidge);
+    addWall(project, levelId, OuterWall, 400,
+            LineSegment({c_wing.left - 200, c_wing.bottom}, {c_wing.right + 200, c_wing.bottom}), overTheRidge);
     return addWall(project, levelId, OuterWall, 400, LineSegment(northWest, southWest), overTheRidge);
 }
 

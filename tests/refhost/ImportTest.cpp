@@ -4,9 +4,14 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Sandwich.h"
+#include "model/elements/Wall.h"
+#include "refhost/ExportedFile.h"
 #include "refhost/IfcText.h"
+#include "refhost/SampleHouse.h"
 
 #include <gmock/gmock.h>
+
+#include <regex>
 
 using aec::drawing::CIfcMeshShape;
 using aec::drawing::CLevel;
@@ -147,6 +152,58 @@ TEST(Import, BringsWhatItImportedToTheOrigin)
     meshes = getMeshes(two);
     ASSERT_EQ(meshes.size(), 1u);
     expectBox(meshes[0].box, {-500, -1000, 300}, {500, 1000, 800});
+}
+
+// Buildings stand square to the world and near its origin in examples only.
+TEST(Import, BringsATurnedHouseFromNationalCoordinates)
+{
+    Project house;
+    buildSampleHouse(house);
+    const std::string text = ExportedFile(house).text;
+    const std::regex placement("=IFCLOCALPLACEMENT\\(\\$,(#[0-9]+)\\);\n"); // of the building
+    const std::string turned =
+        std::regex_replace(text, placement,
+                           "=IFCLOCALPLACEMENT(#9000001,$1);\n#9000001=IFCLOCALPLACEMENT($$,#9000002);\n"
+                           "#9000002=IFCAXIS2PLACEMENT3D(#9000003,#9000004,#9000005);\n"
+                           "#9000003=IFCCARTESIANPOINT((4468123456.7,5333765432.1,520250.));\n"
+                           "#9000004=IFCDIRECTION((0.,0.,1.));\n"
+                           "#9000005=IFCDIRECTION((0.838670567945424,0.544639035015027,0.));\n"
+                           "#9000006=IFCSITE('0000000000000000000009',$,$,$,$,#9000001,$,$,.ELEMENT.,$,$,$,$,$);\n");
+
+    struct Kind
+    {
+        int count = 0;
+        double volume = 0; // in m3
+        std::size_t partners = 0;
+        bool operator==(const Kind& other) const
+        {
+            return count == other.count && partners == other.partners && std::abs(volume - other.volume) < 1e-3;
+        }
+    };
+    const auto getKinds = [](const std::string& file) {
+        Project project;
+        project.importFromIfc(std::make_shared<std::istringstream>(file));
+        std::map<std::string, Kind> kinds;
+        for (const std::uint32_t id : project.objects().getAllIds()) {
+            const aec::IModelObject& object = *project.objects().get(id);
+            Kind& kind = kinds[Project::getClassName(object)];
+            ++kind.count;
+            if (const auto* wall = aec::shapeCast<aec::drawing::CWall>(&object))
+                kind.partners += wall->getPointConnections().size();
+            const auto* geometry = project.geometry().findShapeGeometry(id);
+            if (const SPtr<const MbSolid> body = geometry ? geometry->getPrimarySolid() : nullptr)
+                kind.volume += body->GetVolume() / 1e9;
+        }
+        return kinds;
+    };
+    const auto expected = getKinds(text), found = getKinds(turned);
+    EXPECT_GT(expected.size(), 15u);
+    for (const auto& [name, kind] : expected) {
+        const Kind other = found.contains(name) ? found.at(name) : Kind();
+        EXPECT_TRUE(kind == other) << name << ": " << other.count << " of " << kind.count << ", " << other.volume
+                                   << " of " << kind.volume << " m3, " << other.partners << " of " << kind.partners
+                                   << " joints";
+    }
 }
 
 TEST(Import, LeavesTheLevelsOfTheProjectAlone)

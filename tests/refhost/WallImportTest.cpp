@@ -190,9 +190,10 @@ TEST(WallImport, BringsBackWhatWasExported)
             cutWalls.insert(wall->getId());
             cutOpenings += wall->getOwnedIds().size();
         }
-    EXPECT_EQ(cutWalls.size(), 2);
+    EXPECT_EQ(cutWalls.size(), 3);
     std::erase_if(before, isCut);
-    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(), getShapes<drawing::CRoof>(first).size() + cutWalls.size());
+    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(),
+              getShapes<drawing::CRoof>(first).size() + cutWalls.size() + cutOpenings);
     EXPECT_EQ(getShapes<drawing::CWindow>(second).size(), getShapes<drawing::CWindow>(first).size() - cutOpenings);
     ASSERT_EQ(after.size(), before.size());
     const MbVector shift = after[0]->getGlobalBaseline().beginPoint() - before[0]->getGlobalBaseline().beginPoint();
