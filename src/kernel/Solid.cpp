@@ -125,6 +125,20 @@ std::vector<SPtr<MbSolid>> DetachParts(const MbSolid& solid)
     return parts;
 }
 
+namespace {
+
+SPtr<MbSolid> withColorOnFaces(const MbSolid& solid)
+{
+    const SPtr<MbSolid> copy = solid.Duplicate();
+    copy->SetColor(std::nullopt);
+    for (size_t face = 0; face < copy->GetFacesCount(); ++face)
+        if (std::optional<MbColor>& own = copy->GetShell()->SetTag(face).color; !own)
+            own = solid.GetColor();
+    return copy;
+}
+
+} // namespace
+
 SPtr<MbSolid> AggregateSolids(std::span<const SPtr<MbSolid>> solids)
 {
     std::vector<const MbSolid*> parts;
@@ -135,6 +149,12 @@ SPtr<MbSolid> AggregateSolids(std::span<const SPtr<MbSolid>> solids)
         return nullptr;
     if (parts.size() == 1)
         return parts.front()->Duplicate();
+
+    std::vector<SPtr<MbSolid>> colored;
+    if (std::any_of(parts.begin(), parts.end(),
+                    [&](auto* part) { return part->GetColor() != parts.front()->GetColor(); }))
+        for (const MbSolid*& part : parts)
+            part = colored.emplace_back(withColorOnFaces(*part)).get();
 
     if (std::all_of(parts.begin(), parts.end(), [](auto* part) { return part->GetShell()->GetPolygons(); })) {
         MbPolygonShell all;

@@ -67,7 +67,8 @@ private:
 // solid answers a copy of itself, one without faces nothing.
 std::vector<SPtr<MbSolid>> DetachParts(const MbSolid& solid);
 
-// One solid of copies of the given ones. Nothing is united. Null entries are skipped; null when nothing is left.
+// One solid of copies of the given ones. Nothing is united. Where their colours differ, the faces have them. Null
+// entries are skipped; null when nothing is left.
 SPtr<MbSolid> AggregateSolids(std::span<const SPtr<MbSolid>> solids);
 
 // A body of faces that lie side by side but aren't connected, as files hold them: the loops of a face may come in any

@@ -137,6 +137,14 @@ TEST(Solid, partsComeApartAndTogether)
     EXPECT_EQ(again[1]->GetCentre(), MbCartPoint3D(250, 50, 50));
     EXPECT_EQ(AggregateSolids({}), nullptr);
 
+    // Each keeps its colour.
+    const MbColor red(200, 0, 0), blue(0, 0, 200);
+    parts[0]->SetColor(red);
+    parts[2]->SetColor(blue);
+    const auto coloured = DetachParts(*AggregateSolids(parts));
+    EXPECT_EQ(coloured[0]->GetShell()->GetTag(5).color, red);
+    EXPECT_EQ(coloured[1]->GetShell()->GetTag(0).color, blue);
+
     // A sheet beside a closed part.
     MbPolygonShell sheet = makeBox({200, 0, 0}, {300, 100, 100});
     sheet.faces.pop_back();
