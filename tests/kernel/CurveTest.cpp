@@ -221,6 +221,11 @@ TEST(Hermit, goesThroughItsPoints)
     EXPECT_NEAR(curve->Offset(5)->DistanceToPoint(curve->PointOn(60)), 5, 2e-3);
     EXPECT_FALSE(MbHermit::Create({0, 0}, {{0, 0}, {1, 0}}, {{1, 0}, {1, 0}}));
 
+    // An arch whose highest point is one of those that it was made from.
+    const SPtr<MbHermit> arch =
+        MbHermit::Create({0, 100, 200}, {{0, 0}, {100, 75}, {200, 0}}, {{1, 1.5}, {1, 0}, {1, -1.5}});
+    EXPECT_NEAR(arch->GetGabarit().top, 75, 1e-9);
+
     // In a loop the nearest branch isn't always the one with the nearest sample.
     const SPtr<MbHermit> loop = MbHermit::Create({0, 100}, {{0, 0}, {40, 20}}, {{-3, -4}, {2, 1}});
     for (int t = 0; t <= 100; ++t)
