@@ -1,4 +1,6 @@
-// A building of rooms whose walls are joined in fours, with an opening in every wall: out to a file, and in again.
+// A building of rooms whose walls are joined in fours, with an opening in every wall: out to a file, and in again. It
+// has as many storeys as the first number says, and as many rooms in each direction as the second: a tower takes as
+// long as a hall with as many walls.
 
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
@@ -16,9 +18,7 @@ namespace {
 using namespace aec;
 using refhost::Project;
 
-constexpr int c_rooms = 20; // in each direction, with 840 walls to a storey
-
-void addStorey(Project& project, ITransaction& model, int number)
+void addStorey(Project& project, ITransaction& model, int number, int rooms)
 {
     const std::uint32_t level = project.add<drawing::CLevel>([&](drawing::CLevel& storey) {
         storey.setName(L"Storey " + std::to_wstring(number));
@@ -30,23 +30,24 @@ void addStorey(Project& project, ITransaction& model, int number)
         shapeCast<drawing::CWall>(wall.get())->setGlobalBaseline(aecmath::LineSegment(from, to));
         model.create(std::move(wall));
     };
-    for (int i = 0; i < c_rooms; ++i)
-        for (int j = 0; j <= c_rooms; ++j) {
+    for (int i = 0; i < rooms; ++i)
+        for (int j = 0; j <= rooms; ++j) {
             addWall({4000. * i, 5000. * j}, {4000. * (i + 1), 5000. * j});
             addWall({4000. * j, 5000. * i}, {4000. * j, 5000. * (i + 1)});
         }
 }
 
-const Project& getBuilding(int storeys)
+const Project& getBuilding(const benchmark::State& state)
 {
-    static std::map<int, std::unique_ptr<Project>> buildings;
-    std::unique_ptr<Project>& project = buildings[storeys];
+    const int storeys = int(state.range(0)), rooms = int(state.range(1));
+    static std::map<std::pair<int, int>, std::unique_ptr<Project>> buildings;
+    std::unique_ptr<Project>& project = buildings[{storeys, rooms}];
     if (project)
         return *project;
     project = std::make_unique<Project>(L"Building");
     const auto walls = project->scene().createTransaction();
     for (int storey = 0; storey < storeys; ++storey)
-        addStorey(*project, *walls, storey);
+        addStorey(*project, *walls, storey, rooms);
     project->scene().commitTransaction(nullptr, *walls);
     project->connectWalls();
     for (const std::uint32_t id : CItemIdSet(project->objects().getIdsByType(drawing::CWall::c_typeCode))) {
@@ -74,7 +75,7 @@ void setCounters(benchmark::State& state, const Project& project)
 void exportBuilding(benchmark::State& state)
 {
     FLAGS_minloglevel = google::GLOG_ERROR;
-    const Project& building = getBuilding(int(state.range(0)));
+    const Project& building = getBuilding(state);
     const File file;
     for (auto _ : state)
         building.exportToIfc(file.path);
@@ -85,7 +86,7 @@ void importBuilding(benchmark::State& state)
 {
     FLAGS_minloglevel = google::GLOG_ERROR;
     const File file;
-    getBuilding(int(state.range(0))).exportToIfc(file.path);
+    getBuilding(state).exportToIfc(file.path);
     for (auto _ : state) {
         auto project = std::make_unique<Project>();
         project->importFromIfc(file.path);
@@ -98,5 +99,5 @@ void importBuilding(benchmark::State& state)
 
 } // namespace
 
-BENCHMARK(exportBuilding)->Arg(6)->Arg(60)->Unit(benchmark::kMillisecond);
-BENCHMARK(importBuilding)->Arg(6)->Arg(60)->Unit(benchmark::kMillisecond);
+BENCHMARK(exportBuilding)->Args({6, 20})->Args({60, 20})->Args({1, 158})->Unit(benchmark::kMillisecond);
+BENCHMARK(importBuilding)->Args({6, 20})->Args({60, 20})->Args({1, 158})->Unit(benchmark::kMillisecond);
