@@ -39,27 +39,29 @@ struct MbSpline3D::Engine
     Handle(Geom_Curve) curve;
 };
 
-namespace {
-
-gp_Pnt toPoint(const MbCartPoint3D& p)
+gp_Pnt engine::ToPoint(const MbCartPoint3D& p)
 {
     return {p.x, p.y, p.z};
 }
-gp_Dir toDirection(const MbVector3D& v)
+gp_Vec engine::ToVector(const MbVector3D& v)
 {
     return {v.x, v.y, v.z};
 }
-MbCartPoint3D fromPoint(const gp_Pnt& p)
+gp_Dir engine::ToDirection(const MbVector3D& v)
+{
+    return {v.x, v.y, v.z};
+}
+MbCartPoint3D engine::FromPoint(const gp_Pnt& p)
 {
     return {p.X(), p.Y(), p.Z()};
 }
-MbVector3D fromVector(const gp_Vec& v)
+MbVector3D engine::FromVector(const gp_Vec& v)
 {
     return {v.X(), v.Y(), v.Z()};
 }
 
-// The matrix for the engine, which multiplies from the left. Only for equal scale in all directions.
-gp_Trsf toTransformation(const MbMatrix3D& m)
+// The engine multiplies from the left.
+gp_Trsf engine::ToTransformation(const MbMatrix3D& m)
 {
     gp_Trsf result;
     result.SetValues(m.axisX.x, m.axisY.x, m.axisZ.x, m.origin.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.origin.y,
@@ -67,10 +69,14 @@ gp_Trsf toTransformation(const MbMatrix3D& m)
     return result;
 }
 
+namespace {
+
+using engine::FromPoint, engine::FromVector, engine::ToDirection, engine::ToPoint, engine::ToTransformation;
+
 template <class Position>
 MbPlacement3D fromPosition(const Position& position)
 {
-    return {fromVector(position.XDirection()), fromVector(position.YDirection()), fromPoint(position.Location())};
+    return {FromVector(position.XDirection()), FromVector(position.YDirection()), FromPoint(position.Location())};
 }
 
 // A spline of cubic pieces that has the points and derivatives of the curve, within 0.0001 mm of it.
@@ -82,17 +88,17 @@ Handle(Geom_Curve) followCurve(const MbCurve3D& curve)
         TColStd_Array1OfReal knots(1, count + 1);
         TColStd_Array1OfInteger multiplicities(1, count + 1);
         const double step = range / count;
-        poles(1) = toPoint(curve.PointOn(from));
+        poles(1) = ToPoint(curve.PointOn(from));
         for (int i = 0; i <= count; ++i) {
             const double t = from + i * step;
             const MbCartPoint3D p = curve.PointOn(t);
             const MbVector3D lever = curve.FirstDer(t) * (step / 3);
             if (i > 0)
-                poles(2 * i + 1) = toPoint(p - lever);
+                poles(2 * i + 1) = ToPoint(p - lever);
             if (i < count)
-                poles(2 * i + 2) = toPoint(p + lever);
+                poles(2 * i + 2) = ToPoint(p + lever);
             else
-                poles(2 * i + 2) = toPoint(p);
+                poles(2 * i + 2) = ToPoint(p);
             knots(i + 1) = t;
             multiplicities(i + 1) = i == 0 || i == count ? 4 : 2;
         }
@@ -100,7 +106,7 @@ Handle(Geom_Curve) followCurve(const MbCurve3D& curve)
         double worst = 0;
         for (int i = 0; i < count; ++i) {
             const double t = from + (i + 0.5) * step;
-            worst = std::max(worst, fromPoint(spline->Value(t)).DistanceToPoint(curve.PointOn(t)));
+            worst = std::max(worst, FromPoint(spline->Value(t)).DistanceToPoint(curve.PointOn(t)));
         }
         if (worst <= 1e-4 || count >= 1024)
             return Handle(Geom_Curve)(spline);
@@ -111,10 +117,10 @@ Handle(Geom_Curve) followCurve(const MbCurve3D& curve)
 template <class Spline>
 bool isStraight(const Spline& spline)
 {
-    const MbCartPoint3D first = fromPoint(spline.Pole(1)), last = fromPoint(spline.Pole(spline.NbPoles()));
+    const MbCartPoint3D first = FromPoint(spline.Pole(1)), last = FromPoint(spline.Pole(spline.NbPoles()));
     const MbLineSegment3D chord(first, last);
     for (int i = 2; i < spline.NbPoles(); ++i)
-        if (!chord.IsPointOn(fromPoint(spline.Pole(i))))
+        if (!chord.IsPointOn(FromPoint(spline.Pole(i))))
             return false;
     return !(first == last);
 }
@@ -129,17 +135,17 @@ Handle(Geom_Curve) engine::ToEngine(const MbCurve3D& curve, double& first, doubl
     case st_Line3D:
         first = -Precision::Infinite();
         last = Precision::Infinite();
-        return new Geom_Line(toPoint(curve.PointOn(0)), toDirection(curve.Tangent(0)));
+        return new Geom_Line(ToPoint(curve.PointOn(0)), ToDirection(curve.Tangent(0)));
     case st_LineSegment3D:
         if (curve.IsDegenerate())
             return nullptr;
         last = curve.GetMetricLength();
-        return new Geom_Line(toPoint(curve.PointOn(0)), toDirection(curve.Tangent(0)));
+        return new Geom_Line(ToPoint(curve.PointOn(0)), ToDirection(curve.Tangent(0)));
     case st_Arc3D: {
         const auto& arc = static_cast<const MbArc3D&>(curve);
         const MbPlacement3D& placement = arc.GetPlacement();
-        const gp_Ax2 position(toPoint(arc.GetCentre()), toDirection(placement.GetAxisZ()),
-                              toDirection(placement.GetAxisX()));
+        const gp_Ax2 position(ToPoint(arc.GetCentre()), ToDirection(placement.GetAxisZ()),
+                              ToDirection(placement.GetAxisX()));
         if (arc.IsCircle(0)) {
             if (arc.IsClosed()) // begins where its face is sewn up
                 return new Geom_Circle(position, arc.GetRadius());
@@ -182,7 +188,7 @@ SPtr<MbCurve3D> engine::FromEngine(const Handle(Geom_Curve) & curve, double firs
     const auto bezier = Handle(Geom_BezierCurve)::DownCast(curve);
     if (curve->IsKind(STANDARD_TYPE(Geom_Line)) || (!spline.IsNull() && isStraight(*spline)) ||
         (!bezier.IsNull() && isStraight(*bezier))) {
-        result = new MbLineSegment3D(fromPoint(curve->Value(first)), fromPoint(curve->Value(last)));
+        result = new MbLineSegment3D(FromPoint(curve->Value(first)), FromPoint(curve->Value(last)));
     } else if (const auto circle = Handle(Geom_Circle)::DownCast(curve)) {
         result = new MbArc3D(MbArc(circle->Radius(), circle->Radius(), MbPlacement(), first, last, 1),
                              fromPosition(circle->Position()));
@@ -201,7 +207,7 @@ Handle(Geom_Surface) engine::ToEngine(const MbSurface& surface)
 {
     if (const auto plane = surface.GetPlanePlacement())
         return new Geom_Plane(
-            gp_Ax3(toPoint(plane->GetOrigin()), toDirection(plane->GetAxisZ()), toDirection(plane->GetAxisX())));
+            gp_Ax3(ToPoint(plane->GetOrigin()), ToDirection(plane->GetAxisZ()), ToDirection(plane->GetAxisX())));
     if (surface.IsA() == st_CurveBoundedSurface)
         return ToEngine(*static_cast<const MbCurveBoundedSurface&>(surface).GetSurface());
     const MbCurvedSurface::Engine& curved = static_cast<const MbCurvedSurface&>(surface).GetEngine();
@@ -226,8 +232,8 @@ SPtr<MbCurvedSurface> MbCurvedSurface::Cylinder(const MbPlacement3D& placement, 
 {
     if (!(radius > 0))
         return nullptr;
-    const gp_Ax3 position(toPoint(placement.GetOrigin()), toDirection(placement.GetAxisZ()),
-                          toDirection(placement.GetAxisX()));
+    const gp_Ax3 position(ToPoint(placement.GetOrigin()), ToDirection(placement.GetAxisZ()),
+                          ToDirection(placement.GetAxisX()));
     return new MbCurvedSurface(std::make_shared<Engine>(Engine{new Geom_CylindricalSurface(position, radius)}));
 }
 
@@ -248,9 +254,9 @@ MbMatrix MbCurvedSurface::TransformParameters(const MbMatrix3D& matrix)
     MbMatrix3D stretch = m_engine->stretch * matrix;
     MbMatrix change;
     if (double factor; m_engine->stretch.IsSingle() && matrix.IsIsotropic(factor)) {
-        const gp_GTrsf2d moved = surface->ParametricTransformation(toTransformation(matrix));
+        const gp_GTrsf2d moved = surface->ParametricTransformation(ToTransformation(matrix));
         change = {{moved.Value(1, 1), moved.Value(2, 1)}, {moved.Value(1, 2), moved.Value(2, 2)}, {}};
-        surface->Transform(toTransformation(matrix));
+        surface->Transform(ToTransformation(matrix));
         stretch = {};
     }
     if (matrix.Determinant() < 0) {
@@ -276,7 +282,7 @@ void MbCurvedSurface::AddYourGabaritMtr(MbCube&, const MbMatrix3D&) const {}
 
 MbCartPoint3D MbCurvedSurface::PointOn(const MbCartPoint& uv) const
 {
-    return fromPoint(m_engine->surface->Value(uv.x, uv.y)) * m_engine->stretch;
+    return FromPoint(m_engine->surface->Value(uv.x, uv.y)) * m_engine->stretch;
 }
 
 std::pair<MbVector3D, MbVector3D> MbCurvedSurface::FirstDer(const MbCartPoint& uv) const
@@ -284,13 +290,13 @@ std::pair<MbVector3D, MbVector3D> MbCurvedSurface::FirstDer(const MbCartPoint& u
     gp_Pnt point;
     gp_Vec u, v;
     m_engine->surface->D1(uv.x, uv.y, point, u, v);
-    return {fromVector(u) * m_engine->stretch, fromVector(v) * m_engine->stretch};
+    return {FromVector(u) * m_engine->stretch, FromVector(v) * m_engine->stretch};
 }
 
 MbCartPoint MbCurvedSurface::PointProjection(const MbCartPoint3D& point) const
 try {
     double u = 0, v = 0;
-    const gp_Pnt before = toPoint(point * m_engine->stretch.Div());
+    const gp_Pnt before = ToPoint(point * m_engine->stretch.Div());
     if (const GeomAPI_ProjectPointOnSurf nearest(before, m_engine->surface); nearest.NbPoints() > 0)
         nearest.LowerDistanceParameters(u, v);
     return {u, v};
@@ -302,7 +308,7 @@ void MbSpline3D::Transform(const MbMatrix3D& matrix)
 try {
     Handle(Geom_Curve) curve;
     if (double factor; matrix.IsIsotropic(factor)) {
-        const gp_Trsf transformation = toTransformation(matrix);
+        const gp_Trsf transformation = ToTransformation(matrix);
         curve = Handle(Geom_Curve)::DownCast(m_engine->curve->Transformed(transformation));
         m_tMin = m_engine->curve->TransformedParameter(m_tMin, transformation);
         m_tMax = m_engine->curve->TransformedParameter(m_tMax, transformation);
@@ -310,7 +316,7 @@ try {
         const Handle(Geom_BSplineCurve) spline =
             GeomConvert::CurveToBSplineCurve(new Geom_TrimmedCurve(m_engine->curve, m_tMin, m_tMax));
         for (int i = 1; i <= spline->NbPoles(); ++i)
-            spline->SetPole(i, toPoint(fromPoint(spline->Pole(i)) * matrix));
+            spline->SetPole(i, ToPoint(FromPoint(spline->Pole(i)) * matrix));
         m_tMin = spline->FirstParameter();
         m_tMax = spline->LastParameter();
         curve = spline;
@@ -346,15 +352,15 @@ bool MbSpline3D::IsClosed() const
 
 MbCartPoint3D MbSpline3D::PointOn(double t) const
 {
-    return fromPoint(m_engine->curve->Value(t));
+    return FromPoint(m_engine->curve->Value(t));
 }
 MbVector3D MbSpline3D::FirstDer(double t) const
 {
-    return fromVector(m_engine->curve->DN(t, 1));
+    return FromVector(m_engine->curve->DN(t, 1));
 }
 MbVector3D MbSpline3D::SecondDer(double t) const
 {
-    return fromVector(m_engine->curve->DN(t, 2));
+    return FromVector(m_engine->curve->DN(t, 2));
 }
 
 SPtr<MbCurve> MbSpline3D::GetProjection(const MbPlacement3D& placement) const

@@ -2,12 +2,20 @@
 
 #include "kernel/RefItem.h"
 
-// Between the kernel's own curves and surfaces and those of the modelling engine. For the .cpp files of the kernel.
+// Between the kernel's own points, curves and surfaces and those of the modelling engine. For the .cpp files of the
+// kernel.
 
 class Geom_Curve;
 class Geom_Surface;
 class MbCurve3D;
 class MbSurface;
+class gp_Dir;
+class gp_Pnt;
+class gp_Trsf;
+class gp_Vec;
+struct MbCartPoint3D;
+struct MbMatrix3D;
+struct MbVector3D;
 namespace opencascade {
 template <class T>
 class handle;
@@ -19,6 +27,15 @@ namespace engine {
 // corner there, so it is a direction in which hardly anybody builds; one for all, since it never came back from joining
 // faces of one cylinder that differed in it.
 inline constexpr double angleOrigin[] = {-3.4, 9.9, 4.3};
+
+gp_Pnt ToPoint(const MbCartPoint3D& p);
+gp_Vec ToVector(const MbVector3D& v);
+gp_Dir ToDirection(const MbVector3D& v);
+MbCartPoint3D FromPoint(const gp_Pnt& p);
+MbVector3D FromVector(const gp_Vec& v);
+
+// Only for equal scale in all directions.
+gp_Trsf ToTransformation(const MbMatrix3D& matrix);
 
 // The curve without its ends, and the range of its parameters that the curve covers. Null for a contour, whose segments
 // go one by one.

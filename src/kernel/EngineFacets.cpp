@@ -2,6 +2,7 @@
 // ones, and pieces of cylinders, cones, tori and other surfaces of revolution that are cut along their own lines. Each
 // edge is divided once, so neighbours share its points. A curved face becomes a net of flat quadrangles between the
 // points of opposite edges; where all its lines meet in a pole, of triangles.
+#include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
 
 #include <BRepAdaptor_Curve.hxx>
@@ -14,7 +15,6 @@
 #include <TopExp_Explorer.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopoDS.hxx>
-#include <TopoDS_Iterator.hxx>
 #include <TopoDS_Wire.hxx>
 
 #include <array>
@@ -56,7 +56,7 @@ public:
 private:
     Index addPoint(const gp_Pnt& p)
     {
-        m_result.polygons.points.emplace_back(p.X(), p.Y(), p.Z());
+        m_result.polygons.points.push_back(engine::FromPoint(p));
         return Index(m_result.polygons.points.size() - 1);
     }
 
@@ -100,10 +100,8 @@ private:
         MbPolygonShell& polygons = m_result.polygons;
         const gp_Pln plane = surface.Plane();
         const int sense = (plane.Direct() ? 1 : -1) * (face.Orientation() == TopAbs_REVERSED ? -1 : 1);
-        const gp_Dir axis = plane.Axis().Direction();
-        const MbVector3D outwards = MbVector3D(axis.X(), axis.Y(), axis.Z()) * sense;
+        const MbVector3D outwards = engine::FromVector(plane.Axis().Direction()) * sense;
 
-        const TopoDS_Wire outer = BRepTools::OuterWire(face);
         std::vector<Index> loop;
         const auto addLoop = [&](const TopoDS_Wire& wire, bool isOutline) {
             loop.clear();
@@ -128,13 +126,11 @@ private:
             isOutline ? void(polygons.AddFace(loop)) : polygons.AddHole(loop);
             return true;
         };
-        if (outer.IsNull() || !addLoop(outer, true))
-            return false;
-        for (TopoDS_Iterator it(face); it.More(); it.Next())
-            if (it.Value().ShapeType() == TopAbs_WIRE && !it.Value().IsSame(outer) &&
-                !addLoop(TopoDS::Wire(it.Value()), false))
+        const std::vector<TopoDS_Wire> wires = engine::ListWires(face);
+        for (size_t i = 0; i < wires.size(); ++i)
+            if (!addLoop(wires[i], i == 0))
                 return false;
-        return true;
+        return !wires.empty();
     }
 
     // A point on a side of the face's rectangle of parameters.

@@ -48,8 +48,7 @@ void addExtremes(const TopoDS_Face& face, const BRepAdaptor_Surface& surface, co
                 const double v = std::atan2(normal * ring.side, normal * ring.start);
                 if (classifier.Perform(gp_Pnt2d(u, v)) == TopAbs_OUT)
                     continue;
-                const gp_Pnt p = surface.Value(u, v);
-                cube |= MbCartPoint3D(p.X(), p.Y(), p.Z()) * matrix;
+                cube |= engine::FromPoint(surface.Value(u, v)) * matrix;
             }
     }
 }
@@ -108,8 +107,7 @@ try {
             BRepBndLib::AddOptimal(*moved, box, false, false);
         if (box.IsVoid())
             continue;
-        const gp_Pnt from = box.CornerMin(), to = box.CornerMax();
-        cube |= MbCube({from.X(), from.Y(), from.Z()}, {to.X(), to.Y(), to.Z()});
+        cube |= MbCube(FromPoint(box.CornerMin()), FromPoint(box.CornerMax()));
     }
 } catch (const Standard_Failure& failure) {
     Rethrow(failure);

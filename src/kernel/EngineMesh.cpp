@@ -1,3 +1,4 @@
+#include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
 #include "kernel/PointTable.h"
 #include "kernel/PolygonTopology.h"
@@ -78,10 +79,8 @@ try {
         if (mesh.IsNull())
             continue;
         numbers.clear();
-        for (int node = 1; node <= mesh->NbNodes(); ++node) {
-            const gp_Pnt p = mesh->Node(node).Transformed(location.Transformation());
-            numbers.push_back(points.Add({p.X(), p.Y(), p.Z()}));
-        }
+        for (int node = 1; node <= mesh->NbNodes(); ++node)
+            numbers.push_back(points.Add(FromPoint(mesh->Node(node).Transformed(location.Transformation()))));
         for (int triangle = 1; triangle <= mesh->NbTriangles(); ++triangle) {
             int a, b, c;
             mesh->Triangle(triangle).Get(a, b, c);
@@ -112,12 +111,8 @@ std::shared_ptr<const TopoDS_Shape> Transform(const TopoDS_Shape& shape, const M
 try {
     if (m.Determinant() == 0)
         return nullptr;
-    if (double factor; m.IsIsotropic(factor)) {
-        gp_Trsf turn;
-        turn.SetValues(m.axisX.x, m.axisY.x, m.axisZ.x, m.origin.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.origin.y,
-                       m.axisX.z, m.axisY.z, m.axisZ.z, m.origin.z);
-        return std::make_shared<TopoDS_Shape>(BRepBuilderAPI_Transform(shape, turn).Shape());
-    }
+    if (double factor; m.IsIsotropic(factor))
+        return std::make_shared<TopoDS_Shape>(BRepBuilderAPI_Transform(shape, ToTransformation(m)).Shape());
     const gp_GTrsf stretch(
         gp_Mat(m.axisX.x, m.axisY.x, m.axisZ.x, m.axisX.y, m.axisY.y, m.axisZ.y, m.axisX.z, m.axisY.z, m.axisZ.z),
         gp_XYZ(m.origin.x, m.origin.y, m.origin.z));

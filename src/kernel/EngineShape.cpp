@@ -1,5 +1,6 @@
 #include "kernel/EngineShape.h"
 
+#include "kernel/Engine.h"
 #include "kernel/PolygonTopology.h"
 
 #include <BRepAdaptor_Curve.hxx>
@@ -9,6 +10,7 @@
 #include <BRepCheck_Analyzer.hxx>
 #include <BRepGProp.hxx>
 #include <BRepLib.hxx>
+#include <BRepTools.hxx>
 #include <BRep_Builder.hxx>
 #include <BRep_Tool.hxx>
 #include <GProp_GProps.hxx>
@@ -21,19 +23,17 @@
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopoDS.hxx>
 #include <TopoDS_Compound.hxx>
+#include <TopoDS_Face.hxx>
+#include <TopoDS_Iterator.hxx>
 #include <TopoDS_Shell.hxx>
 #include <TopoDS_Solid.hxx>
+#include <TopoDS_Wire.hxx>
 #include <boost/math/quadrature/gauss.hpp>
 #include <glog/logging.h>
 
 namespace {
 
 using Index = MbPolygonShell::Index;
-
-gp_Pnt toPoint(const MbCartPoint3D& p)
-{
-    return {p.x, p.y, p.z};
-}
 
 // Makes one shell of polygons; neighbours share their edges.
 class PolygonBuilder
@@ -43,7 +43,7 @@ public:
     {
         for (const MbCartPoint3D& point : polygons.points) {
             TopoDS_Vertex& vertex = m_vertices.emplace_back();
-            m_builder.MakeVertex(vertex, toPoint(point), Math::LengthEps);
+            m_builder.MakeVertex(vertex, engine::ToPoint(point), Math::LengthEps);
         }
     }
 
@@ -71,7 +71,7 @@ private:
             deviation = std::max(deviation, std::abs((m_polygons.points[corner] - origin) * normal));
 
         TopoDS_Face face;
-        const Handle(Geom_Plane) plane = new Geom_Plane(toPoint(origin), gp_Dir(normal.x, normal.y, normal.z));
+        const Handle(Geom_Plane) plane = new Geom_Plane(engine::ToPoint(origin), engine::ToDirection(normal));
         m_builder.MakeFace(face, plane, deviation + Math::LengthEps);
         for (Index loop = polygon.firstLoop; loop < polygon.firstLoop + polygon.loopsCount; ++loop) {
             TopoDS_Wire wire;
@@ -96,7 +96,7 @@ private:
             const MbCartPoint3D &a = m_polygons.points[low], &b = m_polygons.points[high];
             const MbVector3D along = b - a;
             TopoDS_Edge edge;
-            m_builder.MakeEdge(edge, new Geom_Line(toPoint(a), gp_Dir(along.x, along.y, along.z)), Math::LengthEps);
+            m_builder.MakeEdge(edge, new Geom_Line(engine::ToPoint(a), engine::ToDirection(along)), Math::LengthEps);
             m_builder.Add(edge, m_vertices[low].Oriented(TopAbs_FORWARD));
             m_builder.Add(edge, m_vertices[high].Oriented(TopAbs_REVERSED));
             m_builder.Range(edge, 0, along.Length());
@@ -266,6 +266,18 @@ std::vector<TopoDS_Shape> ListBodies(const TopoDS_Shape& shape)
     return bodies;
 }
 
+std::vector<TopoDS_Wire> ListWires(const TopoDS_Face& face)
+{
+    const TopoDS_Wire outer = BRepTools::OuterWire(face);
+    std::vector<TopoDS_Wire> wires;
+    if (!outer.IsNull())
+        wires.push_back(outer);
+    for (TopoDS_Iterator it(face); it.More(); it.Next())
+        if (it.Value().ShapeType() == TopAbs_WIRE && !it.Value().IsSame(outer))
+            wires.push_back(TopoDS::Wire(it.Value()));
+    return wires;
+}
+
 SPtr<MbFaceShell> Sew(const std::vector<TopoDS_Shape>& faces, const std::vector<MbFaceTag>& tags, double tolerance)
 {
     BRepBuilderAPI_Sewing sewing(tolerance);
@@ -353,10 +365,8 @@ try {
         BRepGProp::VolumeProperties(shape, properties, true);
     else
         BRepGProp::VolumeProperties(shape, properties, 1e-5, true);
-    if (centre) {
-        const gp_Pnt p = properties.CentreOfMass();
-        *centre = {p.X(), p.Y(), p.Z()};
-    }
+    if (centre)
+        *centre = FromPoint(properties.CentreOfMass());
     return properties.Mass();
 } catch (const Standard_Failure& failure) {
     Rethrow(failure);

@@ -6,7 +6,9 @@
 #include <optional>
 
 class Standard_Failure;
+class TopoDS_Face;
 class TopoDS_Shape;
+class TopoDS_Wire;
 
 // Between bodies and shapes of the modelling engine. For the .cpp files of the kernel.
 namespace engine {
@@ -30,6 +32,9 @@ SPtr<MbFaceShell> Sew(const std::vector<TopoDS_Shape>& faces, const std::vector<
 
 // The bodies of a shape: its solids, and the shells and faces that belong to none.
 std::vector<TopoDS_Shape> ListBodies(const TopoDS_Shape& shape);
+
+// The outline of a face, then its holes.
+std::vector<TopoDS_Wire> ListWires(const TopoDS_Face& face);
 
 // A shell around a closed shape, turned so that it looks outwards. Null for one without volume.
 SPtr<MbFaceShell> ToOutwardBody(const TopoDS_Shape& shape);

@@ -3,6 +3,7 @@
 #include "kernel/Boolean.h"
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
+#include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
 #include "kernel/Solid.h"
 #include "kernel/Sweep.h"
@@ -135,8 +136,7 @@ TopoDS_Shape sweepPieces(const TopoDS_Face& start, const Segments& segments)
     for (size_t i = 0; i < segments.size(); ++i) {
         TopoDS_Shape piece, first, last;
         if (const MbArc3D* arc = asCircle(*segments[i])) {
-            const gp_Ax1 axis(engine::ToPoint(arc->GetCentre()),
-                              gp_Dir(engine::ToVector(arc->GetPlacement().GetAxisZ())));
+            const gp_Ax1 axis(engine::ToPoint(arc->GetCentre()), engine::ToDirection(arc->GetPlacement().GetAxisZ()));
             BRepPrimAPI_MakeRevol sweep(section, axis, arc->GetAngle());
             piece = sweep.Shape();
             first = sweep.FirstShape();

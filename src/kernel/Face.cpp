@@ -8,36 +8,13 @@
 #include "kernel/Surface.h"
 
 #include <BRepAdaptor_Surface.hxx>
-#include <BRepTools.hxx>
 #include <BRepTools_WireExplorer.hxx>
 #include <BRep_Tool.hxx>
 #include <Geom_Curve.hxx>
 #include <Geom_Surface.hxx>
 #include <Standard_Failure.hxx>
 #include <TopoDS.hxx>
-#include <TopoDS_Iterator.hxx>
 #include <TopoDS_Wire.hxx>
-
-namespace {
-
-std::vector<TopoDS_Wire> getWires(const TopoDS_Face& face)
-{
-    const TopoDS_Wire outer = BRepTools::OuterWire(face);
-    std::vector<TopoDS_Wire> wires;
-    if (!outer.IsNull())
-        wires.push_back(outer);
-    for (TopoDS_Iterator it(face); it.More(); it.Next())
-        if (it.Value().ShapeType() == TopAbs_WIRE && !it.Value().IsSame(outer))
-            wires.push_back(TopoDS::Wire(it.Value()));
-    return wires;
-}
-
-MbCartPoint3D fromPoint(const gp_Pnt& p)
-{
-    return {p.X(), p.Y(), p.Z()};
-}
-
-} // namespace
 
 MbOrientedEdge::MbOrientedEdge(const MbCartPoint3D& begin, const MbCartPoint3D& end) : m_begin(begin), m_end(end) {}
 MbOrientedEdge::MbOrientedEdge(const MbCartPoint3D& begin, const MbCartPoint3D& end, SPtr<MbCurve3D> curve)
@@ -68,7 +45,7 @@ size_t MbFace::GetLoopsCount() const
 {
     if (const MbPolygonShell* polygons = m_shell->GetPolygons())
         return polygons->faces[m_index].loopsCount;
-    return getWires(TopoDS::Face(*m_shell->GetFaceShape(m_index))).size();
+    return engine::ListWires(TopoDS::Face(*m_shell->GetFaceShape(m_index))).size();
 }
 
 MbLoop MbFace::GetLoop(size_t index) const
@@ -82,15 +59,15 @@ try {
     }
 
     const TopoDS_Face& face = TopoDS::Face(*m_shell->GetFaceShape(m_index));
-    for (BRepTools_WireExplorer it(getWires(face)[index], face); it.More(); it.Next()) {
+    for (BRepTools_WireExplorer it(engine::ListWires(face)[index], face); it.More(); it.Next()) {
         const TopoDS_Edge& edge = it.Current();
         if (BRep_Tool::Degenerated(edge))
             continue;
         double first = 0, last = 0;
         const Handle(Geom_Curve) curve = BRep_Tool::Curve(edge, first, last);
         const bool isReversed = edge.Orientation() == TopAbs_REVERSED;
-        const MbCartPoint3D begin = fromPoint(curve->Value(isReversed ? last : first));
-        const MbCartPoint3D end = fromPoint(curve->Value(isReversed ? first : last));
+        const MbCartPoint3D begin = engine::FromPoint(curve->Value(isReversed ? last : first));
+        const MbCartPoint3D end = engine::FromPoint(curve->Value(isReversed ? first : last));
         SPtr<MbCurve3D> own = engine::FromEngine(curve, first, last, isReversed);
         if (!own || own->IsStraight())
             edges.emplace_back(begin, end);
@@ -146,8 +123,7 @@ try {
         gp_Vec alongU, alongV;
         surface.D1((surface.FirstUParameter() + surface.LastUParameter()) / 2,
                    (surface.FirstVParameter() + surface.LastVParameter()) / 2, point, alongU, alongV);
-        const gp_Vec n = alongU.Crossed(alongV) * (face.Orientation() == TopAbs_REVERSED ? -1 : 1);
-        normal = {n.X(), n.Y(), n.Z()};
+        normal = engine::FromVector(alongU.Crossed(alongV)) * (face.Orientation() == TopAbs_REVERSED ? -1 : 1);
     }
     normal.Normalize();
     return normal;

@@ -113,7 +113,7 @@ SPtr<MbSolid> RevolutionSolid(const MbSweptData& data, const MbAxis3D& axis, con
 
     MbPlacement3D placement = data.placement;
     placement.Rotate(axis, start);
-    const gp_Ax1 turn(engine::ToPoint(axis.origin), gp_Dir(engine::ToVector(axis.direction)));
+    const gp_Ax1 turn(engine::ToPoint(axis.origin), engine::ToDirection(axis.direction));
     const bool isFull = angle >= 2 * std::numbers::pi - Math::AngleEps;
     return makeOfFaces(figures, placement, [&](const TopoDS_Face& face) {
         return engine::ToOutwardBody(isFull ? BRepPrimAPI_MakeRevol(face, turn).Shape()

@@ -71,15 +71,6 @@ bool isStraight(const std::vector<Figure>& figures)
 
 namespace engine {
 
-gp_Pnt ToPoint(const MbCartPoint3D& p)
-{
-    return {p.x, p.y, p.z};
-}
-gp_Vec ToVector(const MbVector3D& v)
-{
-    return {v.x, v.y, v.z};
-}
-
 TopoDS_Wire ToWire(const MbCurve3D& curve)
 {
     std::vector<SPtr<MbCurve3D>> segments;
@@ -121,7 +112,7 @@ TopoDS_Wire ToWire(const MbCurve3D& curve)
 TopoDS_Face ToFace(const Figure& figure, const MbPlacement3D& placement)
 {
     const MbVector3D normal = placement.Normal();
-    const gp_Pln plane(ToPoint(placement.GetOrigin()), gp_Dir(ToVector(normal)));
+    const gp_Pln plane(ToPoint(placement.GetOrigin()), ToDirection(normal));
     BRepBuilderAPI_MakeFace face(plane, ToWire(*MakeCurve3D(*figure[0].contour, placement)), true);
     for (size_t i = 1; i < figure.size(); ++i)
         face.Add(ToWire(*MakeCurve3D(*figure[i].contour, placement)));

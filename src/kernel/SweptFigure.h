@@ -9,8 +9,6 @@ class MbContour;
 class MbCurve3D;
 class TopoDS_Face;
 class TopoDS_Wire;
-class gp_Pnt;
-class gp_Vec;
 
 // The plane figure of a sweep, put in order. For the .cpp files of the kernel.
 
@@ -32,9 +30,6 @@ std::vector<Figure> arrangeFigures(const std::vector<SPtr<MbContour>>& contours)
 bool isStraight(const std::vector<Figure>& figures);
 
 namespace engine {
-
-gp_Pnt ToPoint(const MbCartPoint3D& p);
-gp_Vec ToVector(const MbVector3D& v);
 
 // The edges of a curve in a row; neighbours share their vertices, also over the small gaps that a contour may have.
 TopoDS_Wire ToWire(const MbCurve3D& curve);
