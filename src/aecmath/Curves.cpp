@@ -207,36 +207,6 @@ std::vector<SPtr<MbCurve>> getSimpleCurves(const MbCurve& curve)
     return curves;
 }
 
-namespace {
-
-// One curve for two that follow each other, or null when they don't continue one line or one arc.
-SPtr<MbCurve> joined(const MbCurve& a, const MbCurve& b)
-{
-    if (!a.GetEndPoint().IsSame(b.GetStartPoint()) || a.IsA() != b.IsA())
-        return nullptr;
-    SPtr<MbCurve> result;
-    if (a.IsA() == pt_LineSegment) {
-        const MbVector u = a.FirstDer(0), v = b.FirstDer(0);
-        if (u * v <= 0 || std::abs(MbDirection(u + v) | u) > Math::LengthEps) // the corner lies beside the whole
-            return nullptr;
-        result = new MbLineSegment(a.GetStartPoint(), b.GetEndPoint());
-    } else if (a.IsA() == pt_Arc) {
-        const double sweep = static_cast<const MbArc&>(b).GetAngle(), end = a.GetTMax();
-        if (end - a.GetTMin() + sweep > 2 * std::numbers::pi + 1e-9)
-            return nullptr;
-        for (const double part : {0.3, 0.6, 1.0})
-            if (!a.PointOn(end + part * sweep).IsSame(b.PointOn(b.GetTMin() + part * sweep)))
-                return nullptr;
-        result = a.Trimmed(a.GetTMin(), end + sweep);
-    } else {
-        return nullptr;
-    }
-    result->SetCurveName(a.GetCurveName());
-    return result;
-}
-
-} // namespace
-
 SPtr<MbContour> getCombinedContour(const MbCurve& curve)
 {
     const bool closed = curve.IsClosed();
@@ -244,13 +214,13 @@ SPtr<MbContour> getCombinedContour(const MbCurve& curve)
     for (auto& segment : getSimpleCurves(curve)) {
         if (segment->IsDegenerate())
             continue;
-        if (SPtr<MbCurve> both = segments.empty() ? nullptr : joined(*segments.back(), *segment))
+        if (SPtr<MbCurve> both = segments.empty() ? nullptr : Joined(*segments.back(), *segment))
             segments.back() = std::move(both);
         else
             segments.push_back(std::move(segment));
     }
     if (closed && segments.size() > 1)
-        if (SPtr<MbCurve> both = joined(*segments.back(), *segments.front())) {
+        if (SPtr<MbCurve> both = Joined(*segments.back(), *segments.front())) {
             segments.front() = std::move(both);
             segments.pop_back();
         }

@@ -345,52 +345,23 @@ std::vector<MbArrangement::Loop> MbArrangement::SplitWhereTouching(const Loop& l
     return loops;
 }
 
-namespace {
-
-// The one curve that two neighbouring pieces of a line or of a circle make, or null.
-SPtr<MbCurve> joined(const MbCurve& a, const MbCurve& b, double eps)
-{
-    if (a.IsA() != b.IsA() || a.GetCurveName() != b.GetCurveName())
-        return nullptr;
-    SPtr<MbCurve> result;
-    if (a.IsA() == pt_LineSegment) {
-        const MbLine line(a.GetStartPoint(), b.GetEndPoint());
-        if (line.PointRelative(a.GetEndPoint(), eps) == 0 && a.Tangent(0) * b.Tangent(0) > 0)
-            result = new MbLineSegment(a.GetStartPoint(), b.GetEndPoint());
-    } else if (a.IsA() == pt_Arc) {
-        const auto &arcA = static_cast<const MbArc&>(a), &arcB = static_cast<const MbArc&>(b);
-        const double sweep = arcA.GetAngle() + arcB.GetAngle(), radius = arcA.GetRadiusA();
-        if (arcA.GetSense() == arcB.GetSense() && arcA.GetCentre().IsSame(arcB.GetCentre(), eps) &&
-            std::abs(radius - arcB.GetRadiusA()) <= eps && std::abs(arcA.GetRadiusB() - arcB.GetRadiusB()) <= eps &&
-            (arcA.IsCircle() || arcA.PointOn(arcA.GetTMax() + 1).IsSame(arcB.PointOn(arcB.GetTMin() + 1), eps)) &&
-            sweep <= 2 * pi + eps / radius)
-            result = new MbArc(radius, arcA.GetRadiusB(), arcA.GetPlacement(), arcA.GetTrim1(),
-                               a.GetStartPoint().IsSame(b.GetEndPoint(), 4 * eps)
-                                   ? arcA.GetTrim1()
-                                   : arcA.GetTrim1() + arcA.GetSense() * sweep,
-                               arcA.GetSense());
-    }
-    if (result)
-        result->SetCurveName(a.GetCurveName());
-    return result;
-}
-
-} // namespace
-
 SPtr<MbContour> MbArrangement::ToContour(const Loop& loop) const
 {
+    const auto join = [&](const MbCurve& a, const MbCurve& b) { // vertices lie up to 4 tolerances beside the curves
+        return a.GetCurveName() == b.GetCurveName() ? Joined(a, b, 4 * m_eps) : nullptr;
+    };
     std::vector<SPtr<MbCurve>> segments;
     for (const Half& half : loop) {
         SPtr<MbCurve> curve = m_edges[half.edge].curve->Duplicate();
         if (!half.forward)
             curve->Inverse();
-        if (const SPtr<MbCurve> both = segments.empty() ? nullptr : joined(*segments.back(), *curve, m_eps))
+        if (const SPtr<MbCurve> both = segments.empty() ? nullptr : join(*segments.back(), *curve))
             segments.back() = both;
         else
             segments.push_back(std::move(curve));
     }
     if (segments.size() > 1 && End(loop.back()) == Start(loop.front()))
-        if (const SPtr<MbCurve> both = joined(*segments.back(), *segments.front(), m_eps)) {
+        if (const SPtr<MbCurve> both = join(*segments.back(), *segments.front())) {
             segments.front() = both;
             segments.pop_back();
         }

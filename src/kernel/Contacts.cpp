@@ -302,3 +302,28 @@ SPtr<MbCurve> Prolonged(const MbCurve& curve, const MbCartPoint& near)
     }
     return curve.Duplicate();
 }
+
+SPtr<MbCurve> Joined(const MbCurve& a, const MbCurve& b, double eps)
+{
+    if (a.IsA() != b.IsA() || !a.GetEndPoint().IsSame(b.GetStartPoint(), eps))
+        return nullptr;
+    SPtr<MbCurve> result;
+    if (a.IsA() == pt_LineSegment) {
+        const MbLine whole(a.GetStartPoint(), b.GetEndPoint());
+        if (whole.PointRelative(a.GetEndPoint(), eps) == 0 && a.FirstDer(0) * b.FirstDer(0) > 0)
+            result = new MbLineSegment(a.GetStartPoint(), b.GetEndPoint());
+    } else if (a.IsA() == pt_Arc) {
+        const double end = a.GetTMax(), sweep = b.GetTMax() - b.GetTMin(),
+                     rest = fullTurn - (end - a.GetTMin()) - sweep;
+        for (const double part : {0.3, 0.6, 1.0})
+            if (!a.PointOn(end + part * sweep).IsSame(b.PointOn(b.GetTMin() + part * sweep), eps))
+                return nullptr;
+        if (std::abs(rest) * a.GetRadius() <= eps)
+            result = Prolonged(a, a.GetStartPoint());
+        else if (rest > 0)
+            result = a.Trimmed(a.GetTMin(), end + sweep);
+    }
+    if (result)
+        result->SetCurveName(a.GetCurveName());
+    return result;
+}

@@ -19,6 +19,9 @@ void FindContacts(const MbCurve& a, const MbCurve& b, double eps, std::vector<Mb
 // that is nearer to the point.
 SPtr<MbCurve> Prolonged(const MbCurve& curve, const MbCartPoint& near);
 
+// One curve for two that follow each other on one line or on one arc, with the name of the first; null for any others.
+SPtr<MbCurve> Joined(const MbCurve& a, const MbCurve& b, double eps = Math::LengthEps);
+
 // How often a curve crosses the ray from a point towards growing x: upwards counts 1, downwards -1. Over a closed chain
 // this adds up to how often it runs round the point. The ends of the curve are given so that a chain has no gaps.
 int CountCrossings(const MbCurve& curve, const MbCartPoint& start, const MbCartPoint& end, const MbCartPoint& point);

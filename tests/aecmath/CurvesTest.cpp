@@ -110,6 +110,11 @@ TEST(Contours, areJoinedWhereTheyContinue)
     EXPECT_EQ(getCombinedContour(*MbContour::Polyline(bent, false))->GetSegmentsCount(), 2);
     const MbCartPoint triangle[] = {{100, 0}, {200, 0}, {0, 200}, {0, 0}};
     EXPECT_EQ(getCombinedContour(*MbContour::Polyline(triangle, true))->GetSegmentsCount(), 3);
+    for (const double excess : {-1e-9, 1e-10, 1e-9}) { // of two halves over the whole circle
+        const SPtr<MbCurve> first = new MbArc({0, 0}, 50, 0, pi + excess, 1),
+                            second = new MbArc({0, 0}, 50, pi, 2 * pi, 1);
+        EXPECT_NEAR(getCombinedContour(MbContour({first, second}))->GetArea(), 2500 * pi, 1e-3) << excess;
+    }
 
     const SPtr<MbContour> a = createRectContour(MbRect(0, 0, 100, 100)),
                           b = createRectContour(MbRect(100, 0, 300, 100)),
