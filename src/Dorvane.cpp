@@ -1,7 +1,7 @@
 // The entry points of the shared library. Dorvane.map lists what hosts can see.
 
-#include "convert/core/IfcExporter.h"
-#include "convert/core/IfcImporter.h"
+#include "convert/export/IfcExporter.h"
+#include "convert/import/IfcImporter.h"
 
 #include <boost/serialization/singleton.hpp>
 

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "base/RandomDevice.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/ProjectExportContext.h"
 #include "hostapi/IGuidGenerator.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
 #include "ifc2x3/IfcBuilding.h"

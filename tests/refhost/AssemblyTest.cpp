@@ -1,6 +1,6 @@
 #include "aecmath/Solids.h"
-#include "convert/core/IfcImportContext.h"
-#include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
+#include "convert/import/IfcImportContext.h"
+#include "convert/import/elements/IfcMeshShapeGeometryImporter.h"
 #include "ifc2x3/IfcDoorStyle.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcElementType.h"

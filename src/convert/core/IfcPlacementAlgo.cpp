@@ -1,24 +1,92 @@
 #include "convert/core/IfcPlacementAlgo.h"
 
-#include "aecmath/Curves.h"
-#include "base/Assertion.h"
-#include "base/Exceptions.h"
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/core/IfcImportError.h"
+#include "convert/core/IfcMeasureFactorsProvider.h"
+#include "ifc2x3/IfcAxis1Placement.h"
 #include "ifc2x3/IfcAxis2Placement2D.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
 #include "ifc2x3/IfcCartesianPoint.h"
-#include "ifc2x3/IfcCartesianTransformationOperator2DnonUniform.h"
-#include "ifc2x3/IfcCartesianTransformationOperator3DnonUniform.h"
 #include "ifc2x3/IfcDirection.h"
 #include "ifc2x3/IfcLocalPlacement.h"
-#include "ifc2x3/IfcSpatialStructureElement.h"
-#include "model/elements/BaselineBasedShape.h"
+#include "ifc2x3/IfcVector.h"
 #include "model/elements/Level.h"
 
 #include <set>
 
 namespace aec::ifc {
+
+namespace {
+
+// The numbers of a point or direction. Files mix up plane and space: a third number may be missing or too much.
+const auto& getCoordinates(const std::shared_ptr<IfcCartesianPoint>& point)
+{
+    if (!point)
+        AEC_THROW(IfcImportException, L"Point is missing");
+    if (point->m_Coordinates.size() < 2)
+        IFC_IMPORT_THROW(*point, L"Wrong point dimension");
+    return point->m_Coordinates;
+}
+
+const auto& getRatios(const std::shared_ptr<IfcDirection>& direction)
+{
+    if (!direction)
+        AEC_THROW(IfcImportException, L"Direction is missing");
+    if (direction->m_DirectionRatios.size() < 2)
+        IFC_IMPORT_THROW(*direction, L"Wrong direction dimension");
+    return direction->m_DirectionRatios;
+}
+
+} // namespace
+
+MbCartPoint3D makePoint3D(const std::shared_ptr<IfcCartesianPoint>& point, const CIfcMeasureFactorsProvider& factors)
+{
+    const auto& p = getCoordinates(point);
+    return {factors.toMillimetres(p[0]), factors.toMillimetres(p[1]), p.size() > 2 ? factors.toMillimetres(p[2]) : 0};
+}
+
+MbCartPoint makePoint2D(const std::shared_ptr<IfcCartesianPoint>& point, const CIfcMeasureFactorsProvider& factors)
+{
+    const auto& p = getCoordinates(point);
+    return {factors.toMillimetres(p[0]), factors.toMillimetres(p[1])};
+}
+
+MbVector3D makeVector3D(const std::shared_ptr<IfcDirection>& direction)
+{
+    const auto& ratios = getRatios(direction);
+    MbVector3D vector(ratios[0], ratios[1], ratios.size() > 2 ? ratios[2] : 0);
+    vector.Normalize();
+    return vector;
+}
+
+MbVector makeVector2D(const std::shared_ptr<IfcDirection>& direction)
+{
+    const auto& ratios = getRatios(direction);
+    MbVector vector(ratios[0], ratios[1]);
+    vector.Normalize();
+    return vector;
+}
+
+MbDirection makeDirection2D(const std::shared_ptr<IfcDirection>& direction)
+{
+    const auto& ratios = getRatios(direction);
+    return MbDirection(ratios[0], ratios[1]);
+}
+
+MbVector3D convertVector3D(const IfcVector& vector, const CIfcMeasureFactorsProvider& factors)
+{
+    return makeVector3D(vector.m_Orientation) * factors.getLength(vector.m_Magnitude);
+}
+
+MbVector convertVector2D(const IfcVector& vector, const CIfcMeasureFactorsProvider& factors)
+{
+    return makeVector2D(vector.m_Orientation) * factors.getLength(vector.m_Magnitude);
+}
+
+MbAxis3D convertAxis1Placement(const IfcAxis1Placement& placement, const CIfcMeasureFactorsProvider& factors)
+{
+    return {makePoint3D(placement.m_Location, factors),
+            placement.m_Axis ? makeVector3D(placement.m_Axis) : MbVector3D::zAxis};
+}
 
 MbPlacement3D convertAxis2Placement3D(const IfcAxis2Placement3D& placement, const CIfcMeasureFactorsProvider& factors)
 {
@@ -72,12 +140,6 @@ MbPlacement3D makeLevelPlacement(const drawing::CLevel& level)
     return MbPlacement3D(MbCartPoint3D(0, 0, level.getElevation()));
 }
 
-MbPlacement makeBaselinePlacement(const drawing::CBaselineBasedShape& shape)
-{
-    const MbCurve& baseline = *shape.getGlobalBaseline().curve();
-    return aecmath::getCurvePlacement(baseline, baseline.GetTMin());
-}
-
 std::optional<MbPlacement> makePlacement2D(const MbPlacement3D& placement)
 {
     if (!placement.GetAxisZ().Colinear(MbVector3D::zAxis))
@@ -96,135 +158,6 @@ MbPlacement3D placement2DOn3D(const MbPlacement& placement, const MbPlacement3D&
 {
     return {plane.VectorOn(placement.GetAxisX()), plane.VectorOn(placement.GetAxisY()),
             plane.PointOn(placement.GetOrigin())};
-}
-
-MbPlacement3D makeRigid(const MbPlacement3D& placement)
-{
-    return {placement.GetOrigin(), placement.GetAxisZ(), placement.GetAxisX()};
-}
-
-std::shared_ptr<IfcAxis2Placement3D> createIfcAxis2Placement3D(CProjectExportContext& context,
-                                                               const MbPlacement3D& placement3D)
-{
-    AEC_ASSERT(!placement3D.IsLeft() && "Placement should be right!");
-    AEC_ASSERT(placement3D.IsNormal() && "Placement should be orthonormality!");
-    auto placement = std::make_shared<IfcAxis2Placement3D>();
-    placement->m_Location = makeIfcCartesianPoint3D(context, placement3D.GetOrigin());
-    placement->m_Axis = makeIfcDirection3D(context, placement3D.GetAxisZ());
-    placement->m_RefDirection = makeIfcDirection3D(context, placement3D.GetAxisX());
-    context.insertEntity(placement);
-    return placement;
-}
-
-std::shared_ptr<IfcAxis2Placement2D> createIfcAxis2Placement2D(CProjectExportContext& context,
-                                                               const MbPlacement& placement2D)
-{
-    AEC_ASSERT(!placement2D.IsLeft() && "Placement should be right!");
-    AEC_ASSERT(placement2D.IsNormal() && "Placement should be orthonormality!");
-    auto placement = std::make_shared<IfcAxis2Placement2D>();
-    placement->m_Location = makeIfcCartesianPoint2D(context, placement2D.GetOrigin());
-    placement->m_RefDirection = makeIfcDirection2D(context, placement2D.GetAxisX());
-    context.insertEntity(placement);
-    return placement;
-}
-
-namespace {
-
-std::shared_ptr<IfcLocalPlacement> createPlacement(CProjectExportContext& context,
-                                                   const std::shared_ptr<IfcObjectPlacement>& parent,
-                                                   const MbPlacement3D& placement)
-{
-    auto local = std::make_shared<IfcLocalPlacement>();
-    local->m_PlacementRelTo = parent;
-    local->m_RelativePlacement = createIfcAxis2Placement3D(context, placement);
-    context.insertEntity(local);
-    return local;
-}
-
-MbPlacement3D turnAxisX(MbPlacement3D placement)
-{
-    placement.SetAxisX(-placement.GetAxisX());
-    return placement;
-}
-
-MbPlacement3D placeOnStorey(const CProjectExportContext& context, std::uint32_t levelId, const MbPlacement3D& placement)
-{
-    const MbPlacement3D placed(placement.GetMatrixFrom() * context.getTransformation(levelId));
-    return context.isMirrored() ? turnAxisX(placed) : placed;
-}
-
-} // namespace
-
-std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext& context,
-                                                           const std::shared_ptr<IfcObjectPlacement>& parent,
-                                                           const MbPlacement3D& placement)
-{
-    if (!parent || !context.isMirrored())
-        return createPlacement(context, parent, placement);
-    return createPlacement(context, parent, turnAxisX(placement) * turnAxisX({}));
-}
-
-std::shared_ptr<IfcLocalPlacement> createPlacementOnLevel(CProjectExportContext& context, std::uint32_t levelId,
-                                                          const MbPlacement3D& placement)
-{
-    return createPlacement(context, context.getLevelPlacement(levelId), placeOnStorey(context, levelId, placement));
-}
-
-std::shared_ptr<IfcLocalPlacement> createPlacementInProduct(CProjectExportContext& context,
-                                                            const std::shared_ptr<IfcObjectPlacement>& product,
-                                                            std::uint32_t levelId, const MbPlacement3D& placement)
-{
-    const auto toWorld = [&](const std::shared_ptr<IfcObjectPlacement>& local) {
-        return calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*local), context.getMeasureFactors());
-    };
-    const MbPlacement3D placed =
-        placeOnStorey(context, levelId, placement) * toWorld(context.getLevelPlacement(levelId));
-    return createPlacement(context, product, calculateRelativePlacement(placed, toWorld(product)));
-}
-
-namespace {
-template <class Operator>
-std::shared_ptr<Operator> createOperator3D(CProjectExportContext& context, const MbPlacement3D& placement, double scale)
-{
-    auto result = std::make_shared<Operator>();
-    result->m_Axis1 = makeIfcDirection3D(context, placement.GetAxisX());
-    result->m_Axis2 = makeIfcDirection3D(context, placement.GetAxisY());
-    result->m_Axis3 = makeIfcDirection3D(context, placement.GetAxisZ());
-    result->m_LocalOrigin = makeIfcCartesianPoint3D(context, placement.GetOrigin());
-    result->m_Scale = scale;
-    context.insertEntity(result);
-    return result;
-}
-} // namespace
-
-std::shared_ptr<IfcCartesianTransformationOperator3D>
-createIfcCartesianTransformationOperator3D(CProjectExportContext& context, const MbPlacement3D& placement, double scale)
-{
-    return createOperator3D<IfcCartesianTransformationOperator3D>(context, placement, scale);
-}
-
-std::shared_ptr<IfcCartesianTransformationOperator3DnonUniform>
-createIfcCartesianTransformationOperator3DnonUniform(CProjectExportContext& context, const MbPlacement3D& placement,
-                                                     double scaleX, double scaleY, double scaleZ)
-{
-    auto result = createOperator3D<IfcCartesianTransformationOperator3DnonUniform>(context, placement, scaleX);
-    result->m_Scale2 = scaleY;
-    result->m_Scale3 = scaleZ;
-    return result;
-}
-
-std::shared_ptr<IfcCartesianTransformationOperator2DnonUniform>
-createIfcCartesianTransformationOperator2DnonUniform(CProjectExportContext& context, const MbPlacement& placement,
-                                                     double scaleX, double scaleY)
-{
-    auto result = std::make_shared<IfcCartesianTransformationOperator2DnonUniform>();
-    result->m_Axis1 = makeIfcDirection2D(context, placement.GetAxisX());
-    result->m_Axis2 = makeIfcDirection2D(context, placement.GetAxisY());
-    result->m_LocalOrigin = makeIfcCartesianPoint2D(context, placement.GetOrigin());
-    result->m_Scale = scaleX;
-    result->m_Scale2 = scaleY;
-    context.insertEntity(result);
-    return result;
 }
 
 } // namespace aec::ifc

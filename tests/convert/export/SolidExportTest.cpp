@@ -1,5 +1,5 @@
 #include "convert/ExportFixture.h"
-#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcPlacementAlgo.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"

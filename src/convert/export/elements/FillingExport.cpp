@@ -2,8 +2,9 @@
 
 #include "base/Exceptions.h"
 #include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/IfcRelationsMaker.h"
-#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/IfcUserAttributesExporter.h"
+#include "convert/export/PlacementExport.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "ifc2x3/IfcCurve.h"

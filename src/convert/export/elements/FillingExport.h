@@ -1,6 +1,6 @@
 #pragma once
 
-#include "convert/core/ElementExport.h"
+#include "convert/export/ElementExport.h"
 #include "convert/export/elements/IfcHoleExporter.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "kernel/Color.h"

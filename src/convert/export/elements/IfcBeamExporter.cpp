@@ -1,6 +1,6 @@
 #include "aecmath/Curves3D.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/IfcUserAttributesExporter.h"
+#include "convert/export/PlacementExport.h"
 #include "convert/export/elements/SectionElement.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/geometry/SectionExporter.h"

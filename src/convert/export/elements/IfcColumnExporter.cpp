@@ -1,5 +1,5 @@
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/IfcUserAttributesExporter.h"
+#include "convert/export/PlacementExport.h"
 #include "convert/export/elements/SectionElement.h"
 #include "convert/export/geometry/RoofCutBody.h"
 #include "convert/export/geometry/SectionExporter.h"

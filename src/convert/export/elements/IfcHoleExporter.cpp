@@ -2,8 +2,8 @@
 
 #include "aecmath/Curves.h"
 #include "base/Exceptions.h"
-#include "convert/core/ElementExport.h"
 #include "convert/core/IfcPlacementAlgo.h"
+#include "convert/export/ElementExport.h"
 #include "convert/export/elements/OpeningExport.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/geometry/IfcProfileDefExporter.h"

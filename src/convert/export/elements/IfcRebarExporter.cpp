@@ -1,9 +1,9 @@
 #include "convert/export/elements/IfcRebarExporter.h"
 
-#include "convert/core/IIfcMaterialSource.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/IfcRelationsMaker.h"
-#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/IfcUserAttributesExporter.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/materials/IIfcMaterialSource.h"
 #include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterial.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "convert/core/ElementExport.h"
+#include "convert/export/ElementExport.h"
 #include "convert/export/geometry/RebarBodies.h"
 
 namespace aec {

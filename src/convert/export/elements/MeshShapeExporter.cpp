@@ -1,15 +1,14 @@
 #include "aecmath/Solids.h"
 #include "base/Text.h"
-#include "convert/core/ElementExport.h"
-#include "convert/core/IIfcMaterialSource.h"
-#include "convert/core/IfcPlacementAlgo.h"
 #include "convert/core/IfcPredefinedType.h"
-#include "convert/core/IfcPropertiesMaker.h"
-#include "convert/core/IfcRelationsMaker.h"
-#include "convert/core/KeptElementType.h"
+#include "convert/export/ElementExport.h"
+#include "convert/export/IfcPropertiesMaker.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/PlacementExport.h"
 #include "convert/export/elements/StairsAndRailings.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
+#include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "convert/export/mep/AirPropertySets.h"
 #include "convert/export/mep/MepExport.h"
@@ -17,6 +16,7 @@
 #include "ifc2x3/IfcBuildingElementProxy.h"
 #include "ifc2x3/IfcDistributionElement.h"
 #include "ifc2x3/IfcElementQuantity.h"
+#include "ifc2x3/IfcElementType.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMappedItem.h"
@@ -29,6 +29,7 @@
 #include "ifc2x3/IfcProject.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcReinforcingBar.h"
+#include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcRepresentation.h"
 #include "ifc2x3/IfcSite.h"
 #include "kernel/Model.h"
@@ -202,6 +203,40 @@ void exportProperties(CProjectExportContext& context, const std::shared_ptr<IfcP
         exportRailingProperties(context, product, shape.getValue(MeshValue::Height));
 }
 
+// --- Types
+
+// The type objects that products had, one for all that had an equal one.
+struct ExportedTypes
+{
+    std::map<std::vector<std::wstring>, std::shared_ptr<IfcRelDefinesByType>> relations;
+};
+
+std::shared_ptr<IfcRelDefinesByType> exportType(CProjectExportContext& context, const std::wstring& className,
+                                                const std::wstring& name, const std::wstring& kind,
+                                                const std::wstring& label)
+{
+    const auto type = std::dynamic_pointer_cast<IfcTypeProduct>(makeIfcEntity(common::toUtf8(className)));
+    if (!type)
+        return nullptr;
+    type->m_Name = name.empty() ? className : name; // it must have one
+    if (const auto elementType = std::dynamic_pointer_cast<IfcElementType>(type); elementType && !label.empty())
+        elementType->m_ElementType = label;
+    ifc::setTypeKind(*type, kind);
+    context.insertRoot(type);
+    return ifc::CIfcRelationsMaker(context).createRelDefinesByType(type);
+}
+
+void addToType(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& product, const CIfcMeshShape& shape)
+{
+    std::vector<std::wstring> texts;
+    for (const MeshValue key : {MeshValue::TypeClass, MeshValue::TypeName, MeshValue::TypeKind, MeshValue::TypeLabel})
+        texts.push_back(shape.getStringValue(key).value_or(L""));
+    const auto& relation = getOrMake(context.keep<ExportedTypes>().relations, texts,
+                                     [&] { return exportType(context, texts[0], texts[1], texts[2], texts[3]); });
+    if (relation)
+        relation->m_RelatedObjects.push_back(product);
+}
+
 // --- Products
 
 // A class that is no product, or that needs more than an import keeps, becomes a proxy that names it. Standard walls
@@ -298,13 +333,12 @@ void exportSite(const ElementExport& run, CIfcMeshShapeRepresentationExporter& b
 void exportMeshShapes(const ElementExport& run)
 {
     auto& bodies = run.context.keep<CIfcMeshShapeRepresentationExporter>();
-    auto& types = run.context.keep<ifc::CKeptElementTypeExporter>(run.context);
     MepExport mep(run);
     run.forEach<CIfcMeshShape>([&](const CIfcMeshShape& shape) {
         if (shape.getClassName() == L"IfcSite")
             exportSite(run, bodies, shape);
         else
-            types.addOccurrence(shape, exportProduct(mep, bodies, shape));
+            addToType(run.context, exportProduct(mep, bodies, shape), shape);
     });
 }
 

@@ -1,8 +1,8 @@
 #include "convert/export/elements/OpeningExport.h"
 
-#include "convert/core/ElementExport.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/IfcRelationsMaker.h"
+#include "convert/export/ElementExport.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/PlacementExport.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "ifc2x3/IfcBuildingElement.h"
 #include "ifc2x3/IfcLocalPlacement.h"

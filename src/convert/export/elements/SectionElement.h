@@ -1,11 +1,11 @@
 #pragma once
 
-#include "convert/core/ElementExport.h"
-#include "convert/core/IIfcMaterialSource.h"
-#include "convert/core/IfcPropertiesMaker.h"
-#include "convert/core/IfcRelationsMaker.h"
+#include "convert/export/ElementExport.h"
+#include "convert/export/IfcPropertiesMaker.h"
+#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbMeshExporter.h"
+#include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcMaterial.h"

@@ -1,9 +1,9 @@
 #include "convert/export/elements/StairsAndRailings.h"
 
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/IfcPropertiesMaker.h"
-#include "convert/core/IfcRelationsMaker.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/IfcPropertiesMaker.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/ProjectExportContext.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRampFlight.h"

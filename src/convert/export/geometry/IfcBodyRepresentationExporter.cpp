@@ -1,8 +1,8 @@
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 
 #include "base/Exceptions.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/ProjectExportContext.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
 #include "ifc2x3/IfcBooleanClippingResult.h"
 #include "ifc2x3/IfcCartesianTransformationOperator2DnonUniform.h"

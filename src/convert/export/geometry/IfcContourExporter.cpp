@@ -1,8 +1,8 @@
 #include "convert/export/geometry/IfcContourExporter.h"
 
 #include "aecmath/Precise.h"
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "ifc2x3/IfcCartesianPoint.h"
 #include "ifc2x3/IfcCompositeCurve.h"

@@ -1,9 +1,8 @@
 #include "convert/export/geometry/IfcCurveExporter.h"
 
 #include "base/Exceptions.h"
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/geometry/IfcContourExporter.h"
 #include "ifc2x3/IfcAxis2Placement2D.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"

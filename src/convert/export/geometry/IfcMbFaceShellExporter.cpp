@@ -1,7 +1,7 @@
 #include "convert/export/geometry/IfcMbFaceShellExporter.h"
 
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "ifc2x3/IfcCartesianPoint.h"
 #include "ifc2x3/IfcClosedShell.h"

@@ -1,7 +1,7 @@
 #include "convert/export/geometry/IfcMbMeshExporter.h"
 
 #include "aecmath/Solids.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/geometry/IfcMbFaceShellExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"

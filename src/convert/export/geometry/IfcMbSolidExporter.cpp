@@ -2,9 +2,8 @@
 
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/geometry/ExtrudedBody.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "convert/export/geometry/IfcMbFaceShellExporter.h"

@@ -2,8 +2,8 @@
 
 #include "aecmath/Solids.h"
 #include "base/Assertion.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/geometry/EqualBodies.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbMeshExporter.h"

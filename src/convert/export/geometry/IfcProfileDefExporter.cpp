@@ -2,9 +2,8 @@
 
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/PlacementExport.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/geometry/IfcContourExporter.h"
 #include "ifc2x3/IfcArbitraryProfileDefWithVoids.h"
 #include "ifc2x3/IfcAxis2Placement2D.h"

@@ -1,6 +1,6 @@
 #include "convert/export/geometry/RebarBodies.h"
 
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"

@@ -2,7 +2,7 @@
 
 #include "base/Exceptions.h"
 #include "base/Text.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/geometry/IfcProfileDefExporter.h"
 #include "hostapi/IAecStyleSource.h"

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "convert/core/IIfcMaterialSource.h"
-#include "convert/core/IfcRelationsMaker.h"
-#include "convert/core/IfcUserAttributesExporter.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/IfcUserAttributesExporter.h"
+#include "convert/export/ProjectExportContext.h"
+#include "convert/export/materials/IIfcMaterialSource.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "model/openings/FillingStyle.h"

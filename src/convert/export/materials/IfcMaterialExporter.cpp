@@ -1,8 +1,8 @@
 #include "convert/export/materials/IfcMaterialExporter.h"
 
 #include "base/Exceptions.h"
-#include "convert/core/IfcPropertiesMaker.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/IfcPropertiesMaker.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"

@@ -1,6 +1,6 @@
 #include "convert/export/materials/IfcStyledItemExporter.h"
 
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/ProjectExportContext.h"
 #include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcColourRgb.h"
 #include "ifc2x3/IfcPresentationStyleAssignment.h"

@@ -2,7 +2,7 @@
 
 #include "aecmath/Precise.h"
 #include "base/Exceptions.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/ProjectExportContext.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"
 #include "ifc2x3/IfcMaterial.h"

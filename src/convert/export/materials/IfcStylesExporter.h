@@ -1,6 +1,6 @@
 #pragma once
 
-#include "convert/core/IIfcMaterialSource.h"
+#include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/IfcMaterialExporter.h"
 
 namespace aec {

@@ -1,6 +1,6 @@
 #include "convert/export/materials/LayerSetUsage.h"
 
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/ProjectExportContext.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 

@@ -1,7 +1,7 @@
 #include "convert/export/mep/AirPropertySets.h"
 
-#include "convert/core/IfcPropertiesMaker.h"
 #include "convert/core/MepPropertyNames.h"
+#include "convert/export/IfcPropertiesMaker.h"
 #include "convert/export/mep/MepExport.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IConnectorsProvider.h"

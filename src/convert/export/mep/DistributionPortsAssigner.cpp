@@ -2,9 +2,9 @@
 
 #include "base/Exceptions.h"
 #include "base/Text.h"
-#include "convert/core/ElementExport.h"
-#include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/IfcRelationsMaker.h"
+#include "convert/export/ElementExport.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/PlacementExport.h"
 #include "convert/export/mep/IfcDistributionPortExporter.h"
 #include "convert/export/mep/IfcSystemExporter.h"
 #include "ifc2x3/IfcDistributionPort.h"

@@ -1,10 +1,10 @@
 #include "convert/export/mep/IfcDistributionPortExporter.h"
 
 #include "base/Exceptions.h"
-#include "convert/core/IfcPropertiesMaker.h"
-#include "convert/core/IfcRelationsMaker.h"
 #include "convert/core/MepPropertyNames.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/IfcPropertiesMaker.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/ProjectExportContext.h"
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcObjectPlacement.h"
 #include "ifc2x3/IfcPropertySet.h"

@@ -2,8 +2,8 @@
 
 #include "aecmath/CoincidentPoints.h"
 #include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/IfcRelationsMaker.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/ProjectExportContext.h"
 #include "ifc2x3/IfcBuilding.h"
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcLocalPlacement.h"

@@ -1,6 +1,6 @@
 #include "convert/export/mep/IfcSystemExporter.h"
 
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/ProjectExportContext.h"
 #include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcBuilding.h"
 #include "ifc2x3/IfcRelAssignsToGroup.h"

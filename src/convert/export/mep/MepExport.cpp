@@ -1,6 +1,6 @@
 #include "convert/export/mep/MepExport.h"
 
-#include "convert/core/IfcUserAttributesExporter.h"
+#include "convert/export/IfcUserAttributesExporter.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "model/core/ModelObject.h"

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "convert/core/ElementExport.h"
-#include "convert/core/LevelIndex.h"
+#include "convert/export/ElementExport.h"
+#include "convert/export/LevelIndex.h"
 #include "convert/export/mep/DistributionPortsAssigner.h"
 #include "convert/export/mep/IfcSystemExporter.h"
 #include "model/mep/SystemGetter.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "convert/core/IfcPropertiesMaker.h"
+#include "convert/export/IfcPropertiesMaker.h"
 #include "kernel/Cube.h"
 
 #include <optional>

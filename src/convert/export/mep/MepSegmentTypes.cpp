@@ -1,9 +1,9 @@
 #include "convert/export/mep/MepSegmentTypes.h"
 
 #include "aecmath/Precise.h"
-#include "convert/core/IfcRelationsMaker.h"
-#include "convert/core/IfcUserAttributesExporter.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/IfcUserAttributesExporter.h"
+#include "convert/export/ProjectExportContext.h"
 #include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcCableSegmentType.h"
 #include "ifc2x3/IfcDuctSegmentType.h"

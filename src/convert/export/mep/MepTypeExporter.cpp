@@ -2,9 +2,9 @@
 
 #include "base/Text.h"
 #include "convert/core/IfcPredefinedType.h"
-#include "convert/core/IfcRelationsMaker.h"
-#include "convert/core/IfcUserAttributesExporter.h"
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/IfcUserAttributesExporter.h"
+#include "convert/export/ProjectExportContext.h"
 #include "convert/export/mep/MepPropertySets.h"
 #include "convert/export/mep/MepTypes.h"
 #include "ifc2x3/IfcDistributionElementType.h"

@@ -1,6 +1,6 @@
 #include "convert/export/mep/MepTypes.h"
 
-#include "convert/core/ProjectExportContext.h"
+#include "convert/export/ProjectExportContext.h"
 #include "ifc2x3/IfcAirTerminalType.h"
 #include "ifc2x3/IfcBoilerType.h"
 #include "ifc2x3/IfcCoilType.h"

@@ -2,7 +2,7 @@
 
 #include "aecmath/Solids.h"
 #include "convert/core/IfcPlacementAlgo.h"
-#include "convert/import/geometry/IfcMeshShapeGeometryImporter.h"
+#include "convert/import/elements/IfcMeshShapeGeometryImporter.h"
 #include "ifc2x3/IfcProduct.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "convert/core/ElementImport.h"
-#include "convert/core/IfcObjectRelations.h"
-#include "convert/core/MeshShapeImport.h"
+#include "convert/import/ElementImport.h"
+#include "convert/import/IfcObjectRelations.h"
+#include "convert/import/elements/MeshShapeImport.h"
 #include "kernel/Cube.h"
 #include "model/openings/FillingStyle.h"
 #include "model/openings/Hole.h"

@@ -1,6 +1,6 @@
 #include "aecmath/Curves3D.h"
-#include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcImportError.h"
+#include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/elements/SectionImporter.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcAxis1Placement.h"

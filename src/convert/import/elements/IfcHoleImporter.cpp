@@ -2,8 +2,8 @@
 
 #include "aecmath/Contours.h"
 #include "aecmath/Rotation.h"
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcObjectRelations.h"
+#include "convert/import/IfcCommonAlgo.h"
+#include "convert/import/IfcObjectRelations.h"
 #include "convert/import/elements/OpeningExtrusion.h"
 #include "convert/import/materials/IfcDoorStyleImporter.h"
 #include "ifc2x3/IfcDoor.h"

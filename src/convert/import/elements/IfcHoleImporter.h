@@ -1,6 +1,6 @@
 #pragma once
 
-#include "convert/core/ElementImport.h"
+#include "convert/import/ElementImport.h"
 #include "kernel/Region.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallHoleCoupling.h"

@@ -1,5 +1,5 @@
-#include "convert/core/ElementImport.h"
 #include "convert/core/IfcImportError.h"
+#include "convert/import/ElementImport.h"
 #include "ifc2x3/IfcBuildingStorey.h"
 #include "model/activities/ShapeRenamer.h"
 #include "model/elements/Level.h"

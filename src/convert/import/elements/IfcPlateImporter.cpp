@@ -1,4 +1,4 @@
-#include "convert/core/MeshShapeImport.h"
+#include "convert/import/elements/MeshShapeImport.h"
 #include "convert/import/elements/SectionImporter.h"
 #include "ifc2x3/IfcPlate.h"
 #include "model/elements/Plate.h"

@@ -1,6 +1,6 @@
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcRepresentationGetter.h"
-#include "convert/core/MeshShapeImport.h"
+#include "convert/import/IfcCommonAlgo.h"
+#include "convert/import/elements/MeshShapeImport.h"
+#include "convert/import/geometry/IfcRepresentationGetter.h"
 #include "ifc2x3/IfcSite.h"
 #include "model/storage/ITransaction.h"
 

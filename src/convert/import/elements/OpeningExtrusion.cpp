@@ -1,8 +1,8 @@
 #include "convert/import/elements/OpeningExtrusion.h"
 
-#include "convert/core/IfcImportContext.h"
-#include "convert/core/IfcRepresentationGetter.h"
+#include "convert/import/IfcImportContext.h"
 #include "convert/import/geometry/IfcProfileDefImporter.h"
+#include "convert/import/geometry/IfcRepresentationGetter.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcOpeningElement.h"

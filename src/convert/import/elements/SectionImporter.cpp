@@ -1,9 +1,10 @@
 #include "convert/import/elements/SectionImporter.h"
 
 #include "aecmath/Solids.h"
-#include "convert/core/IfcObjectRelations.h"
 #include "convert/core/IfcPlacementAlgo.h"
-#include "convert/core/MeshShapeImport.h"
+#include "convert/import/IfcCommonAlgo.h"
+#include "convert/import/IfcObjectRelations.h"
+#include "convert/import/elements/MeshShapeImport.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcBooleanResult.h"

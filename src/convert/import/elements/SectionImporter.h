@@ -1,9 +1,9 @@
 #pragma once
 
-#include "convert/core/ElementImport.h"
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcRepresentationGetter.h"
-#include "convert/core/IfcSectionStyleMaker.h"
+#include "convert/import/ElementImport.h"
+#include "convert/import/IfcCommonAlgo.h"
+#include "convert/import/elements/IfcSectionStyleMaker.h"
+#include "convert/import/geometry/IfcRepresentationGetter.h"
 #include "convert/import/geometry/SectionProfileImporter.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcSweptAreaSolid.h"

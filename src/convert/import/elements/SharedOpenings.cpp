@@ -1,7 +1,7 @@
 #include "convert/import/elements/SharedOpenings.h"
 
-#include "convert/core/IfcImportContext.h"
-#include "convert/core/IfcObjectRelations.h"
+#include "convert/import/IfcImportContext.h"
+#include "convert/import/IfcObjectRelations.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcProductRepresentation.h"
 #include "ifc2x3/IfcRepresentation.h"

@@ -1,6 +1,6 @@
 #include "convert/import/geometry/IfcBezierCurveImporter.h"
 
-#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcCartesianPoint.h"
 #include "ifc2x3/IfcRationalBezierCurve.h"

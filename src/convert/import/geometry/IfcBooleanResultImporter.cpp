@@ -1,6 +1,6 @@
 // The boolean results of a file, and the half spaces that cut its bodies.
-#include "convert/core/IfcImportLogger.h"
 #include "convert/core/IfcPlacementAlgo.h"
+#include "convert/import/IfcImportLogger.h"
 #include "convert/import/geometry/BodyBooleans.h"
 #include "convert/import/geometry/IfcContourImporter.h"
 #include "convert/import/geometry/IfcMbSolidImporter.h"

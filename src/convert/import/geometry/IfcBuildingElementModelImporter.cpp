@@ -1,8 +1,8 @@
 #include "convert/import/geometry/IfcBuildingElementModelImporter.h"
 
-#include "convert/core/IfcImportContext.h"
 #include "convert/core/IfcImportError.h"
-#include "convert/core/IfcImportLogger.h"
+#include "convert/import/IfcImportContext.h"
+#include "convert/import/IfcImportLogger.h"
 #include "convert/import/geometry/BodyBooleans.h"
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "convert/import/geometry/ItemColor.h"

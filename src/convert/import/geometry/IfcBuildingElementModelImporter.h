@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Guid.h"
-#include "convert/core/IfcRepresentationGetter.h"
+#include "convert/import/geometry/IfcRepresentationGetter.h"
 #include "kernel/RefItem.h"
 
 #include <map>

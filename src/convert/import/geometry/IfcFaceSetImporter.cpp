@@ -1,6 +1,6 @@
 #include "convert/import/geometry/IfcFaceSetImporter.h"
 
-#include "convert/core/IfcImportLogger.h"
+#include "convert/import/IfcImportLogger.h"
 #include "convert/import/geometry/IfcLoopImporter.h"
 #include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RequiredAttributes.h"

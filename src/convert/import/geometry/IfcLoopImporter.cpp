@@ -1,6 +1,6 @@
 #include "convert/import/geometry/IfcLoopImporter.h"
 
-#include "convert/core/IfcCommonAlgo.h"
+#include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/geometry/IfcCurveImporter.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcAxis2Placement2D.h"

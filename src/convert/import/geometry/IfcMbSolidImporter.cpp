@@ -1,7 +1,6 @@
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 
 #include "aecmath/Contours.h"
-#include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/geometry/IfcFaceSetImporter.h"
 #include "convert/import/geometry/IfcProfileDefImporter.h"

@@ -1,8 +1,8 @@
 #include "convert/import/geometry/RampExtrusion.h"
 
 #include "aecmath/Curves.h"
-#include "convert/core/IfcRepresentationGetter.h"
 #include "convert/import/geometry/IfcProfileDefImporter.h"
+#include "convert/import/geometry/IfcRepresentationGetter.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcProduct.h"

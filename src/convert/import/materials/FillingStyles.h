@@ -1,7 +1,7 @@
 #pragma once
 
-#include "convert/core/ElementImport.h"
-#include "convert/core/ImportedStyles.h"
+#include "convert/import/ElementImport.h"
+#include "convert/import/ImportedStyles.h"
 #include "ifc2x3/IfcTypeObject.h"
 
 #include <map>

@@ -1,8 +1,7 @@
 #include "convert/import/materials/IfcDoorStyleImporter.h"
 
 #include "convert/core/DoorOperation.h"
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcObjectRelations.h"
+#include "convert/import/IfcObjectRelations.h"
 #include "convert/import/materials/FillingStyles.h"
 #include "hostapi/IMui.h"
 #include "ifc2x3/IfcDoor.h"

@@ -1,7 +1,7 @@
 #include "convert/import/materials/IfcMaterialAssociation.h"
 
 #include "convert/core/IfcMeasureFactorsProvider.h"
-#include "convert/core/IfcObjectRelations.h"
+#include "convert/import/IfcObjectRelations.h"
 #include "ifc2x3/IfcElementComponent.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayer.h"

@@ -1,9 +1,9 @@
 #include "convert/import/materials/IfcMaterialImporter.h"
 
-#include "convert/core/IfcCommonAlgo.h"
-#include "convert/core/IfcImportContext.h"
 #include "convert/core/IfcImportError.h"
-#include "convert/core/IfcImportLogger.h"
+#include "convert/import/IfcCommonAlgo.h"
+#include "convert/import/IfcImportContext.h"
+#include "convert/import/IfcImportLogger.h"
 #include "convert/import/geometry/ItemColor.h"
 #include "convert/import/materials/IfcSandwichImportContext.h"
 #include "hostapi/IMui.h"

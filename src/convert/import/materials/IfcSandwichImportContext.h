@@ -1,6 +1,6 @@
 #pragma once
 
-#include "convert/core/ImportedStyles.h"
+#include "convert/import/ImportedStyles.h"
 #include "model/elements/Sandwich.h"
 
 namespace aec {

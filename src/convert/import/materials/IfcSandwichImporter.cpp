@@ -1,6 +1,6 @@
 #include "convert/import/materials/IfcSandwichImporter.h"
 
-#include "convert/core/IfcImportContext.h"
+#include "convert/import/IfcImportContext.h"
 #include "hostapi/IMui.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcObjectDefinition.h"

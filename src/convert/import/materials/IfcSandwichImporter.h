@@ -1,6 +1,6 @@
 #pragma once
 
-#include "convert/core/IIfcAecMaterialSource.h"
+#include "convert/import/materials/IIfcAecMaterialSource.h"
 #include "convert/import/materials/IfcMaterialAssociation.h"
 #include "convert/import/materials/IfcMaterialImporter.h"
 #include "convert/import/materials/IfcSandwichImportContext.h"

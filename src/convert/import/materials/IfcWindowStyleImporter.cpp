@@ -1,11 +1,10 @@
 #include "convert/import/materials/IfcWindowStyleImporter.h"
 
 #include "aecmath/Precise.h"
-#include "convert/core/IfcCommonAlgo.h"
 #include "convert/core/IfcImportError.h"
-#include "convert/core/IfcImportLogger.h"
-#include "convert/core/IfcObjectRelations.h"
 #include "convert/core/WindowLayout.h"
+#include "convert/import/IfcImportLogger.h"
+#include "convert/import/IfcObjectRelations.h"
 #include "convert/import/materials/FillingStyles.h"
 #include "hostapi/IMui.h"
 #include "ifc2x3/IfcWindow.h"

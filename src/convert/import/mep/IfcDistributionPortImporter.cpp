@@ -1,10 +1,10 @@
 #include "convert/import/mep/IfcDistributionPortImporter.h"
 
-#include "convert/core/IfcImportContext.h"
 #include "convert/core/IfcImportError.h"
-#include "convert/core/IfcImportLogger.h"
-#include "convert/core/IfcObjectRelations.h"
 #include "convert/core/MepPropertyNames.h"
+#include "convert/import/IfcImportContext.h"
+#include "convert/import/IfcImportLogger.h"
+#include "convert/import/IfcObjectRelations.h"
 #include "convert/import/mep/PropertySetReader.h"
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcElement.h"

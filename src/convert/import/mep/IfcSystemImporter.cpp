@@ -1,5 +1,5 @@
-#include "convert/core/ElementImport.h"
-#include "convert/core/IfcShapeTraits.h"
+#include "convert/import/ElementImport.h"
+#include "convert/import/IfcShapeTraits.h"
 #include "convert/import/mep/IfcDistributionPortImporter.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Guid.h"
-#include "convert/core/UniqueName.h"
+#include "convert/import/UniqueName.h"
 #include "hostapi/IAecStyleSource.h"
 
 #include <set>

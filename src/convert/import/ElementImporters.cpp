@@ -1,0 +1,106 @@
+#include "convert/import/ElementImport.h"
+#include "convert/import/elements/MeshShapeImport.h"
+#include "ifc2x3/IfcBuildingElementPart.h"
+#include "ifc2x3/IfcBuildingElementProxy.h"
+#include "ifc2x3/IfcCovering.h"
+#include "ifc2x3/IfcCurtainWall.h"
+#include "ifc2x3/IfcDiscreteAccessory.h"
+#include "ifc2x3/IfcDistributionChamberElement.h"
+#include "ifc2x3/IfcDistributionControlElement.h"
+#include "ifc2x3/IfcDistributionElement.h"
+#include "ifc2x3/IfcDistributionFlowElement.h"
+#include "ifc2x3/IfcElectricDistributionPoint.h"
+#include "ifc2x3/IfcElectricalElement.h"
+#include "ifc2x3/IfcElementAssembly.h"
+#include "ifc2x3/IfcEquipmentElement.h"
+#include "ifc2x3/IfcFastener.h"
+#include "ifc2x3/IfcFlowFitting.h"
+#include "ifc2x3/IfcFlowSegment.h"
+#include "ifc2x3/IfcFlowTreatmentDevice.h"
+#include "ifc2x3/IfcFurnishingElement.h"
+#include "ifc2x3/IfcMechanicalFastener.h"
+#include "ifc2x3/IfcMember.h"
+#include "ifc2x3/IfcPile.h"
+#include "ifc2x3/IfcProxy.h"
+#include "ifc2x3/IfcRampFlight.h"
+#include "ifc2x3/IfcReinforcingMesh.h"
+#include "ifc2x3/IfcRelDecomposes.h"
+#include "ifc2x3/IfcTendon.h"
+#include "ifc2x3/IfcTendonAnchor.h"
+#include "ifc2x3/IfcTransportElement.h"
+
+#include <initializer_list>
+
+namespace aec {
+
+// Each is a function in a file of its own in convert/import/elements.
+ElementImporter importBeams, importColumns, importDoors, importEquipment, importFootings, importLevels, importPlates,
+    importRailings, importRamps, importRebars, importRoofs, importSites, importSlabs, importSpaces, importStairFlights,
+    importStairs, importWalls, importWindows;
+ElementImporter importSystems; // in convert/import/mep
+
+namespace {
+
+// For classes without an importer of their own.
+template <class... Entities>
+void keepAsMeshes(ElementImport& run)
+{
+    const auto keep = [&](const auto& product) { ifc::importAsMeshShape(run, product); };
+    (run.forEach<Entities>(keep), ...);
+}
+
+// The cores of a cable come with it.
+void keepFlowSegments(ElementImport& run)
+{
+    const auto findCable = [](const IfcFlowSegment& segment) {
+        const auto relation = segment.m_Decomposes.first();
+        return std::dynamic_pointer_cast<IfcFlowSegment>(relation ? relation->m_RelatingObject : nullptr);
+    };
+    run.forEach<IfcFlowSegment>([&](const std::shared_ptr<IfcFlowSegment>& segment) {
+        if (!findCable(*segment))
+            ifc::importAsMeshShape(run, segment);
+    });
+    run.forEach<IfcFlowSegment>([&](const std::shared_ptr<IfcFlowSegment>& core) {
+        if (const auto cable = findCable(*core); cable && run.context.isImported(cable->m_entity_id))
+            run.addEntity(*core, run.context.getObjectId(cable->m_entity_id));
+    });
+}
+
+// Their parts are products of their own, so only the body that one has beside them is left.
+void keepAssemblies(ElementImport& run)
+{
+    ifc::MeshShapeRules rules;
+    rules.isProductOnly = true;
+    run.forEach<IfcElementAssembly>([&](const std::shared_ptr<IfcElementAssembly>& assembly) {
+        if (assembly->m_Representation)
+            ifc::importAsMeshShape(run, assembly, rules);
+    });
+}
+
+// An entity belongs to the first importer that takes it: the parts of a stair to the stair, an opening to its window.
+const std::initializer_list<ElementImporter*> c_elementImporters = {
+    importLevels, importSites, importWalls, importWindows, importDoors, importColumns,
+    importRoofs,                  // before the slabs that they are made of
+    keepAsMeshes<IfcCurtainWall>, // before its plates
+    importStairs, importRamps, importSlabs, importBeams, keepAsMeshes<IfcBuildingElementProxy>,
+    keepAsMeshes<IfcFurnishingElement>, keepAsMeshes<IfcDiscreteAccessory>, importEquipment,
+    keepAsMeshes<IfcFlowFitting>, keepFlowSegments, keepAsMeshes<IfcFlowTreatmentDevice>, importFootings,
+    keepAsMeshes<IfcCovering>, importRailings, keepAsMeshes<IfcMember>, importPlates, importSpaces, importRebars,
+    keepAsMeshes<IfcDistributionControlElement>, keepAsMeshes<IfcElectricDistributionPoint>,
+    // What is left: parts without a whole, and what few programs write.
+    importStairFlights, keepAsMeshes<IfcRampFlight, IfcBuildingElementPart, IfcTransportElement>,
+    keepAsMeshes<IfcPile, IfcFastener, IfcMechanicalFastener, IfcReinforcingMesh, IfcTendon, IfcTendonAnchor>,
+    keepAsMeshes<IfcDistributionElement, IfcDistributionFlowElement, IfcDistributionChamberElement>,
+    keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>, keepAssemblies,
+    importSystems, // of all that was imported
+};
+
+} // namespace
+
+void importElements(ElementImport& run)
+{
+    for (ElementImporter* importAll : c_elementImporters)
+        importAll(run);
+}
+
+} // namespace aec

@@ -1,0 +1,26 @@
+#include "convert/import/UniqueName.h"
+
+#include "values/Locale.h"
+
+#include <algorithm>
+
+namespace aec {
+
+std::wstring makeNumberedName(const std::wstring& name, int number, bool parenthesised)
+{
+    if (number == 0)
+        return name;
+    const std::wstring text = CLocale::system().format(number);
+    return parenthesised ? name + L" (" + text + L")" : name + L" " + text;
+}
+
+std::wstring makeUniqueName(const std::vector<std::wstring>& namesInUse, const std::wstring& wanted, bool parenthesised)
+{
+    for (int number = 0;; ++number) {
+        std::wstring name = makeNumberedName(wanted, number, parenthesised);
+        if (std::find(namesInUse.begin(), namesInUse.end(), name) == namesInUse.end())
+            return name;
+    }
+}
+
+} // namespace aec
