@@ -1,7 +1,7 @@
 #include "hostapi/IAttributeDescriptionMap.h"
-#include "model/activities/LinearShapeConnections.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Wall.h"
+#include "model/joints/LinearShapeConnections.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/ShapeStorage.h"
 #include "model/storage/Transaction.h"
 

@@ -3,8 +3,8 @@
 #include "base/Guid.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/core/LevelBasedShape.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/ShapeContainer.h"
 
 namespace refhost {

@@ -4,7 +4,7 @@
 #include "model/annotation/Dimension.h"
 #include "model/annotation/EmbeddedShapes.h"
 #include "model/core/ObjectIdentity.h"
-#include "model/mep/SystemType.h"
+#include "model/mepstyles/SystemType.h"
 #include "model/openings/HoleRepresentation.h"
 #include "refhost/Floors.h"
 

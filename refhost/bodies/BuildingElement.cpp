@@ -1,6 +1,6 @@
 #include "aecmath/Solids.h"
 #include "kernel/Model.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/BuildingElementShape.h"
 #include "refhost/bodies/Bodies.h"
 

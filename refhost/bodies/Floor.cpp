@@ -2,7 +2,7 @@
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
 #include "kernel/Sweep.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/storage/IObjectProvider.h"
 #include "refhost/Floors.h"
 #include "refhost/bodies/Bodies.h"

@@ -5,7 +5,7 @@
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
 #include "kernel/Sweep.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/WallFooting.h"
 #include "model/openings/Hole.h"

@@ -1,7 +1,7 @@
 #include "model/openings/Hole.h"
 #include "base/Exceptions.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/openings/HoleInfo.h"
 #include "refhost/bodies/Bodies.h"
 

@@ -1,6 +1,6 @@
 #include "model/elements/Ramp.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "refhost/bodies/Bodies.h"
 #include "refhost/bodies/Run.h"
 

@@ -1,7 +1,7 @@
 #include "model/reinforcement/Rebar.h"
 #include "aecmath/Solids.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "refhost/bodies/Bodies.h"
 
 namespace refhost {

@@ -1,7 +1,7 @@
 #include "refhost/bodies/Reinforcement.h"
 
 #include "hostapi/IAecStyleSource.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "model/elements/SingleFooting.h"

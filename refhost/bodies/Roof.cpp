@@ -3,7 +3,7 @@
 #include "kernel/Contour.h"
 #include "kernel/PointTable.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/storage/IObjectProvider.h"
 #include "refhost/bodies/Bodies.h"
 

@@ -1,6 +1,6 @@
 #include "kernel/Boolean.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "model/elements/Plate.h"

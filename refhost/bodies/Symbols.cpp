@@ -1,5 +1,5 @@
 #include "aecmath/Curves3D.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "refhost/bodies/Bodies.h"

@@ -1,6 +1,6 @@
-#include "model/activities/ElectricalObjectPlacementCalculator.h"
 #include "model/core/StyleTypes.h"
 #include "model/mep/CircuitStyleDescriptions.h"
+#include "model/mep/ElectricalObjectPlacementCalculator.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mepstyles/TemplatedStyle.h"
 #include "refhost/house/Lines.h"

@@ -2,7 +2,7 @@
 
 #include "aecmath/Curves3D.h"
 #include "hostapi/IConnectorsProvider.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/mepstyles/Connector.h"
 #include "refhost/Network.h"
 

@@ -2,9 +2,9 @@
 
 #include "aecmath/Precise.h"
 #include "model/TestAttributes.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/ShapeStorage.h"
 #include "model/storage/Transaction.h"
 

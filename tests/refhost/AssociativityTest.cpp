@@ -1,12 +1,12 @@
 #include "aecmath/Views.h"
 #include "hostapi/IDisplayBufferManager.h"
 #include "kernel/Contour.h"
-#include "model/activities/AssociativityManager.h"
-#include "model/activities/ShapesCopyResult.h"
+#include "model/annotation/AssociativityManager.h"
 #include "model/annotation/EmbeddedShapes.h"
 #include "model/annotation/SheetAxes.h"
 #include "model/annotation/WorkplaneShapes.h"
 #include "model/elements/Level.h"
+#include "model/storage/ShapesCopyResult.h"
 #include "refhost/Project.h"
 
 #include <gtest/gtest.h>

@@ -11,7 +11,7 @@
 #include "ifc2x3/IfcSurfaceStyleRendering.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
-#include "model/elements/Aspects.h"
+#include "model/core/Aspects.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Sandwich.h"
 #include "refhost/ExportedFile.h"

@@ -2,7 +2,6 @@
 // moved. Whatever is moved, what was joined stays joined, pieces of routes stay parallel to what they were, what has
 // nothing to do with it stays as it is, and a refused move changes nothing at all.
 #include "aecmath/Curves3D.h"
-#include "model/core/ObjectSet.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/RouteBasedShapePlacer.h"
@@ -11,6 +10,7 @@
 #include "model/mep/RoutePoint.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/ShapeEvents.h"
 #include "refhost/Network.h"
 

@@ -4,9 +4,9 @@
 #include "convert/export/LevelIndex.h"
 #include "hostapi/IAssemblySource.h"
 #include "hostapi/IShapeGeometrySource.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/AssemblyShape.h"
 #include "model/elements/Level.h"
+#include "model/storage/ObjectSet.h"
 
 #include <atomic>
 

@@ -6,8 +6,8 @@
 #include "ifc2x3/IfcProduct.h"
 #include "kernel/Solid.h"
 #include "model/activities/FabricatedObjectNameCreator.h"
+#include "model/core/Aspects.h"
 #include "model/core/LevelBasedShape.h"
-#include "model/elements/Aspects.h"
 
 #include <boost/core/demangle.hpp>
 #include <glog/logging.h>

@@ -3,8 +3,8 @@
 #include "base/Exceptions.h"
 #include "convert/export/ProjectExportContext.h"
 #include "kernel/RefItem.h"
-#include "model/core/ObjectSet.h"
 #include "model/storage/IObjectProvider.h"
+#include "model/storage/ObjectSet.h"
 
 class MbSolid;
 

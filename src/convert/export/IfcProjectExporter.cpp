@@ -22,9 +22,9 @@
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcSIUnit.h"
 #include "ifc2x3/IfcUnitAssignment.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"
 #include "model/storage/IObjectProvider.h"
+#include "model/storage/ObjectSet.h"
 
 #include <chrono>
 

@@ -1,7 +1,7 @@
 #include "convert/export/LevelIndex.h"
 
-#include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"
+#include "model/storage/ObjectSet.h"
 
 #include <algorithm>
 

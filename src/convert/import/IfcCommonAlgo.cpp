@@ -13,9 +13,9 @@
 #include "ifc2x3/IfcPropertySingleValue.h"
 #include "ifc2x3/IfcRepresentation.h"
 #include "ifc2x3/IfcSweptAreaSolid.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"
 #include "model/storage/IObjectProvider.h"
+#include "model/storage/ObjectSet.h"
 
 #include <set>
 

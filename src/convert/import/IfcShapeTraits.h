@@ -2,7 +2,7 @@
 
 #include "ifc2x3/Forward.h"
 #include "model/core/ShapeTypes.h"
-#include "model/mep/SystemType.h"
+#include "model/mepstyles/SystemType.h"
 
 namespace aec::ifc {
 

@@ -3,9 +3,9 @@
 #include "kernel/Cube.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/activities/ShapesMover.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
 
 namespace aec {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kernel/Rect.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 
 namespace aec::activity {
 

@@ -4,7 +4,7 @@
 #include "aecmath/Rotation.h"
 #include "base/Assertion.h"
 #include "kernel/Line.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 
 namespace aec::drawing {
 

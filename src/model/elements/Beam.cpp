@@ -2,7 +2,7 @@
 
 #include "aecmath/Curves3D.h"
 #include "kernel/Line.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 
 namespace aec::drawing {
 

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "base/Assertion.h"
+#include "model/core/Aspects.h"
 #include "model/core/ItemIdSet.h"
 #include "model/core/ModelObject.h"
-#include "model/elements/Aspects.h"
 #include "model/elements/Sandwich.h"
 #include "values/Value.h"
 

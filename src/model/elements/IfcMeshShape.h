@@ -6,7 +6,7 @@
 #include "model/core/ShapeClass.h"
 #include "model/core/StyleTypes.h"
 #include "model/elements/ElementAspects.h"
-#include "model/mep/SystemMember.h"
+#include "model/elements/SystemMember.h"
 #include "model/mepstyles/Connector.h"
 #include "values/Value.h"
 

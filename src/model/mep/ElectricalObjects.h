@@ -4,7 +4,7 @@
 #include "model/core/PlacementBasedShape.h"
 #include "model/core/ShapeClass.h"
 #include "model/mep/RouteTerminal.h"
-#include "model/mep/SystemType.h"
+#include "model/mepstyles/SystemType.h"
 
 namespace aec {
 

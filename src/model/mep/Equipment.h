@@ -3,9 +3,9 @@
 #include "model/core/LevelBasedShape.h"
 #include "model/core/PlacementBinding.h"
 #include "model/core/ShapeClass.h"
+#include "model/elements/SystemMember.h"
 #include "model/mep/RouteTerminal.h"
-#include "model/mep/SystemMember.h"
-#include "model/mep/SystemType.h"
+#include "model/mepstyles/SystemType.h"
 
 namespace aec {
 

@@ -1,12 +1,12 @@
 #include "model/mep/FlowSegmentRelations.h"
 
 #include "aecmath/Precise.h"
-#include "model/core/ObjectSet.h"
 #include "model/mep/FlowSegmentAxis.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteContents.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
 namespace aec {

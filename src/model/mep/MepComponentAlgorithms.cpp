@@ -1,10 +1,10 @@
 #include "model/mep/MepComponentAlgorithms.h"
 
 #include "aecmath/Curves3D.h"
-#include "model/core/ObjectSet.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteEnds.h"
 #include "model/storage/IObjectProvider.h"
+#include "model/storage/ObjectSet.h"
 
 #include <unordered_set>
 

@@ -1,9 +1,9 @@
 #include "model/mep/MepRouteFinder.h"
 
 #include "aecmath/Precise.h"
-#include "model/core/ObjectSet.h"
 #include "model/mep/MepRoute.h"
 #include "model/storage/IObjectProvider.h"
+#include "model/storage/ObjectSet.h"
 
 namespace aec {
 

@@ -3,7 +3,7 @@
 #include "aecmath/BoxTree.h"
 #include "kernel/Point3D.h"
 #include "model/core/ItemIdSet.h"
-#include "model/mep/SystemType.h"
+#include "model/mepstyles/SystemType.h"
 
 namespace aec {
 

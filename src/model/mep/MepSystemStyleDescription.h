@@ -1,7 +1,7 @@
 #pragma once
 
 #include "base/Guid.h"
-#include "model/mep/SystemType.h"
+#include "model/mepstyles/SystemType.h"
 
 #include <utility>
 

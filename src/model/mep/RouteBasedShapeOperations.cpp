@@ -2,7 +2,6 @@
 
 #include "aecmath/Curves3D.h"
 #include "base/Assertion.h"
-#include "model/core/ObjectSet.h"
 #include "model/mep/FlowSegment.h"
 #include "model/mep/FlowSegmentRelations.h"
 #include "model/mep/MepRoute.h"
@@ -12,6 +11,7 @@
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
 namespace aec {

@@ -2,8 +2,8 @@
 
 #include "base/Assertion.h"
 #include "hostapi/IAecStyleSource.h"
+#include "model/core/Aspects.h"
 #include "model/core/ModelObject.h"
-#include "model/elements/Aspects.h"
 #include "model/mep/AirDuctStyleDescription.h"
 #include "model/mep/CircuitStyleDescriptions.h"
 #include "model/mep/MepPipeStyleDescription.h"

@@ -4,6 +4,7 @@
 #include "base/NaturalOrder.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IConnectorsProvider.h"
+#include "model/elements/SystemMember.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/FlowSegment.h"
@@ -13,7 +14,6 @@
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteEnds.h"
 #include "model/mep/RoutePoint.h"
-#include "model/mep/SystemMember.h"
 #include "model/storage/IObjectProvider.h"
 
 #include <ranges>

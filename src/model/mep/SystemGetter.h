@@ -1,8 +1,8 @@
 #pragma once
 
 #include "model/core/ItemIdSet.h"
-#include "model/mep/SystemType.h"
 #include "model/mepstyles/Connector.h"
+#include "model/mepstyles/SystemType.h"
 
 #include <set>
 

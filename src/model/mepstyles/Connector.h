@@ -2,7 +2,7 @@
 
 #include "aecmath/Precise.h"
 #include "kernel/RefItem.h"
-#include "model/mep/SystemType.h"
+#include "model/mepstyles/SystemType.h"
 
 #include <optional>
 #include <variant>

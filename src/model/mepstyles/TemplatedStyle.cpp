@@ -2,8 +2,8 @@
 
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IStyleTemplateSource.h"
+#include "model/core/Aspects.h"
 #include "model/core/ModelObject.h"
-#include "model/elements/Aspects.h"
 
 #include <stdexcept>
 

@@ -1,10 +1,10 @@
 #include "model/openings/AreaOpenings.h"
 
-#include "model/activities/AltitudeGetter.h"
-#include "model/core/ObjectSet.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/AreaShape.h"
 #include "model/openings/AreaRelations.h"
 #include "model/openings/OwnerLinks.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
 #include <map>

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "model/core/ObjectSet.h"
+#include "model/storage/ObjectSet.h"
 
 #include <utility>
 #include <vector>

@@ -4,7 +4,7 @@
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
 #include "base/Exceptions.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/LinearShape.h"
 #include "model/elements/Sandwich.h"
 #include "values/Value.h"

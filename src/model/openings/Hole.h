@@ -1,8 +1,8 @@
 #pragma once
 
+#include "model/core/Aspects.h"
 #include "model/core/CopyOnWrite.h"
 #include "model/core/LevelBasedShape.h"
-#include "model/elements/Aspects.h"
 #include "model/openings/HoleRepresentation.h"
 #include "model/openings/HoleSpreadingData.h"
 

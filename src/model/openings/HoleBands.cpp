@@ -4,7 +4,7 @@
 #include "base/Assertion.h"
 #include "base/Exceptions.h"
 #include "kernel/Arc.h"
-#include "model/activities/LinearShapeConnections.h"
+#include "model/joints/LinearShapeConnections.h"
 #include "model/openings/Hole.h"
 #include "model/storage/IObjectProvider.h"
 

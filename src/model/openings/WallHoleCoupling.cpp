@@ -4,8 +4,8 @@
 #include "base/Exceptions.h"
 #include "base/Text.h"
 #include "kernel/Contour.h"
-#include "model/activities/LinearShapeConnections.h"
 #include "model/elements/Wall.h"
+#include "model/joints/LinearShapeConnections.h"
 #include "model/openings/Hole.h"
 #include "model/storage/IObjectProvider.h"
 

@@ -1,11 +1,11 @@
 #include "model/openings/WallOpenings.h"
 
 #include "aecmath/Precise.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePositionParamSolver.h"
 #include "model/openings/OwnerLinks.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
 namespace aec::drawing {

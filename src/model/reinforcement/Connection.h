@@ -1,7 +1,7 @@
 #pragma once
 
+#include "model/core/Aspects.h"
 #include "model/core/ShapeClass.h"
-#include "model/elements/Aspects.h"
 #include "model/reinforcement/ConnectedElements.h"
 
 #include "kernel/Curve3D.h"

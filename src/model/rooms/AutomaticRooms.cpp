@@ -2,11 +2,11 @@
 
 #include "aecmath/Precise.h"
 #include "kernel/Region.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Room.h"
 #include "model/rooms/RoomFinder.h"
 #include "model/rooms/RoomPositionValidator.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
 
 namespace aec::drawing {
 

@@ -4,14 +4,14 @@
 #include "aecmath/Precise.h"
 #include "aecmath/Rotation.h"
 #include "kernel/Graph.h"
-#include "model/activities/AltitudeGetter.h"
-#include "model/core/ObjectSet.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Column.h"
 #include "model/elements/Room.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/storage/IObjectProvider.h"
+#include "model/storage/ObjectSet.h"
 
 // Every outline goes into the search the wrong way round, so that the free space lies on the left of all curves. A
 // space with an edge that runs the other way is the inside of something.

@@ -3,7 +3,7 @@
 #include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Room.h"
 #include "model/storage/ValidationResult.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "kernel/Rect.h"
-#include "model/core/ObjectSet.h"
+#include "model/storage/ObjectSet.h"
 
 #include <memory>
 

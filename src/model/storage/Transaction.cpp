@@ -3,9 +3,9 @@
 #include "base/Assertion.h"
 #include "kernel/Matrix3D.h"
 #include "model/core/ModelObject.h"
-#include "model/core/ObjectSet.h"
 #include "model/storage/CarrierIndex.h"
 #include "model/storage/ItemIdCounter.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/ShapesChangesContainer.h"
 
 namespace aec {

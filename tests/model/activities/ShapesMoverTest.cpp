@@ -4,10 +4,10 @@
 #include "kernel/Contour.h"
 #include "model/AllowingValidator.h"
 #include "model/BuildingTest.h"
-#include "model/activities/AltitudeGetter.h"
 #include "model/activities/GabaritCalculator.h"
-#include "model/activities/LinearShapeConnections.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Room.h"
+#include "model/joints/LinearShapeConnections.h"
 #include "model/storage/OperationEnvironment.h"
 #include "model/storage/ValidationResult.h"
 

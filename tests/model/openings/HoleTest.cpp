@@ -2,7 +2,7 @@
 #include "kernel/Contour.h"
 #include "kernel/Solid.h"
 #include "model/BuildingTest.h"
-#include "model/activities/LinearShapeConnections.h"
+#include "model/joints/LinearShapeConnections.h"
 #include "model/openings/HoleContour.h"
 #include "model/openings/HoleInfo.h"
 #include "model/openings/WallHoleCoupling.h"

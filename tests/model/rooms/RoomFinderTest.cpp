@@ -2,8 +2,8 @@
 
 #include "aecmath/Contours.h"
 #include "model/BuildingTest.h"
-#include "model/activities/LinearShapeConnections.h"
 #include "model/elements/Room.h"
+#include "model/joints/LinearShapeConnections.h"
 #include "model/rooms/AutomaticRooms.h"
 #include "model/rooms/RoomPositionValidator.h"
 #include "model/storage/ValidationResult.h"

@@ -17,8 +17,8 @@
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "kernel/Curve3D.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
-#include "model/elements/Aspects.h"
+#include "model/core/Aspects.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePlaceholderActualForm.h"
 

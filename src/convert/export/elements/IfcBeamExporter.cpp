@@ -9,7 +9,7 @@
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "kernel/Cube.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Beam.h"
 
 // A beam leaves as its section goes along its axis, as long as its body is that. The faces of a body that the host has

@@ -10,8 +10,8 @@
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
 #include "model/core/StyleTypes.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Column.h"
 #include "model/profiles/SectionStyleDescription.h"
 

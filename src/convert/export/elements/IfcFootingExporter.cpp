@@ -11,7 +11,7 @@
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/WallFooting.h"
 

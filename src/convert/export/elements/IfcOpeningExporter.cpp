@@ -10,12 +10,12 @@
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "kernel/Region.h"
-#include "model/activities/AltitudeGetter.h"
 #include "model/activities/FabricatedObjectNameCreator.h"
 #include "model/activities/GabaritCalculator.h"
-#include "model/core/ObjectSet.h"
+#include "model/core/Aspects.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/AreaShape.h"
-#include "model/elements/Aspects.h"
+#include "model/storage/ObjectSet.h"
 
 #include <glog/logging.h>
 

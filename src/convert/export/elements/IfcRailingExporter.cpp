@@ -16,8 +16,8 @@
 #include "ifc2x3/IfcRailing.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
 #include "model/activities/CompositeGeometryAlgo.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Railing.h"
 #include "model/elements/RailingByObject.h"
 

@@ -14,7 +14,7 @@
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcRamp.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Ramp.h"
 
 // Straight ramps leave as extrusions, from which they come back as ramps; others with the faces of their bodies.

@@ -15,7 +15,7 @@
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcRoof.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Roof.h"
 
 namespace aec {

@@ -20,8 +20,8 @@
 #include "ifc2x3/IfcSlab.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
+#include "model/core/Aspects.h"
 #include "model/elements/AreaShape.h"
-#include "model/elements/Aspects.h"
 
 // Slabs leave with their outline, extruded upwards from their lower face, with layers and quantities. What their
 // openings take out of them follows with the openings.

@@ -26,7 +26,7 @@
 #include "ifc2x3/IfcWallStandardCase.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Wall.h"
 
 #include <tuple>

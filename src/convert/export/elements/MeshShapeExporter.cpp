@@ -34,7 +34,7 @@
 #include "ifc2x3/IfcSite.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Sandwich.h"
 

@@ -14,7 +14,7 @@
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcSweptAreaSolid.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 
 namespace aec {
 

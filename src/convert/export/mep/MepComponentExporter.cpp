@@ -19,7 +19,7 @@
 #include "ifc2x3/IfcRepresentationMap.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "kernel/Solid.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/RouteBasedShape.h"

@@ -8,10 +8,10 @@
 #include "ifc2x3/IfcRevolvedAreaSolid.h"
 #include "kernel/Arc3D.h"
 #include "kernel/Line3D.h"
-#include "model/activities/BeamConnectionsProcessor.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Beam.h"
+#include "model/joints/BeamConnectionsProcessor.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
 
 #include <glog/logging.h>
 

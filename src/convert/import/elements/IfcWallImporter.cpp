@@ -23,11 +23,11 @@
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
 #include "kernel/Region.h"
-#include "model/activities/LinearShapeConnections.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/joints/LinearShapeConnections.h"
 #include "model/openings/WallOpenings.h"
+#include "model/storage/ObjectSet.h"
 #include "model/storage/Transaction.h"
 
 #include <glog/logging.h>

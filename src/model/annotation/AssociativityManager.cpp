@@ -1,12 +1,12 @@
-#include "model/activities/AssociativityManager.h"
+#include "model/annotation/AssociativityManager.h"
 
 #include "base/Assertion.h"
-#include "model/activities/AxisAndSectionsCalculator.h"
-#include "model/activities/ShapesCopyResult.h"
+#include "model/annotation/AxisAndSectionsCalculator.h"
 #include "model/annotation/EmbeddedShapes.h"
 #include "model/annotation/SheetAxes.h"
 #include "model/annotation/WorkplaneShapes.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ShapesCopyResult.h"
 
 namespace aec {
 

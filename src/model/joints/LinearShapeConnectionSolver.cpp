@@ -1,11 +1,11 @@
-#include "model/activities/LinearShapeConnectionSolver.h"
+#include "model/joints/LinearShapeConnectionSolver.h"
 
 #include "aecmath/Curves.h"
 #include "kernel/PointTable.h"
-#include "model/activities/LinearShapeConnections.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/LinearShape.h"
+#include "model/joints/LinearShapeConnections.h"
 #include "model/storage/IObjectProvider.h"
+#include "model/storage/ObjectSet.h"
 
 #include <algorithm>
 #include <numeric>

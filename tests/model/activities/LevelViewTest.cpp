@@ -1,6 +1,6 @@
 #include "model/BuildingTest.h"
-#include "model/annotation/LevelViewFilters.h"
-#include "model/annotation/LevelViewFrustum.h"
+#include "model/activities/LevelViewFilters.h"
+#include "model/activities/LevelViewFrustum.h"
 #include "model/annotation/WorkplaneShapes.h"
 #include "model/reinforcement/Connection.h"
 #include "model/storage/Scene.h"

@@ -1,8 +1,8 @@
-#include "model/activities/LinearShapeConnector.h"
+#include "model/joints/LinearShapeConnector.h"
 
 #include "aecmath/Curves.h"
 #include "kernel/Region.h"
-#include "model/activities/LinearShapeConnections.h"
+#include "model/joints/LinearShapeConnections.h"
 
 namespace aec::drawing {
 

@@ -1,4 +1,4 @@
-#include "model/activities/ShapesCopyResult.h"
+#include "model/storage/ShapesCopyResult.h"
 
 #include "base/Assertion.h"
 #include "model/core/ObjectIdentity.h"

@@ -1,11 +1,11 @@
-#include "model/activities/BeamConnectionsProcessor.h"
+#include "model/joints/BeamConnectionsProcessor.h"
 
 #include "aecmath/Curves3D.h"
 #include "base/Assertion.h"
 #include "kernel/Cube.h"
-#include "model/core/ObjectSet.h"
 #include "model/elements/Beam.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "model/core/ObjectSet.h"
+#include "model/storage/ObjectSet.h"
 
 #include "model/core/ModelObject.h"
 #include "model/storage/IObjectProvider.h"

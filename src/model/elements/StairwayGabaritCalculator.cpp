@@ -1,4 +1,4 @@
-#include "model/activities/StairwayGabaritCalculator.h"
+#include "model/elements/StairwayGabaritCalculator.h"
 
 #include "aecmath/Precise.h"
 #include "aecmath/SidesChain.h"

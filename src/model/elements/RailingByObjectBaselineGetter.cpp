@@ -1,4 +1,4 @@
-#include "model/activities/RailingByObjectBaselineGetter.h"
+#include "model/elements/RailingByObjectBaselineGetter.h"
 
 #include "kernel/Line.h"
 #include "model/elements/RailingByObject.h"

@@ -1,10 +1,10 @@
-#include "model/annotation/LevelViewFilters.h"
+#include "model/activities/LevelViewFilters.h"
 
 #include "aecmath/Precise.h"
 #include "model/activities/ClassRows.h"
+#include "model/activities/LevelViewFrustum.h"
 #include "model/activities/ShapesIdFilter.h"
 #include "model/activities/TopBottomGetter.h"
-#include "model/annotation/LevelViewFrustum.h"
 #include "model/reinforcement/Connection.h"
 #include "model/storage/IObjectProvider.h"
 #include "model/storage/IScene.h"

@@ -1,10 +1,10 @@
-#include "model/activities/TerminalPositionSolver.h"
+#include "model/mep/TerminalPositionSolver.h"
 
-#include "model/activities/MovesWithRoutes.h"
 #include "model/core/LevelBasedShape.h"
-#include "model/core/ObjectSet.h"
 #include "model/mep/MepComponentAlgorithms.h"
+#include "model/mep/MovesWithRoutes.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
 
 #include <unordered_set>
 

@@ -1,4 +1,4 @@
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 
 #include "model/core/LevelBasedShape.h"
 #include "model/elements/Level.h"

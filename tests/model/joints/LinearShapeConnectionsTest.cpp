@@ -1,4 +1,4 @@
-#include "model/activities/LinearShapeConnections.h"
+#include "model/joints/LinearShapeConnections.h"
 
 #include "aecmath/Contours.h"
 #include "model/BuildingTest.h"

@@ -1,4 +1,4 @@
-#include "model/activities/ElectricalObjectPlacementCalculator.h"
+#include "model/mep/ElectricalObjectPlacementCalculator.h"
 
 #include "base/Assertion.h"
 #include "kernel/Curve3D.h"

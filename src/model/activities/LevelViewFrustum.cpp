@@ -1,4 +1,4 @@
-#include "model/annotation/LevelViewFrustum.h"
+#include "model/activities/LevelViewFrustum.h"
 
 #include "aecmath/Precise.h"
 #include "model/elements/Level.h"

@@ -1,13 +1,13 @@
-#include "model/activities/LinearShapeConnections.h"
+#include "model/joints/LinearShapeConnections.h"
 
 #include "aecmath/Curves.h"
 #include "base/Assertion.h"
-#include "model/activities/AltitudeGetter.h"
-#include "model/activities/LinearShapeConnectionSolver.h"
-#include "model/activities/LinearShapeConnector.h"
-#include "model/core/ObjectSet.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Wall.h"
+#include "model/joints/LinearShapeConnectionSolver.h"
+#include "model/joints/LinearShapeConnector.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
 
 namespace aec {
 namespace drawing {

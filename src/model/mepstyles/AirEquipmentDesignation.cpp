@@ -1,4 +1,4 @@
-#include "model/activities/AirEquipmentDesignation.h"
+#include "model/mepstyles/AirEquipmentDesignation.h"
 
 #include "base/Assertion.h"
 #include "model/mepstyles/AirEquipmentStyle.h"

@@ -1,7 +1,7 @@
-#include "model/activities/MovesWithRoutes.h"
+#include "model/mep/MovesWithRoutes.h"
 
 #include "hostapi/IConnectorsProvider.h"
-#include "model/activities/AltitudeGetter.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRouteModifier.h"
 #include "model/mep/RoutePoint.h"

@@ -1,4 +1,4 @@
-#include "model/activities/AxisAndSectionsCalculator.h"
+#include "model/annotation/AxisAndSectionsCalculator.h"
 
 #include "hostapi/IDisplayBufferManager.h"
 #include "model/annotation/AxesAndSectionsOnViews.h"

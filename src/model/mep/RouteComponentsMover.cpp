@@ -1,18 +1,18 @@
-#include "model/activities/RouteComponentsMover.h"
+#include "model/mep/RouteComponentsMover.h"
 
 #include "aecmath/Curves3D.h"
 #include "aecmath/Precise.h"
 #include "kernel/Matrix3D.h"
-#include "model/activities/MovesWithRoutes.h"
-#include "model/core/ObjectSet.h"
 #include "model/mep/FlowSegmentAxis.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/MepRouteFinder.h"
+#include "model/mep/MovesWithRoutes.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
 
 #include <map>
 #include <set>

@@ -1,4 +1,4 @@
-#include "model/mep/SystemType.h"
+#include "model/mepstyles/SystemType.h"
 
 #include "base/Assertion.h"
 #include "hostapi/IMui.h"

@@ -1,8 +1,8 @@
-#include "model/activities/ElectricalObjectMounting.h"
+#include "model/mep/ElectricalObjectMounting.h"
 
 #include "aecmath/Precise.h"
 #include "hostapi/ITerminalMounter.h"
-#include "model/activities/ElectricalObjectPlacementCalculator.h"
+#include "model/mep/ElectricalObjectPlacementCalculator.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/storage/ITransaction.h"
 
