@@ -94,7 +94,6 @@ void CAssemblyExporter::exportInstance(const ElementExport& run, const CAssembly
                                    .relations = geometry->getRelationsSource(),
                                    .connectors = run.connectors,
                                    .styleTemplates = run.styleTemplates,
-                                   .spatialReferences = run.spatialReferences,
                                    .parentId = place ? --m_lastParentId : instance.getId().getItemId()};
     exportElements(contentRun);
     const Nesting nesting{id, outer};

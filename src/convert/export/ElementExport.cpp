@@ -8,6 +8,7 @@
 #include "model/activities/FabricatedObjectNameCreator.h"
 #include "model/core/Aspects.h"
 #include "model/core/LevelBasedShape.h"
+#include "model/elements/AltitudeGetter.h"
 
 #include <boost/core/demangle.hpp>
 #include <glog/logging.h>
@@ -32,6 +33,18 @@ SPtr<const MbSolid> ElementExport::findBody(const IModelObject& object) const
     return shape ? shape->getPrimarySolid() : nullptr;
 }
 
+MbPlacement3D ElementExport::getPlacementInModel(const IModelObject& object, MbPlacement3D onLevel) const
+{
+    onLevel.Move({0, 0, CAltitudeGetter(objects).getAltitude(object)});
+    return onLevel;
+}
+
+void ElementExport::exportMark(const std::shared_ptr<IfcObject>& product, const IModelObject& object) const
+{
+    if (const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&object))
+        context.exportMark(product, marked->getMark());
+}
+
 void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const CLevelBasedShape& shape) const
 {
     addElement(product, shape, shape.getLevelId());
@@ -42,8 +55,7 @@ void ElementExport::registerElement(const std::shared_ptr<IfcProduct>& product, 
     product->m_Name =
         CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(object);
     context.addObjectEntity(parentId, object.getId(), product);
-    if (const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&object))
-        context.exportMark(product, marked->getMark());
+    exportMark(product, object);
 }
 
 void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object,

@@ -2,6 +2,7 @@
 
 #include "base/Exceptions.h"
 #include "convert/export/ProjectExportContext.h"
+#include "kernel/Placement3D.h"
 #include "kernel/RefItem.h"
 #include "model/storage/IObjectProvider.h"
 #include "model/storage/ObjectSet.h"
@@ -10,7 +11,6 @@ class MbSolid;
 
 namespace aec {
 
-class CIfcSpatialReferenceCollector;
 class CLevelBasedShape;
 class IRelationsSource;
 class IShapeGeometrySource;
@@ -44,7 +44,6 @@ struct ElementExport
     const IRelationsSource& relations;
     IConnectorsProvider* connectors;
     IStyleTemplateSource* styleTemplates;
-    CIfcSpatialReferenceCollector& spatialReferences;
     std::uint32_t parentId; // goes with the object's id wherever the context asks for both
 
     // All objects of the class or of classes derived from it, in ascending id. Phantoms are left out.
@@ -77,8 +76,10 @@ struct ElementExport
         }
     }
 
-    // The finished body of an object, or null.
+    // The finished body of an object, in model coordinates, or null.
     SPtr<const MbSolid> findBody(const IModelObject& object) const;
+    // From the coordinates of an object's level into those of the model.
+    MbPlacement3D getPlacementInModel(const IModelObject& object, MbPlacement3D onLevel) const;
 
     // Names the product after its object, gives it the object's mark, and registers it.
     void registerElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object) const;
@@ -86,6 +87,8 @@ struct ElementExport
     void addElement(const std::shared_ptr<IfcProduct>& product, const CLevelBasedShape& shape) const;
     void addElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object,
                     std::uint32_t levelId) const;
+
+    void exportMark(const std::shared_ptr<IfcObject>& product, const IModelObject& object) const; // if it has one
 
     // For an object that is left out, one line in the log: "Export to IFC: Wall (id=12) was skipped because ..."
     static void logSkipped(const char* kind, const IModelObject& object, const char* reason);

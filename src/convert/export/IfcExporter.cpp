@@ -6,7 +6,6 @@
 #include "convert/export/AssemblyExport.h"
 #include "convert/export/ElementExport.h"
 #include "convert/export/IfcProjectExporter.h"
-#include "convert/export/IfcSpatialReferenceCollector.h"
 #include "convert/export/mep/IfcPortsRelationMaker.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcPPWriterSTEP.h"
@@ -113,14 +112,12 @@ void CIfcExporter::exportProject(const IProject& project, const std::shared_ptr<
     exportProjectData(project, *m_pSettings, context);
     exportLevels(*services.objectProvider, context);
 
-    CIfcSpatialReferenceCollector spatialReferences(context);
     const ElementExport run{.context = context,
                             .objects = *services.objectProvider,
                             .geometry = *services.geometrySource,
                             .relations = services.geometrySource->getRelationsSource(),
                             .connectors = services.connectorsProvider,
                             .styleTemplates = services.styleTemplateSource,
-                            .spatialReferences = spatialReferences,
                             .parentId = ReservedItemId::ItemNoName};
     exportElements(run);
     if (m_assemblySource && m_geometrySourceFactory)

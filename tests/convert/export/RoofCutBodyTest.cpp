@@ -6,7 +6,6 @@
 #include "convert/core/IfcMeasureFactorsProvider.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/export/ElementExport.h"
-#include "convert/export/IfcSpatialReferenceCollector.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "hostapi/IShapeGeometrySource.h"
@@ -117,8 +116,7 @@ TEST_F(RoofCutBody, TakesTheFirstFormThatIsExact)
                 roof->GetFace(i)->SetName(MbName(c_lowerRoofFaceName));
         source.roof = Body(roof);
 
-        CIfcSpatialReferenceCollector references(file.context);
-        const ElementExport run{file.context, model, source, source, nullptr, nullptr, references, 0};
+        const ElementExport run{file.context, model, source, source, nullptr, nullptr, 0};
         const MbPlacement place({2000, 500}, MbDirection(0, 1)); // turned by a quarter
         const MbRegion plan(aecmath::createRectContour({1000, 500, 2000, 700}));
         const auto items =

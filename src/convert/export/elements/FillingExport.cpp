@@ -18,10 +18,10 @@
 #include "kernel/Curve3D.h"
 #include "kernel/Solid.h"
 #include "model/core/Aspects.h"
-#include "model/elements/AltitudeGetter.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePlaceholderActualForm.h"
 
+#include <boost/algorithm/string/case_conv.hpp>
 #include <glog/logging.h>
 
 namespace aec {
@@ -35,19 +35,17 @@ void exportFilledHole(const ElementExport& run, const CHole& hole, const char* k
         return run.logSkipped(kind, hole, "it has no place in a wall");
     const std::vector<IfcHoleOpening> openings = exportHole(run, hole);
     if (openings.empty())
-        return run.logSkipped(kind, hole, "it cuts no exported wall");
+        return run.logSkipped(kind, hole, "no exported wall has a body that it cuts");
 
     const auto base = std::find_if(openings.begin(), openings.end(), [](const auto& o) { return o.isInHostWall; });
     if (hole.hasPlaceholder() && base == openings.end())
         LOG(INFO) << "Export to IFC: " << kind << " (id=" << hole.getId().getItemId()
-                  << "): Could not find proper base opening for "
-                  << (kind == std::string("Door") ? "door." : "window.");
+                  << "): Could not find proper base opening for " << boost::to_lower_copy(std::string(kind)) << '.';
     else if (hole.hasPlaceholder())
         run.write(hole, [&] { exportFilling(*base); }); // without it the wall keeps its opening
-    const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&hole);
     for (const IfcHoleOpening& cut : openings) {
         ifc::exportUserAttributes(cut.opening, hole, run.context);
-        run.context.exportMark(cut.opening, marked ? marked->getMark() : L"");
+        run.exportMark(cut.opening, hole);
     }
     if (base != openings.end() && !run.context.hasObjectEntity(run.parentId, hole.getId()))
         run.context.addObjectEntity(run.parentId, hole.getId(), base->opening); // for a mesh shape that fills it
@@ -69,9 +67,7 @@ PlacedPlaceholder findPlaceholder(const ElementExport& run, const CHole& hole, c
 
 MbMatrix3D FillingPlace::getMatrixFromModel(const ElementExport& run, const CHole& hole) const
 {
-    MbPlacement3D inModel = onLevel;
-    inModel.Move({0, 0, CAltitudeGetter(run.objects).getAltitude(hole)});
-    return inModel.GetMatrixInto();
+    return run.getPlacementInModel(hole, onLevel).GetMatrixInto();
 }
 
 namespace {
@@ -81,12 +77,8 @@ std::shared_ptr<IfcShapeRepresentation> createCurveSet(CProjectExportContext& co
 {
     const auto set = context.insertEntity<IfcGeometricCurveSet>();
     set->m_Elements = {curve};
-    auto representation = context.insertEntity<IfcShapeRepresentation>();
-    representation->m_ContextOfItems = context.getGeometricContext();
-    representation->m_RepresentationIdentifier = identifier;
-    representation->m_RepresentationType = L"GeometricCurveSet";
-    representation->m_Items = {set};
-    return representation;
+    return CIfcBodyRepresentationExporter::createRepresentation(context, context.getGeometricContext(), identifier,
+                                                                L"GeometricCurveSet", {set});
 }
 
 // The line in plan, in the product's XY plane.

@@ -2,7 +2,6 @@
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
 #include "convert/export/elements/SectionElement.h"
-#include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/geometry/SectionExporter.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcBeam.h"
@@ -77,7 +76,7 @@ void exportBeam(const ElementExport& run, CSectionExporter& sections, const CBea
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, beam.getLevelId(), placement);
     product->m_Representation = Bodies::createProductShape(
         context, swept ? createSweptBody(context, beam, swept)
-                       : Bodies::createBodyRepresentation(context, exportFaces(run, *body, beam, placement)));
+                       : Bodies::createBodyRepresentation(context, exportHostBody(run, beam, *body, placement)));
 
     ifc::CIfcQuantitiesMaker quantities(context);
     quantities.addLength(L"NominalLength", beam.getCentreAxis()->GetMetricLength());

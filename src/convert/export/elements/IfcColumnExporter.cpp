@@ -60,13 +60,9 @@ void CIfcColumnExporter::exportColumn(const CColumn& column)
 
     const auto product = m_context.insertRoot<IfcColumn>();
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, column.getLevelId(), placement);
-    MbPlacement3D placementInModel = placement;
-    placementInModel.Move({0, 0, CAltitudeGetter(m_run.objects).getAltitude(column)});
-    const auto items =
-        solid ? cutByRoofs(m_run, column, placementInModel, solid) : exportFaces(m_run, *body, column, placement);
-    if (column.getBodyColor())
-        for (const auto& item : items)
-            CIfcStyledItemExporter(m_context).createStyledItem(*column.getBodyColor(), item);
+    const auto items = solid ? cutByRoofs(m_run, column, m_run.getPlacementInModel(column, placement), solid)
+                             : exportHostBody(m_run, column, *body, placement);
+    exportColor(m_context, column.getBodyColor(), items);
     product->m_Representation = CIfcBodyRepresentationExporter::createProductShape(
         m_context, CIfcBodyRepresentationExporter::createBodyRepresentation(m_context, items));
 

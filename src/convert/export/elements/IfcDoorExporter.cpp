@@ -1,6 +1,7 @@
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/export/elements/FillingExport.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/materials/IfcDoorStyleExporter.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
@@ -95,10 +96,8 @@ Bodies::Map CIfcDoorExporter::createBodyMap(const PlaceholderGeometry& geometry,
     ifc::CIfcMbSolidExporter::Items items;
     const auto add = [&](const PlaceholderGeometry::Solids& solids, const auto& paint) {
         for (const SPtr<const MbSolid>& solid : solids) {
-            const SPtr<MbSolid> copy = solid->Duplicate();
-            copy->Transform(matrix);
-            const auto parts = ifc::CIfcMbSolidExporter::exportSolid(m_context, *copy);
-            if (!hasColors(*copy))
+            const auto parts = ifc::exportItem(m_context, *solid, matrix);
+            if (!hasColors(*solid))
                 for (const auto& part : parts)
                     paint(part);
             items.insert(items.end(), parts.begin(), parts.end());

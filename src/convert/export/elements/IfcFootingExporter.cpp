@@ -3,15 +3,14 @@
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
+#include "convert/export/elements/HostBody.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
-#include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "kernel/Solid.h"
-#include "model/elements/AltitudeGetter.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/WallFooting.h"
 
@@ -42,15 +41,11 @@ void exportFooting(const ElementExport& run, const Footing& footing, IfcFootingT
         return run.logSkipped("Footing", footing, "it has no body");
     CProjectExportContext& context = run.context;
     const MbPlacement3D frame = getFrame(footing);
-    MbPlacement3D inModel = frame;
-    inModel.Move({0, 0, CAltitudeGetter(run.objects).getAltitude(footing)});
-    const SPtr<MbSolid> own = body->Duplicate();
-    own->Transform(inModel.GetMatrixInto());
+    const auto items = exportHostBody(run, footing, *body, frame);
 
     const auto product = context.insertRoot<IfcFooting>();
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, footing.getLevelId(), frame);
-    product->m_Representation = Bodies::createProductShape(
-        context, Bodies::createBodyRepresentation(context, ifc::CIfcMbSolidExporter::exportSolid(context, *own)));
+    product->m_Representation = Bodies::createProductShape(context, Bodies::createBodyRepresentation(context, items));
     product->m_PredefinedType = type;
     run.addElement(product, footing);
     product->m_ObjectType = product->m_Name;

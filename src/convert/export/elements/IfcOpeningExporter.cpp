@@ -51,8 +51,7 @@ void exportOpeningInShape(const ElementExport& run, const CAreaShape& opening, c
          .type = aecmath::MetricPrecise(shape.getAreaShapeValue()) > depth ? L"Recess" : L"Opening"});
     if (!run.context.getProduct(run.parentId, opening.getId()))
         run.context.addObjectEntity(run.parentId, opening.getId(), entity); // for a mesh shape that fills it
-    if (const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&opening))
-        run.context.exportMark(entity, marked->getMark());
+    run.exportMark(entity, opening);
     ifc::exportUserAttributes(entity, opening, run.context);
 }
 

@@ -30,7 +30,7 @@ void exportPlate(const ElementExport& run, CSectionExporter& sections, const CPl
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, plate.getLevelId(), section.frame);
     product->m_Representation = Bodies::createProductShape(
         context, solid ? createSweptBody(context, plate, solid)
-                       : Bodies::createBodyRepresentation(context, exportFaces(run, *body, plate, section.frame)));
+                       : Bodies::createBodyRepresentation(context, exportHostBody(run, plate, *body, section.frame)));
 
     const IAecStyleSource& styles = context.getProjectStyles();
     const double area = section.profile->getArea(), volume = area * plate.getThickness();

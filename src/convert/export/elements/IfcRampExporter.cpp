@@ -2,9 +2,9 @@
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
+#include "convert/export/elements/HostBody.h"
 #include "convert/export/elements/StairsAndRailings.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
-#include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/geometry/IfcRampRepresentationExporter.h"
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
@@ -14,7 +14,6 @@
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcRamp.h"
 #include "kernel/Solid.h"
-#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Ramp.h"
 
 // Straight ramps leave as extrusions, from which they come back as ramps; others with the faces of their bodies.
@@ -25,25 +24,12 @@ namespace {
 using drawing::CRamp;
 using Bodies = CIfcBodyRepresentationExporter;
 
-struct PlacedItems
-{
-    MbPlacement3D placement; // on the level
-    ifc::CIfcMbSolidExporter::Items items;
-};
-
 PlacedItems exportBody(const ElementExport& run, const CRamp& ramp)
 {
     if (const auto straight = CIfcRampRepresentationExporter::exportStraightRamp(run.context, ramp))
         return {straight->placement, {straight->solid}};
     const SPtr<const MbSolid> body = run.findBody(ramp);
-    if (!body)
-        return {};
-    const MbCartPoint3D centre = body->GetGabarit().Centre();
-    const SPtr<MbSolid> own = body->Duplicate();
-    own->Move(MbCartPoint3D() - centre);
-    MbPlacement3D placement(centre);
-    placement.Move({0, 0, -CAltitudeGetter(run.objects).getAltitude(ramp)});
-    return {placement, ifc::CIfcMbSolidExporter::exportSolid(run.context, *own)};
+    return body ? exportCentredHostBody(run, ramp, *body) : PlacedItems();
 }
 
 void exportRamp(const ElementExport& run, const CRamp& ramp)
@@ -54,9 +40,7 @@ void exportRamp(const ElementExport& run, const CRamp& ramp)
     const PlacedItems body = exportBody(run, ramp);
     if (body.items.empty())
         return run.logSkipped("Ramp", ramp, "it has no body");
-    if (ramp.getBodyColor())
-        for (const auto& item : body.items)
-            CIfcStyledItemExporter(context).createStyledItem(*ramp.getBodyColor(), item);
+    exportColor(context, ramp.getBodyColor(), body.items);
 
     const auto product = context.insertRoot<IfcRamp>();
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(context, ramp.getLevelId(), body.placement);

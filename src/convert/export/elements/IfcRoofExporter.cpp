@@ -5,8 +5,8 @@
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
+#include "convert/export/elements/HostBody.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
-#include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "ifc2x3/IfcElementQuantity.h"
@@ -15,7 +15,6 @@
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcRoof.h"
-#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Roof.h"
 
 namespace aec {
@@ -24,19 +23,6 @@ namespace {
 
 using drawing::CRoof;
 using Bodies = CIfcBodyRepresentationExporter;
-
-// The coordinates of the body count from the middle of its box.
-void exportShape(const ElementExport& run, const CRoof& roof, const MbSolid& body, IfcRoof& product)
-{
-    MbCartPoint3D centre = body.GetGabarit().Centre();
-    const SPtr<MbSolid> moved = body.Duplicate();
-    moved->Move(MbCartPoint3D() - centre);
-    centre.z -= CAltitudeGetter(run.objects).getAltitude(roof);
-    product.m_ObjectPlacement = ifc::createPlacementOnLevel(run.context, roof.getLevelId(), MbPlacement3D(centre));
-    product.m_Representation = Bodies::createProductShape(
-        run.context,
-        Bodies::createBodyRepresentation(run.context, ifc::CIfcMbSolidExporter::exportSolid(run.context, *moved)));
-}
 
 std::shared_ptr<IfcMaterialLayerSetUsage> exportLayerSetUsage(CProjectExportContext& context, const CRoof& roof)
 {
@@ -50,12 +36,17 @@ void exportRoof(const ElementExport& run, const CRoof& roof)
     if (!roof.getRoofData().isValid())
         return run.logSkipped("Roof", roof, ("invalid. " + common::toUtf8(roof.getRoofData().fault)).c_str());
     const SPtr<const MbSolid> body = run.findBody(roof);
-    if (!body || roof.getAreaShapeValue() < 0)
+    if (!body)
         return run.logSkipped("Roof", roof, "it has no body");
+    if (roof.getAreaShapeValue() < 0)
+        return run.logSkipped("Roof", roof, "its thickness is below 0");
 
+    const PlacedItems shape = exportCentredHostBody(run, roof, *body);
     const auto product = run.context.insertRoot<IfcRoof>();
     product->m_ShapeType = IfcRoofTypeEnum::FREEFORM;
-    exportShape(run, roof, *body, *product);
+    product->m_ObjectPlacement = ifc::createPlacementOnLevel(run.context, roof.getLevelId(), shape.placement);
+    product->m_Representation =
+        Bodies::createProductShape(run.context, Bodies::createBodyRepresentation(run.context, shape.items));
     run.addElement(product, roof);
 
     const ifc::CIfcRelationsMaker relations(run.context);

@@ -70,8 +70,7 @@ void exportSlab(const ElementExport& run, const CAreaShape& slab)
         const auto layers = context.getStylesExporter().exportMultiLayerMaterial(layered->getMaterialId(), thickness);
         relations.createRelAssociatesMaterial(
             product, createLayerSetUsage(context, layers, IfcLayerSetDirectionEnum::AXIS3, -1, -thickness));
-        if (layered->getBodyColor())
-            CIfcStyledItemExporter(context).createStyledItem(*layered->getBodyColor(), body);
+        exportColor(context, layered->getBodyColor(), {body});
     }
     relations.createRelDefinesByProperties(product, exportQuantities(run, slab));
     ifc::exportUserAttributes(product, slab, context);

@@ -37,12 +37,8 @@ std::shared_ptr<IfcShapeRepresentation> exportShape(CProjectExportContext& conte
     const SPtr<MbContour> outline = room.getContour()->Duplicate();
     outline->Transform(placement.GetMatrixInto());
     const auto curve = ifc::CIfcCurveExporter::convert(context, *outline);
-    auto footPrint = context.insertEntity<IfcShapeRepresentation>();
-    footPrint->m_ContextOfItems = context.getFootPrintContext();
-    footPrint->m_RepresentationIdentifier = L"FootPrint";
-    footPrint->m_RepresentationType = L"Curve2D";
-    footPrint->m_Items = {curve};
-    return footPrint;
+    return CIfcBodyRepresentationExporter::createRepresentation(context, context.getFootPrintContext(), L"FootPrint",
+                                                                L"Curve2D", {curve});
 }
 
 std::shared_ptr<IfcElementQuantity> exportQuantities(CProjectExportContext& context, const CRoom& room)

@@ -5,7 +5,7 @@
 #include "convert/export/PlacementExport.h"
 #include "convert/export/elements/StairsAndRailings.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
-#include "convert/export/geometry/IfcMbSolidExporter.h"
+#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcLocalPlacement.h"
@@ -61,10 +61,8 @@ Bodies::Map CIfcStairwayExporter::getBody(std::uint32_t id,
     const SPtr<const MbSolid> solid = geometry ? geometry->getPrimarySolid() : nullptr;
     if (!solid)
         return nullptr;
-    const SPtr<MbSolid> own = solid->Duplicate();
-    own->Transform(inModel * frame.Div());
     const auto representation =
-        Bodies::createBodyRepresentation(m_context, ifc::CIfcMbSolidExporter::exportSolid(m_context, *own));
+        Bodies::createBodyRepresentation(m_context, ifc::exportItem(m_context, *solid, inModel * frame.Div()));
     if (!representation)
         return nullptr;
     m_bodies.emplace_back(descriptor, Bodies::createRepresentationMap(m_context, representation));

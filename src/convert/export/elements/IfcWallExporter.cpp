@@ -26,7 +26,6 @@
 #include "ifc2x3/IfcWallStandardCase.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
-#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Wall.h"
 
 #include <tuple>
@@ -101,20 +100,16 @@ std::shared_ptr<IfcWall> CIfcWallExporter::createWallEntity(const CWall& wall, c
 {
     const MbPlacement placement = ifc::makeBaselinePlacement(wall);
     const MbRect1D heights = wall.getVerticalExtent();
+    const MbPlacement3D onLevel = ifc::makePlacement3DFrom2D(placement, heights.min);
     const bool isStandardCase =
         wall.getGlobalBaseline().type() != aecmath::Element2DType::Circle && !m_context.isMirrored();
-
     const auto product = isStandardCase ? m_context.insertRoot<IfcWallStandardCase>() : m_context.insertRoot<IfcWall>();
-    product->m_ObjectPlacement =
-        ifc::createPlacementOnLevel(m_context, wall.getLevelId(), ifc::makePlacement3DFrom2D(placement, heights.min));
+    product->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, wall.getLevelId(), onLevel);
     const auto axis = isStandardCase ? createAxisRepresentation(wall, placement) : nullptr;
-    const double altitude = CAltitudeGetter(m_run.objects).getAltitude(wall);
     const auto body =
-        cutByRoofs(m_run, wall, ifc::makePlacement3DFrom2D(placement, altitude + heights.min),
+        cutByRoofs(m_run, wall, m_run.getPlacementInModel(wall, onLevel),
                    ifc::CIfcMbSolidExporter::createExtrudedAreaSolid(m_context, plan, placement, heights.GetScale()));
-    if (wall.getBodyColor())
-        for (const auto& item : body)
-            CIfcStyledItemExporter(m_context).createStyledItem(*wall.getBodyColor(), item);
+    exportColor(m_context, wall.getBodyColor(), body);
     product->m_Representation =
         Bodies::createProductShape(m_context, {axis, Bodies::createBodyRepresentation(m_context, body)});
     return product;
@@ -126,12 +121,7 @@ std::shared_ptr<IfcShapeRepresentation> CIfcWallExporter::createAxisRepresentati
     const SPtr<MbCurve> axis = wall.getGlobalBaseline().curve()->Duplicate();
     axis->Transform(placement.GetMatrixInto());
     const auto curve = ifc::CIfcCurveExporter::convert(m_context, *axis);
-    auto representation = m_context.insertEntity<IfcShapeRepresentation>();
-    representation->m_ContextOfItems = m_context.getAxisContext();
-    representation->m_RepresentationIdentifier = L"Axis";
-    representation->m_RepresentationType = L"Curve2D";
-    representation->m_Items = {curve};
-    return representation;
+    return Bodies::createRepresentation(m_context, m_context.getAxisContext(), L"Axis", L"Curve2D", {curve});
 }
 
 // Offsets count from the baseline to the left. The layers start at the left side of the wall or at the right one.

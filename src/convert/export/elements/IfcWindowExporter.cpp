@@ -1,5 +1,6 @@
 #include "convert/export/elements/FillingExport.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 #include "convert/export/materials/IfcWindowStyleExporter.h"
@@ -96,12 +97,8 @@ CIfcWindowExporter::createBody(const drawing::CWindowPlaceholderDescriptor& desc
     const auto placeholder = m_placeholders.find(descriptor, intoWindow, [&](const MbMatrix3D& matrix) {
         ifc::CIfcMbSolidExporter::Items solids;
         for (std::size_t group = style.isParametric() ? 0 : 2; group < std::size(geometry.groups); ++group)
-            for (const SPtr<const MbSolid>& solid : geometry.groups[group]) {
-                const SPtr<MbSolid> copy = solid->Duplicate();
-                copy->Transform(matrix);
-                const auto parts = ifc::CIfcMbSolidExporter::exportSolid(m_context, *copy);
-                solids.insert(solids.end(), parts.begin(), parts.end());
-            }
+            for (const SPtr<const MbSolid>& solid : geometry.groups[group])
+                std::ranges::copy(ifc::exportItem(m_context, *solid, matrix), std::back_inserter(solids));
         const auto representation = Bodies::createBodyRepresentation(m_context, std::move(solids));
         return representation ? Bodies::createRepresentationMap(m_context, representation) : nullptr;
     });

@@ -3,8 +3,8 @@
 #include "convert/export/ElementExport.h"
 #include "convert/export/IfcPropertiesMaker.h"
 #include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/elements/HostBody.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
-#include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "ifc2x3/IfcElementQuantity.h"
@@ -14,7 +14,6 @@
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcSweptAreaSolid.h"
 #include "kernel/Solid.h"
-#include "model/elements/AltitudeGetter.h"
 
 namespace aec {
 
@@ -31,20 +30,11 @@ void addSectionElement(const ElementExport& run, const std::shared_ptr<IfcProduc
     relations.createRelDefinesByProperties(product, quantities.makeElementQuantity(L"BaseQuantities"));
 }
 
-// The faces of a body that isn't its section all along, seen from where the product stands on its level.
-inline std::vector<std::shared_ptr<IfcRepresentationItem>>
-exportFaces(const ElementExport& run, const MbSolid& body, const IModelObject& shape, MbPlacement3D placement)
-{
-    placement.Move({0, 0, CAltitudeGetter(run.objects).getAltitude(shape)});
-    return ifc::exportItem(run.context, body, placement.GetMatrixInto());
-}
-
 template <class Shape>
 std::shared_ptr<IfcShapeRepresentation> createSweptBody(CProjectExportContext& context, const Shape& shape,
                                                         const std::shared_ptr<IfcSweptAreaSolid>& body)
 {
-    if (shape.getBodyColor())
-        CIfcStyledItemExporter(context).createStyledItem(*shape.getBodyColor(), body);
+    exportColor(context, shape.getBodyColor(), {body});
     return CIfcBodyRepresentationExporter::createBodyRepresentation(context, body);
 }
 

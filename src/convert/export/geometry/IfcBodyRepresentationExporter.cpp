@@ -47,12 +47,8 @@ template <class Item>
 std::shared_ptr<IfcShapeRepresentation> createBody(CProjectExportContext& context, const std::wstring& type,
                                                    const std::vector<std::shared_ptr<Item>>& items)
 {
-    auto representation = context.insertEntity<IfcShapeRepresentation>();
-    representation->m_ContextOfItems = context.getGeometricContext();
-    representation->m_RepresentationIdentifier = L"Body";
-    representation->m_RepresentationType = type;
-    representation->m_Items.assign(items.begin(), items.end());
-    return representation;
+    return CIfcBodyRepresentationExporter::createRepresentation(context, context.getGeometricContext(), L"Body", type,
+                                                                {items.begin(), items.end()});
 }
 
 std::shared_ptr<IfcMappedItem> createItem(CProjectExportContext& context,
@@ -66,6 +62,18 @@ std::shared_ptr<IfcMappedItem> createItem(CProjectExportContext& context,
 }
 
 } // namespace
+
+CIfcBodyRepresentationExporter::Representation CIfcBodyRepresentationExporter::createRepresentation(
+    Context& context, const std::shared_ptr<IfcRepresentationContext>& place, const std::wstring& identifier,
+    const std::wstring& type, std::vector<std::shared_ptr<IfcRepresentationItem>> items)
+{
+    auto representation = context.insertEntity<IfcShapeRepresentation>();
+    representation->m_ContextOfItems = place;
+    representation->m_RepresentationIdentifier = identifier;
+    representation->m_RepresentationType = type;
+    representation->m_Items = std::move(items);
+    return representation;
+}
 
 CIfcBodyRepresentationExporter::Representation
 CIfcBodyRepresentationExporter::createBodyRepresentation(Context& context,
@@ -161,12 +169,9 @@ std::shared_ptr<IfcShapeRepresentation> mirror(CProjectExportContext& context,
                                           ifc::createIfcCartesianTransformationOperator2DnonUniform(
                                               context, MbPlacement({0, 0}, MbDirection(-1, 0), true), 1, 1))
                              : CIfcBodyRepresentationExporter::makeMappedItem(context, map, mirrored);
-    auto representation = context.insertEntity<IfcShapeRepresentation>();
-    representation->m_ContextOfItems = original->m_ContextOfItems;
-    representation->m_RepresentationIdentifier = original->m_RepresentationIdentifier;
-    representation->m_RepresentationType = L"MappedRepresentation";
-    representation->m_Items = {item};
-    return representation;
+    return CIfcBodyRepresentationExporter::createRepresentation(context, original->m_ContextOfItems,
+                                                                textOf(original->m_RepresentationIdentifier),
+                                                                L"MappedRepresentation", {item});
 }
 
 } // namespace

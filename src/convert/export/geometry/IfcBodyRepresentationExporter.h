@@ -23,6 +23,11 @@ public:
     using Representation = std::shared_ptr<IfcShapeRepresentation>;
     using Map = std::shared_ptr<IfcRepresentationMap>;
 
+    // Whatever a product shows, such as its axis, in the context that is for it.
+    static Representation createRepresentation(Context&, const std::shared_ptr<IfcRepresentationContext>& place,
+                                               const std::wstring& identifier, const std::wstring& type,
+                                               std::vector<std::shared_ptr<IfcRepresentationItem>> items);
+
     // Of the items that CIfcMbSolidExporter::exportSolid gives. Null for none. Kinds that no representation may hold
     // together are mapped into it.
     static Representation createBodyRepresentation(Context&, std::vector<std::shared_ptr<IfcRepresentationItem>> items);

@@ -25,8 +25,7 @@ std::shared_ptr<IfcFaceBasedSurfaceModel> CIfcMbMeshExporter::exportMesh(CProjec
     if (!shell)
         return nullptr;
     const auto surface = createIfcFaceBasedSurfaceModel(context, shell);
-    if (color)
-        CIfcStyledItemExporter(context).createStyledItem(*color, surface);
+    exportColor(context, color, {surface});
     return surface;
 }
 

@@ -109,8 +109,7 @@ CIfcMbSolidExporter::Items CIfcMbSolidExporter::exportSolid(CProjectExportContex
     if (const auto& sweep = solid.GetDiskSweep();
         sweep && isOfLinesAndArcs(*sweep->way) && !hasOtherColors(solid, color)) {
         const auto item = createSweptDiskSolid(context, *sweep->way, sweep->radius, sweep->innerRadius);
-        if (color)
-            CIfcStyledItemExporter(context).createStyledItem(*color, item);
+        exportColor(context, color, {item});
         return {item};
     }
     Items items;

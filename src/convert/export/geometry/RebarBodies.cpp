@@ -72,8 +72,7 @@ std::shared_ptr<IfcProductDefinitionShape> CRebarBodies::createShape(const MbCur
         return Bodies::createProductShape(m_context, Bodies::createMappedItem(m_context, known->map, move));
     }
     const auto solid = ifc::CIfcMbSolidExporter::createSweptDiskSolid(m_context, axis, diameter / 2, 0);
-    if (color)
-        CIfcStyledItemExporter(m_context).createStyledItem(*color, solid);
+    exportColor(m_context, color, {solid});
     const auto representation = Bodies::createBodyRepresentation(m_context, {solid});
     m_bodies.emplace(length, Body{local, frame, diameter, color, representation, nullptr});
     return Bodies::createProductShape(m_context, representation);

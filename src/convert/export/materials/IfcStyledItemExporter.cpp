@@ -86,6 +86,14 @@ CIfcStyledItemExporter::createGlazingStyledItem(const std::shared_ptr<IfcReprese
     return createItem(m_context, createAssignment(m_context, glass), item);
 }
 
+void exportColor(CProjectExportContext& context, const std::optional<MbColor>& color,
+                 const std::vector<std::shared_ptr<IfcRepresentationItem>>& items)
+{
+    if (color)
+        for (const auto& item : items)
+            CIfcStyledItemExporter(context).createStyledItem(*color, item);
+}
+
 std::vector<std::uint32_t> getLayeredMaterialColors(std::uint32_t sandwichId, const IAecStyleSource& styles,
                                                     std::uint32_t defaultColor)
 {

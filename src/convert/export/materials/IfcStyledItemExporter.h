@@ -48,6 +48,10 @@ private:
     CProjectExportContext& m_context;
 };
 
+// Colours all of them, if there is a colour.
+void exportColor(CProjectExportContext& context, const std::optional<MbColor>& color,
+                 const std::vector<std::shared_ptr<IfcRepresentationItem>>& items);
+
 // The colours of a sandwich's layers as materials have them; the default one where no material was chosen, and alone
 // for the empty sandwich.
 std::vector<std::uint32_t> getLayeredMaterialColors(std::uint32_t sandwichId, const IAecStyleSource& styles,

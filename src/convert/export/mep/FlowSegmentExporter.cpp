@@ -126,7 +126,7 @@ void CFlowSegmentExporter::place(const Segment& element, const CFlowSegment& seg
     element->m_ObjectType = element->m_Name;
     for (const CLevelIndex::Level& passed : m_mep.levels.getLevelsBetween(level.elevation, top))
         if (const auto storey = m_context.getBuildingStorey(passed.id))
-            m_run.spatialReferences.addElement(storey, element);
+            m_context.keep<CIfcSpatialReferenceCollector>(m_context).addElement(storey, element);
 }
 
 void CFlowSegmentExporter::exportSizes(const Segment& element, const CFlowSegment& segment, double length) const
