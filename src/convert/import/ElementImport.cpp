@@ -1,8 +1,10 @@
 #include "convert/import/ElementImport.h"
 
+#include "convert/import/IfcCommonAlgo.h"
 #include "convert/import/IfcImportLogger.h"
 #include "convert/import/IfcObjectRelations.h"
 #include "ifc2x3/IfcObjectDefinition.h"
+#include "model/core/Aspects.h"
 #include "model/storage/ITransaction.h"
 
 namespace aec {
@@ -31,6 +33,12 @@ void ElementImport::takeBack(std::uint32_t objectId)
     target.remove(objectId);
     if (!m_pending.refuseObject(objectId))
         context.refuseObject(objectId);
+}
+
+void ElementImport::importMark(const IfcObject& source, IModelObject& object) const
+{
+    if (auto* marked = dynamic_cast<drawing::IShapeForMarking*>(&object); marked && context.isFileFromTuvel())
+        marked->setMark(ifc::importMark(source));
 }
 
 bool ElementImport::attempt(const IfcPPEntity& entity, const std::function<void()>& import)

@@ -90,6 +90,17 @@ public:
     // For an entity that can be imported in more than one way: false when this one ended in an exception, which is
     // logged, and of which nothing stays in the model.
     bool attempt(const IfcPPEntity& entity, const std::function<void()>& import);
+    // The same for one way that makes an object: null when there is none.
+    template <class Make>
+    std::invoke_result_t<Make> tryToMake(const IfcPPEntity& entity, Make make)
+    {
+        std::invoke_result_t<Make> object{};
+        attempt(entity, [&] { object = make(); });
+        return object;
+    }
+
+    // Gives an object that can have one the mark of the file's. Only files of this system have marks.
+    void importMark(const IfcObject& source, IModelObject& object) const;
 
     // For styles and whatever else the objects name: the project gets it when the whole import has succeeded.
     void commitAtEnd(std::function<void()> commit) { m_commits.push_back(std::move(commit)); }

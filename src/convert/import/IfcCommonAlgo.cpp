@@ -30,6 +30,12 @@ std::shared_ptr<IfcProperty> findPropertyByName(const std::vector<std::shared_pt
     return nullptr;
 }
 
+std::shared_ptr<IfcProperty> findProperty(const IfcObject& object, std::wstring_view setName, std::wstring_view name)
+{
+    const auto set = findPropertySetByName(object, setName);
+    return set ? findPropertyByName(set->m_HasProperties, name) : nullptr;
+}
+
 const IfcValue& getIfcPropertySingleValue(const IfcProperty& property)
 {
     const auto* single = dynamic_cast<const IfcPropertySingleValue*>(&property);
@@ -62,9 +68,8 @@ std::vector<std::wstring> getPropertyTexts(const IfcProperty& property)
 
 std::wstring importMark(const IfcObject& object)
 {
-    const auto set = findPropertySetByName(object, L"Identity Data");
-    const auto mark = set ? findPropertyByName(set->m_HasProperties, L"Mark") : nullptr;
-    const auto single = std::dynamic_pointer_cast<IfcPropertySingleValue>(mark);
+    const auto single =
+        std::dynamic_pointer_cast<IfcPropertySingleValue>(findProperty(object, L"Identity Data", L"Mark"));
     if (!single)
         return {};
     if (const auto label = std::dynamic_pointer_cast<IfcLabel>(single->m_NominalValue))

@@ -26,6 +26,9 @@ const IfcPPObject& getPropertyObject(const IfcProperty& property, IfcPPEntityEnu
 std::shared_ptr<IfcProperty> findPropertyByName(const std::vector<std::shared_ptr<IfcProperty>>& properties,
                                                 std::wstring_view name);
 
+// The same in a property set of the object.
+std::shared_ptr<IfcProperty> findProperty(const IfcObject& object, std::wstring_view setName, std::wstring_view name);
+
 // The value of a single-value property. Throws IfcImportException when it is another property or has none.
 const IfcValue& getIfcPropertySingleValue(const IfcProperty& property);
 // The same as exactly this class of values: getPropertyValue<IfcReal>(property), or for a length in mm

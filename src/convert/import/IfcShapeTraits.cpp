@@ -54,8 +54,7 @@ bool isDuctMountedFanType(const IfcFanTypeEnum& type)
 // "FanMountingType" says so, or else the type of the fan.
 bool isDuctMounted(const IfcProduct& fan, const IfcTypeObject* type)
 {
-    const auto set = findPropertySetByName(fan, mep::c_fanSet);
-    const auto mounting = set ? findPropertyByName(set->m_HasProperties, mep::c_fanMounting) : nullptr;
+    const auto mounting = findProperty(fan, mep::c_fanSet, mep::c_fanMounting);
     if (std::dynamic_pointer_cast<IfcPropertyEnumeratedValue>(mounting)) {
         const auto values = getPropertyTexts(*mounting);
         if (std::find(values.begin(), values.end(), mep::c_ductMounted) != values.end())

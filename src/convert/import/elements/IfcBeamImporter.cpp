@@ -98,9 +98,7 @@ void importBeams(ElementImport& run)
     CSectionImporter sections(run, eStyleType::eBeamStyle);
     CItemIdSet ids;
     run.forEach<IfcBeam>([&](const std::shared_ptr<IfcBeam>& source) {
-        std::unique_ptr<CBeam> beam;
-        run.attempt(*source, [&] { beam = makeBeam(run, sections, source); });
-        if (beam)
+        if (auto beam = run.tryToMake(*source, [&] { return makeBeam(run, sections, source); }))
             ids.insert(run.addObject(*source, std::move(beam)));
         else
             sections.keepAsMesh(source, {MeshValue::Length, MeshValue::Width, MeshValue::Height});

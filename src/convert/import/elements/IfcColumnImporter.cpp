@@ -44,9 +44,7 @@ void importColumns(ElementImport& run)
 {
     CSectionImporter sections(run, eStyleType::eColumnStyle);
     run.forEach<IfcColumn>([&](const std::shared_ptr<IfcColumn>& source) {
-        std::unique_ptr<CColumn> column;
-        run.attempt(*source, [&] { column = makeColumn(run, sections, source); });
-        if (column)
+        if (auto column = run.tryToMake(*source, [&] { return makeColumn(run, sections, source); }))
             run.addObject(*source, std::move(column));
         else
             sections.keepAsMesh(source, {MeshValue::Height, MeshValue::Width, MeshValue::Length});

@@ -82,8 +82,7 @@ private:
         shape->setPlacement(placement);
         shape->setElevationOffset(0);
         shape->setSystemType(systemType);
-        if (context.isFileFromTuvel())
-            shape->setMark(ifc::importMark(*product));
+        m_run.importMark(*product, *shape);
         m_run.addObject(*product, std::move(shape), body.cutOpenings);
     }
 

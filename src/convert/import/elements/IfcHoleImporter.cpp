@@ -222,8 +222,7 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
     hole.setLevelId(level.getId());
     hole.setElevationOffset(0);
     hole.setPlacementZ(opening->bottom);
-    if (run.context.isFileFromTuvel())
-        dynamic_cast<drawing::IShapeForMarking&>(hole).setMark(ifc::importMark(*source));
+    run.importMark(*source, hole);
 
     const SingleWall walls(wall);
     hole.updateBaseData(result.position, walls);

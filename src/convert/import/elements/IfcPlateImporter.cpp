@@ -39,9 +39,7 @@ void importPlates(ElementImport& run)
 {
     CSectionImporter sections(run, eStyleType::ePlateStyle);
     run.forEach<IfcPlate>([&](const std::shared_ptr<IfcPlate>& source) {
-        std::unique_ptr<CPlate> plate;
-        run.attempt(*source, [&] { plate = makePlate(run, sections, source); });
-        if (plate)
+        if (auto plate = run.tryToMake(*source, [&] { return makePlate(run, sections, source); }))
             run.addObject(*source, std::move(plate));
         else
             ifc::importAsMeshShape(run, source);

@@ -65,8 +65,7 @@ std::unique_ptr<CRamp> makeRamp(const ElementImport& run, const std::shared_ptr<
         ifc::findLayerSet(*flight, run.context.getMeasureFactors()) ? flight : source; // of the material
     ramp->setMaterialId(run.materials.getSandwichId(SandwichUse::OneLayer, owner));
     ramp->setBodyColor(solid->getColor());
-    if (run.context.isFileFromTuvel())
-        ramp->setMark(ifc::importMark(*source));
+    run.importMark(*source, *ramp);
     return ramp->isDegenerate() ? nullptr : std::move(ramp);
 }
 
@@ -85,10 +84,8 @@ void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcRamp>& ramp)
 void importRamps(ElementImport& run)
 {
     run.forEach<IfcRamp>([&](const std::shared_ptr<IfcRamp>& source) {
-        std::unique_ptr<CRamp> ramp;
         const auto flight = findFlight(source, run.context);
-        if (flight)
-            run.attempt(*source, [&] { ramp = makeRamp(run, source, flight); });
+        auto ramp = flight ? run.tryToMake(*source, [&] { return makeRamp(run, source, flight); }) : nullptr;
         if (!ramp)
             return keepAsMesh(run, source);
         std::set<int> parts;

@@ -89,8 +89,7 @@ std::unique_ptr<CRebar> makeRebar(ElementImport& run, const std::shared_ptr<IfcR
     rebar->setBodyColor(body->color);
     CRebarGeometrySource(*run.services.rebarGeometryProvider, axis).applyTo(*rebar);
     rebar->removeAttributePair();
-    if (run.context.isFileFromTuvel())
-        rebar->setMark(ifc::importMark(*source));
+    run.importMark(*source, *rebar);
     const bool isWhole =
         !rebar->isDegenerate() && aecmath::isEqual(rebar->getFilletCurveLength(), axis->GetMetricLength(), 1e-3);
     return isWhole ? std::move(rebar) : nullptr;
@@ -124,9 +123,7 @@ void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcReinforcingBar>& so
 void importRebars(ElementImport& run)
 {
     run.forEach<IfcReinforcingBar>([&](const std::shared_ptr<IfcReinforcingBar>& source) {
-        std::unique_ptr<CRebar> rebar;
-        run.attempt(*source, [&] { rebar = makeRebar(run, source); });
-        if (rebar)
+        if (auto rebar = run.tryToMake(*source, [&] { return makeRebar(run, source); }))
             run.addObject(*source, std::move(rebar));
         else
             keepAsMesh(run, source);

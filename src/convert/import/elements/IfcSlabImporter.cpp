@@ -1,6 +1,7 @@
 #include "aecmath/Solids.h"
 #include "convert/import/IfcCommonAlgo.h"
 #include "convert/import/IfcObjectRelations.h"
+#include "convert/import/IfcShapeTraits.h"
 #include "convert/import/elements/MeshShapeImport.h"
 #include "convert/import/geometry/IfcRepresentationGetter.h"
 #include "convert/import/geometry/RequiredAttributes.h"
@@ -41,8 +42,7 @@ struct NativeSlab
 // The others are parts of roofs and stairs.
 bool isFloorSlab(const IfcSlab& slab)
 {
-    return slab.m_PredefinedType == nullptr ||
-           (slab.m_PredefinedType != IfcSlabTypeEnum::ROOF && slab.m_PredefinedType != IfcSlabTypeEnum::LANDING);
+    return slab.m_PredefinedType == nullptr || ifc::isFloorSlabType(*slab.m_PredefinedType);
 }
 
 // A slab or an opening with a plain outline, nothing for any other.
@@ -70,8 +70,7 @@ std::unique_ptr<CAreaShape> makeAreaShape(const ElementImport& run, TypeCode typ
         layered->setMaterialId(run.materials.getSandwichId(SandwichUse::Slab, source));
         layered->setBodyColor(solid->getColor());
     }
-    if (auto* marked = dynamic_cast<drawing::IShapeForMarking*>(shape.get()); marked && run.context.isFileFromTuvel())
-        marked->setMark(ifc::importMark(*source));
+    run.importMark(*source, *shape);
     return shape->isDegenerate() ? nullptr : std::move(shape);
 }
 
@@ -168,9 +167,8 @@ void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcSlab>& slab)
 void importSlabs(ElementImport& run)
 {
     run.forEach<IfcSlab>([&](const std::shared_ptr<IfcSlab>& source) {
-        std::optional<NativeSlab> native;
-        if (isFloorSlab(*source))
-            run.attempt(*source, [&] { native = makeSlab(run, source); });
+        auto native =
+            isFloorSlab(*source) ? run.tryToMake(*source, [&] { return makeSlab(run, source); }) : std::nullopt;
         if (native)
             addSlab(run, *source, *native);
         else

@@ -22,9 +22,8 @@ using Values = drawing::CIfcMeshShape::Values;
 // Null for a property that the object hasn't, or that has no single value.
 IfcValue findValue(const IfcObject& object, std::wstring_view setName, std::wstring_view propertyName)
 {
-    const auto set = ifc::findPropertySetByName(object, setName);
-    const auto property = std::dynamic_pointer_cast<IfcPropertySingleValue>(
-        set ? ifc::findPropertyByName(set->m_HasProperties, propertyName) : nullptr);
+    const auto property =
+        std::dynamic_pointer_cast<IfcPropertySingleValue>(ifc::findProperty(object, setName, propertyName));
     return property ? property->m_NominalValue : nullptr;
 }
 

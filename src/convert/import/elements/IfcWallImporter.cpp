@@ -78,8 +78,7 @@ int readLayerDirection(const IfcWall& wall, const aecmath::CElement2D& baseline,
 // Files of this system say which side of the wall its baseline is.
 std::optional<int> readAlignment(const IfcWall& wall)
 {
-    const auto set = ifc::findPropertySetByName(wall, L"PS_TUVEL_WallBaselineOffset");
-    const auto property = set ? ifc::findPropertyByName(set->m_HasProperties, L"BaselineOffset") : nullptr;
+    const auto property = ifc::findProperty(wall, L"PS_TUVEL_WallBaselineOffset", L"BaselineOffset");
     const int alignment = property ? ifc::getPropertyValue<IfcInteger>(*property).m_value : -1;
     return alignment >= 0 && alignment <= 2 ? std::optional(alignment) : std::nullopt;
 }
@@ -155,8 +154,7 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     wall->setLayerDirection(readLayerDirection(*source, baseline, placement));
     wall->setMaterialId(run.materials.getSandwichId(SandwichUse::Wall, source));
     wall->setBodyColor(solid->getColor());
-    if (run.context.isFileFromTuvel())
-        wall->setMark(ifc::importMark(*source));
+    run.importMark(*source, *wall);
     // The first layer takes what the others leave.
     if (wall->isDegenerate() || layers->getThickness() - layers->layers.front().thickness >= wall->getThickness())
         return std::nullopt;
@@ -263,9 +261,7 @@ void settleSharedOpenings(ElementImport& run, NativeWalls& walls, const CSharedO
             std::erase_if(native.others, [&](const auto& opening) {
                 if (!uncut.count(opening->m_entity_id))
                     return false;
-                bool isRead = false;
-                run.attempt(*opening, [&] { isRead = addHole(run, opening, native); });
-                isNative = isNative && isRead;
+                isNative &= run.tryToMake(*opening, [&] { return addHole(run, opening, native); });
                 return true;
             });
             wall = isNative ? std::next(wall) : walls.erase(wall);
@@ -280,10 +276,8 @@ void importWalls(ElementImport& run)
     const CSharedOpenings shared(run.context);
     NativeWalls natives;
     run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
-        run.attempt(*source, [&] {
-            if (auto native = makeWall(run, source, shared))
-                natives.emplace(source->m_entity_id, std::move(*native));
-        });
+        if (auto native = run.tryToMake(*source, [&] { return makeWall(run, source, shared); }))
+            natives.emplace(source->m_entity_id, std::move(*native));
     });
     settleSharedOpenings(run, natives, shared);
 

@@ -147,8 +147,7 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     shape->setPlacement(run.context.getPlacementImporter().getPlacementOnLevel(*product, level));
     shape->setSandwichId(sandwichId);
     shape->setName(textOf(product->m_Name));
-    if (run.context.isFileFromTuvel())
-        shape->setMark(importMark(*product));
+    run.importMark(*product, *shape);
     if (const drawing::CHole* hole = findFilledHole(run, *product))
         shape->addOwnedId(hole->getId());
     run.addObject(*product, std::move(shape), geometry.importedParts, geometry.failedParts);

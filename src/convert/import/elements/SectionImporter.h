@@ -53,8 +53,7 @@ public:
         shape.setStyleId(getStyleId(*section.solid.getSweptArea()));
         shape.setMaterialId(m_run.materials.getSandwichId(SandwichUse::OneLayer, element));
         shape.setBodyColor(section.solid.getColor());
-        if (m_run.context.isFileFromTuvel())
-            shape.setMark(ifc::importMark(*element));
+        m_run.importMark(*element, shape);
     }
 
     // Keeps the element as a mesh, with the sizes of the section from which its body is made or cut.

@@ -1,7 +1,9 @@
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 
 #include "aecmath/Contours.h"
+#include "aecmath/Solids.h"
 #include "convert/core/IfcPlacementAlgo.h"
+#include "convert/import/geometry/IfcCurveImporter.h"
 #include "convert/import/geometry/IfcFaceSetImporter.h"
 #include "convert/import/geometry/IfcProfileDefImporter.h"
 #include "convert/import/geometry/RequiredAttributes.h"
@@ -11,6 +13,7 @@
 #include "ifc2x3/IfcBoundingBox.h"
 #include "ifc2x3/IfcClosedShell.h"
 #include "ifc2x3/IfcCsgSolid.h"
+#include "ifc2x3/IfcCurve.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcFaceBasedSurfaceModel.h"
 #include "ifc2x3/IfcFacetedBrep.h"
@@ -26,6 +29,7 @@
 #include "ifc2x3/IfcSweptDiskSolid.h"
 #include "kernel/Arc.h"
 #include "kernel/Contour.h"
+#include "kernel/Curve3D.h"
 #include "kernel/Line.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
@@ -208,6 +212,30 @@ SPtr<MbSolid> CIfcMbSolidImporter::convertRevolution(const IfcRevolvedAreaSolid&
             angle = fullTurn;
         }
     return placed(RevolutionSolid(makeSweptData(area), axis, {angle}), solid, m_factors);
+}
+
+// The whole directrix is swept: the parameters of the solid, where a file gives others, are known to be unreliable.
+// Only those of a bare circle are read, since it has no other way to say which arc of it is meant.
+SPtr<MbSolid> CIfcMbSolidImporter::convertSweptDisk(const IfcSweptDiskSolid& solid) const
+{
+    SPtr<MbCurve3D> directrix =
+        CIfcCurveImporter::convert3D(required(solid, solid.m_Directrix, L"No directrix"), m_factors);
+    if (solid.m_Directrix->m_entity_enum == IFCCIRCLE && solid.m_StartParam != nullptr && solid.m_EndParam != nullptr) {
+        const double from = solid.m_StartParam->m_value * m_factors.getAngleFactor(),
+                     to = solid.m_EndParam->m_value * m_factors.getAngleFactor();
+        const double turn = 2 * std::numbers::pi, way = to > from ? to - from : to - from + turn; // past the start
+        if (way > Math::AngleEps && way < turn - Math::AngleEps)
+            directrix = directrix->Trimmed(from, from + way);
+    }
+    if (directrix->IsDegenerate())
+        IFC_IMPORT_THROW(solid, L"No baseline");
+    const double radius = m_factors.getLength(required(solid, solid.m_Radius, L"No radius"));
+    double inner = solid.m_InnerRadius != nullptr ? m_factors.getLength(solid.m_InnerRadius) : 0;
+    if (inner > radius)
+        IFC_IMPORT_THROW(solid, L"Incorrect inner radius");
+    if (inner == radius)
+        inner = 0;
+    return aecmath::createSweptDiskSolid(radius, inner > 0 ? radius - inner : 0, *directrix);
 }
 
 SPtr<MbSolid> CIfcMbSolidImporter::convertPrimitive(const IfcCsgPrimitive3D& primitive) const

@@ -31,10 +31,9 @@ private:
     SPtr<MbSolid> convertRevolution(const IfcRevolvedAreaSolid& solid) const;
     SPtr<MbSolid> convertPrimitive(const IfcCsgPrimitive3D& primitive) const;
 
-    // In IfcSweptDiskSolidImporter.cpp.
     SPtr<MbSolid> convertSweptDisk(const IfcSweptDiskSolid& solid) const;
 
-    // In IfcBooleanResultImporter.cpp.
+    // In IfcMbSolidImporterBooleans.cpp.
     SPtr<MbSolid> convertBooleanResult(const IfcBooleanResult& result) const;
     SPtr<MbSolid> combine(const MbSolid& solid, const IfcRepresentationItem& tool,
                           const IfcBooleanResult& result) const;
