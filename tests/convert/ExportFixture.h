@@ -25,7 +25,6 @@ public:
         CProjectExportContext::ProjectEntities entities;
         entities.ownerHistory = context.insertEntity<IfcOwnerHistory>();
         entities.geometricContext = context.insertEntity<IfcGeometricRepresentationContext>();
-        entities.bodyContext = context.insertEntity<IfcGeometricRepresentationSubContext>();
         entities.axisContext = context.insertEntity<IfcGeometricRepresentationSubContext>();
         entities.footPrintContext = context.insertEntity<IfcGeometricRepresentationSubContext>();
         entities.building = context.insertEntity<IfcBuilding>();

@@ -108,7 +108,7 @@ void exportProjectData(const IProject& project, const CIfcExportSettings& settin
     model->m_Precision = 1e-8;
     model->m_WorldCoordinateSystem = world;
     entities.geometricContext = model;
-    entities.bodyContext = exportSubContext(model, L"Body", IfcGeometricProjectionEnum::MODEL_VIEW, context);
+    exportSubContext(model, L"Body", IfcGeometricProjectionEnum::MODEL_VIEW, context);
     entities.axisContext = exportSubContext(model, L"Axis", IfcGeometricProjectionEnum::GRAPH_VIEW, context);
     entities.footPrintContext = exportSubContext(model, L"FootPrint", IfcGeometricProjectionEnum::MODEL_VIEW, context);
 

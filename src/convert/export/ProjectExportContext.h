@@ -52,7 +52,7 @@ public:
         std::shared_ptr<IfcProject> project;
         std::shared_ptr<IfcBuilding> building;
         std::shared_ptr<IfcGeometricRepresentationContext> geometricContext; // "Model"
-        std::shared_ptr<IfcGeometricRepresentationSubContext> bodyContext, axisContext, footPrintContext;
+        std::shared_ptr<IfcGeometricRepresentationSubContext> axisContext, footPrintContext;
         std::shared_ptr<IfcPresentationLayerAssignment> presentationLayer;
     };
 
@@ -143,10 +143,6 @@ public:
     const std::shared_ptr<IfcGeometricRepresentationContext>& getGeometricContext() const
     {
         return m_entities.geometricContext;
-    }
-    const std::shared_ptr<IfcGeometricRepresentationSubContext>& getBodyContext() const
-    {
-        return m_entities.bodyContext;
     }
     const std::shared_ptr<IfcGeometricRepresentationSubContext>& getAxisContext() const
     {

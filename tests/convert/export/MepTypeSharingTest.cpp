@@ -1,7 +1,7 @@
 #include "convert/ExportFixture.h"
 #include "convert/TestStyles.h"
 #include "convert/export/mep/IfcDistributionPortExporter.h"
-#include "convert/export/mep/MepSegmentTypes.h"
+#include "convert/export/mep/MepSegmentTypeExporter.h"
 #include "convert/export/mep/MepTypeExporter.h"
 #include "ifc2x3/IfcDistributionElement.h"
 #include "ifc2x3/IfcDistributionPort.h"

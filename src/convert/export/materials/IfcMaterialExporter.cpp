@@ -39,6 +39,8 @@ void exportColor(CProjectExportContext& context, const std::shared_ptr<IfcMateri
     definition->m_Representations = {styled};
 }
 
+} // namespace
+
 void exportExtendedProperties(CProjectExportContext& context, const std::shared_ptr<IfcMaterial>& ifcMaterial,
                               ifc::CIfcPropertiesMaker& properties)
 {
@@ -47,8 +49,6 @@ void exportExtendedProperties(CProjectExportContext& context, const std::shared_
     extended->m_Material = ifcMaterial;
     extended->m_ExtendedProperties = properties.makeProperties();
 }
-
-} // namespace
 
 CIfcMaterialExporter::CIfcMaterialExporter(CProjectExportContext& context)
     : m_context(context), m_materials(context.getProjectStyles().getStyles<Material>().getStyles())

@@ -10,6 +10,10 @@ namespace aec {
 
 class CProjectExportContext;
 
+namespace ifc {
+class CIfcPropertiesMaker;
+}
+
 // Writes the materials of the project with their colours, hatching and physical values, each once.
 class CIfcMaterialExporter
 {
@@ -26,5 +30,9 @@ private:
     const std::map<MaterialId, Material> m_materials;
     std::map<MaterialId, std::shared_ptr<IfcMaterial>> m_exportedMaterials;
 };
+
+// What this system adds to a material of a file.
+void exportExtendedProperties(CProjectExportContext& context, const std::shared_ptr<IfcMaterial>& ifcMaterial,
+                              ifc::CIfcPropertiesMaker& properties);
 
 } // namespace aec

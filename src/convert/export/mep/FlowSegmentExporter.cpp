@@ -9,7 +9,7 @@
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "convert/export/mep/MepExport.h"
-#include "convert/export/mep/MepSegmentTypes.h"
+#include "convert/export/mep/MepSegmentTypeExporter.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IConnectorsProvider.h"
 #include "hostapi/IMui.h"

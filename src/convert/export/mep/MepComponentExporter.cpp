@@ -133,11 +133,8 @@ void CMepComponentExporter::exportMaterial(const std::shared_ptr<IfcElement>& el
 // Fittings lie along X, all else stands with its width there.
 void CMepComponentExporter::exportSizes(const std::shared_ptr<IfcElement>& element, const Style& style)
 {
-    const MbCube& box = getOrMake(m_boxes, style, [&] {
-        const auto body =
-            m_context.getProjectStyles().getStyleGeometrySource().getStyleSolid(style.first, style.second);
-        return body ? body->GetGabarit() : MbCube();
-    });
+    const MbCube& box =
+        getOrMake(m_boxes, style, [&] { return getStyleBox(m_context.getProjectStyles(), style.first, style.second); });
     if (box.IsEmpty())
         return;
     const bool isFitting = element->m_entity_enum == IFCFLOWFITTING;

@@ -35,13 +35,13 @@ void readStyle(const IAecStyleSource& styles, const IStyleTemplateSource* templa
     });
 }
 
+} // namespace
+
 MbCube getStyleBox(const IAecStyleSource& styles, eStyleType type, std::uint32_t styleId)
 {
     const auto body = styles.getStyleGeometrySource().getStyleSolid(type, styleId);
     return body ? body->GetGabarit() : MbCube();
 }
-
-} // namespace
 
 std::shared_ptr<IfcDistributionElement> CMepTypeExporter::makeOccurrence(eStyleType type, std::uint32_t styleId)
 {

@@ -6,13 +6,19 @@
 #include <map>
 #include <memory>
 
+struct MbCube;
+
 namespace aec {
 
 class CProjectExportContext;
+class IAecStyleSource;
 class IStyleTemplateSource;
 
+// Round the body of a style, in its own axes. Empty for a style without one.
+MbCube getStyleBox(const IAecStyleSource& styles, eStyleType type, std::uint32_t styleId);
+
 // The types of MEP components and equipment: one for each style, for all objects of that style. Pipes, ducts and cables
-// have theirs in MepSegmentTypes.h.
+// have theirs in MepSegmentTypeExporter.h.
 //
 //     CMepTypeExporter types(run.context, run.styleTemplates);
 //     if (const auto product = types.makeOccurrence(eStyleType::ePipeAccessoryStyle, valve.getStyleId())) {

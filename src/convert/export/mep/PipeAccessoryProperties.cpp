@@ -30,7 +30,7 @@ public:
     void operator()(const PipeAccessoryCheckValveParametrics&) const
     {
         addValve(eValveForm::Straight, L"UNSET");
-        finishValve(0, {L"UNSET"});
+        finishValve(L"UNSET");
     }
     void operator()(const PipeAccessoryControlValveParametrics& valve) const
     {
@@ -40,7 +40,7 @@ public:
     void operator()(const PipeAccessoryPressureReliefValveParametrics& valve) const
     {
         addValve(valve.reliefConfiguration, L"GLAND");
-        finishValve(0, {L"SPRING"});
+        finishValve(L"SPRING");
     }
     void operator()(const PipeAccessoryBalancingValveParametrics& valve) const
     {
@@ -55,23 +55,23 @@ public:
     void operator()(const PipeAccessoryPressureReducingValveParametrics&) const
     {
         addValve(eValveForm::Straight, L"GLAND");
-        finishValve(0, {L"SPRING"});
+        finishValve(L"SPRING");
     }
     void operator()(const PipeAccessoryAirReleaseValveParametrics&) const
     {
         m_sets.addText(L"ValvePattern", L"SINGLEPORT");
         m_sets.addText(L"ValveMechanism", L"UNSET");
-        finishValve(0, {L"SPRING"}, L"NominalDepth");
+        finishValve(L"SPRING", L"NominalDepth");
     }
     void operator()(const PipeAccessorySystemFillingValveParametrics&) const
     {
         addValve(eValveForm::Straight, L"GLAND");
-        finishValve(0, {L"SPRING"});
+        finishValve(L"SPRING");
     }
     void operator()(const PipeAccessoryBypassValveParametrics& valve) const
     {
         addValve(valve.valveForm, L"GLAND");
-        finishValve(0, {L"SPRING"});
+        finishValve(L"SPRING");
     }
     void operator()(const PipeAccessoryButterflyValveParametrics& valve) const
     {
@@ -106,7 +106,11 @@ private:
     void finishValve(std::uint32_t control, CMepPropertySets::Texts operations,
                      const wchar_t* heightName = L"NominalHeight") const
     {
-        m_sets.addCode(L"ValveOperation", control, operations, L"UNSET");
+        finishValve(control < operations.size() ? operations.begin()[control] : L"UNSET", heightName);
+    }
+    void finishValve(const wchar_t* operation, const wchar_t* heightName = L"NominalHeight") const
+    {
+        m_sets.addText(L"ValveOperation", operation);
         m_sets.addNominalSizes(heightName);
         m_sets.finishSet(L"Pset_ValveTypeCommon");
     }

@@ -1,13 +1,13 @@
-#include "convert/export/mep/MepSegmentTypes.h"
+#include "convert/export/mep/MepSegmentTypeExporter.h"
 
 #include "aecmath/Precise.h"
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/ProjectExportContext.h"
+#include "convert/export/materials/IfcMaterialExporter.h"
 #include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcCableSegmentType.h"
 #include "ifc2x3/IfcDuctSegmentType.h"
-#include "ifc2x3/IfcExtendedMaterialProperties.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcPipeSegmentType.h"
 #include "ifc2x3/IfcPropertyReferenceValue.h"
@@ -58,10 +58,7 @@ std::shared_ptr<IfcMaterial> exportMaterial(CProjectExportContext& context, cons
 
     ifc::CIfcPropertiesMaker numbers(context);
     numbers.addInteger(L"MaterialId", int(number));
-    auto extended = context.insertEntity<IfcExtendedMaterialProperties>();
-    extended->m_Material = material;
-    extended->m_Name = L"Pset_ExtendedMaterial";
-    extended->m_ExtendedProperties = numbers.makeProperties();
+    exportExtendedProperties(context, material, numbers);
     return material;
 }
 
