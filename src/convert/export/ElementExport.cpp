@@ -2,7 +2,9 @@
 
 #include "base/Text.h"
 #include "convert/export/IfcRelationsMaker.h"
+#include "convert/export/materials/IIfcMaterialSource.h"
 #include "hostapi/IShapeGeometrySource.h"
+#include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcProduct.h"
 #include "kernel/Solid.h"
 #include "model/activities/FabricatedObjectNameCreator.h"
@@ -43,6 +45,12 @@ void ElementExport::exportMark(const std::shared_ptr<IfcObject>& product, const 
 {
     if (const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&object))
         context.exportMark(product, marked->getMark());
+}
+
+void ElementExport::exportMaterial(const std::shared_ptr<IfcProduct>& product, std::uint32_t sandwichId) const
+{
+    ifc::CIfcRelationsMaker(context).createRelAssociatesMaterial(
+        product, context.getStylesExporter().exportOneLayerMaterial(sandwichId));
 }
 
 void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const CLevelBasedShape& shape) const

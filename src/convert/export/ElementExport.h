@@ -89,6 +89,8 @@ struct ElementExport
                     std::uint32_t levelId) const;
 
     void exportMark(const std::shared_ptr<IfcObject>& product, const IModelObject& object) const; // if it has one
+    // The one material of the whole product, by its sandwich.
+    void exportMaterial(const std::shared_ptr<IfcProduct>& product, std::uint32_t sandwichId) const;
 
     // For an object that is left out, one line in the log: "Export to IFC: Wall (id=12) was skipped because ..."
     static void logSkipped(const char* kind, const IModelObject& object, const char* reason);

@@ -19,7 +19,6 @@
 #include "ifc2x3/IfcPersonAndOrganization.h"
 #include "ifc2x3/IfcPresentationLayerAssignment.h"
 #include "ifc2x3/IfcProject.h"
-#include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcSIUnit.h"
 #include "ifc2x3/IfcUnitAssignment.h"
 #include "model/elements/Level.h"
@@ -140,7 +139,7 @@ void exportLevels(const IObjectProvider& objects, CProjectExportContext& context
     const CObjectSet levels = filterByTypes(objects, objects.getNonPhantomIds(), {drawing::CLevel::c_typeCode});
     ifc::CIfcPropertiesMaker properties(context);
     properties.addInteger(L"NumberOfStoreys", static_cast<int>(levels.size()));
-    relations.createRelDefinesByProperties(building, properties.makePropertySet(L"Pset_BuildingCommon"));
+    properties.exportTo(building, L"Pset_BuildingCommon");
 
     std::vector<std::shared_ptr<IfcObjectDefinition>> storeys;
     for (const IModelObject* object : levels) {

@@ -1,5 +1,6 @@
 #include "convert/export/IfcPropertiesMaker.h"
 
+#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/ProjectExportContext.h"
 #include "ifc2x3/IfcComplexProperty.h"
 #include "ifc2x3/IfcElementQuantity.h"
@@ -57,6 +58,11 @@ void insertAll(CProjectExportContext& context, const std::vector<std::shared_ptr
         context.insertEntity(entity);
 }
 } // namespace
+
+void CIfcPropertiesMaker::exportTo(const std::shared_ptr<IfcObject>& object, const std::wstring& name)
+{
+    CIfcRelationsMaker(m_context).createRelDefinesByProperties(object, makePropertySet(name));
+}
 
 std::shared_ptr<IfcPropertySet> CIfcPropertiesMaker::makePropertySet(const std::wstring& name)
 {
@@ -121,6 +127,11 @@ void CIfcQuantitiesMaker::addVolume(const std::wstring& name, double value)
 void CIfcQuantitiesMaker::addWeight(const std::wstring& name, double value)
 {
     addQuantity(m_quantities, name, &IfcQuantityWeight::m_WeightValue, value);
+}
+
+void CIfcQuantitiesMaker::exportTo(const std::shared_ptr<IfcObject>& object, const std::wstring& name)
+{
+    CIfcRelationsMaker(m_context).createRelDefinesByProperties(object, makeElementQuantity(name));
 }
 
 std::shared_ptr<IfcElementQuantity> CIfcQuantitiesMaker::makeElementQuantity(const std::wstring& name)

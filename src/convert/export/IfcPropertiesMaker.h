@@ -16,7 +16,7 @@ namespace ifc {
 //
 //     CIfcPropertiesMaker properties(context);
 //     properties.addBoolean(L"IsExternal", true);
-//     relations.createRelDefinesByProperties(wall, properties.makePropertySet(L"Pset_WallCommon"));
+//     properties.exportTo(wall, L"Pset_WallCommon");
 //
 // Values are written as they come, lengths in mm.
 class CIfcPropertiesMaker
@@ -37,6 +37,8 @@ public:
     void addProperty(const std::shared_ptr<IfcProperty>& property) { m_properties.push_back(property); }
     bool hasProperties() const { return !m_properties.empty(); }
 
+    // As a set of the object's own; nothing happens when nothing was collected.
+    void exportTo(const std::shared_ptr<IfcObject>& object, const std::wstring& name);
     // Null when nothing was collected.
     std::shared_ptr<IfcPropertySet> makePropertySet(const std::wstring& name);
     std::shared_ptr<IfcComplexProperty> makeComplexProperty(const std::wstring& name, const std::wstring& usageName);
@@ -59,6 +61,7 @@ public:
     void addVolume(const std::wstring& name, double value);
     void addWeight(const std::wstring& name, double value);
 
+    void exportTo(const std::shared_ptr<IfcObject>& object, const std::wstring& name);
     // Null when nothing was collected.
     std::shared_ptr<IfcElementQuantity> makeElementQuantity(const std::wstring& name);
 

@@ -2,7 +2,6 @@
 
 #include "base/Assertion.h"
 #include "convert/export/IfcPropertiesMaker.h"
-#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/PlacementExport.h"
 #include "convert/export/materials/IfcStylesExporter.h"
 #include "hostapi/IGuidGenerator.h"
@@ -16,7 +15,6 @@
 #include "ifc2x3/IfcOwnerHistory.h"
 #include "ifc2x3/IfcPresentationLayerAssignment.h"
 #include "ifc2x3/IfcProductRepresentation.h"
-#include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcRepresentation.h"
 #include "model/core/ObjectIdentity.h"
@@ -145,7 +143,7 @@ void CProjectExportContext::exportMark(const std::shared_ptr<IfcObject>& object,
         return;
     ifc::CIfcPropertiesMaker properties(*this);
     properties.addLabel(L"Mark", mark);
-    ifc::CIfcRelationsMaker(*this).createRelDefinesByProperties(object, properties.makePropertySet(L"Identity Data"));
+    properties.exportTo(object, L"Identity Data");
 }
 
 IIfcMaterialSource& CProjectExportContext::getStylesExporter()

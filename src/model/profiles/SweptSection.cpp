@@ -10,13 +10,6 @@ namespace aec {
 
 namespace {
 
-// Null for a way of another shape.
-const MbArc3D* asArc(const MbCurve3D& way)
-{
-    const auto* arc = way.IsA() == st_Arc3D ? static_cast<const MbArc3D*>(&way) : nullptr;
-    return arc && arc->IsCircle() ? arc : nullptr;
-}
-
 MbAxis3D axisOf(const MbArc3D& arc)
 {
     return {arc.GetCentre(), arc.GetPlacement().GetAxisZ()};
@@ -28,6 +21,12 @@ void SweptSection::move(const MbVector3D& by)
 {
     frame.Move(by);
     way = aecmath::makeOffset(*way, by);
+}
+
+const MbArc3D* SweptSection::findArc() const
+{
+    const auto* arc = way->IsA() == st_Arc3D ? static_cast<const MbArc3D*>(way.get()) : nullptr;
+    return arc && arc->IsCircle() ? arc : nullptr;
 }
 
 SPtr<MbSolid> SweptSection::makeBody() const
@@ -44,7 +43,7 @@ SPtr<MbSolid> SweptSection::makeBody() const
         return body;
     }
     const MbSweptData figure(frame, getContours(profile->getRegions()));
-    if (const MbArc3D* arc = asArc(*way))
+    if (const MbArc3D* arc = findArc())
         return RevolutionSolid(figure, axisOf(*arc), {arc->GetAngle()});
     return EvolutionSolid(figure, *way);
 }
@@ -54,7 +53,7 @@ double SweptSection::getVolume() const
 {
     if (way->IsStraight())
         return profile->getArea() * way->GetMetricLength();
-    if (const MbArc3D* arc = asArc(*way)) {
+    if (const MbArc3D* arc = findArc()) {
         const MbCartPoint3D center = frame.PointOn(profile->getCenter());
         return profile->getArea() * center.DistanceToPoint(axisOf(*arc).PointProjection(center)) * arc->GetAngle();
     }

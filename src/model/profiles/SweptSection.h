@@ -3,6 +3,7 @@
 #include "kernel/Curve3D.h"
 #include "model/profiles/SectionProfile.h"
 
+class MbArc3D;
 class MbSolid;
 struct MbCube;
 
@@ -19,6 +20,8 @@ struct SweptSection
     SPtr<const MbCurve3D> way;
 
     void move(const MbVector3D& by);
+
+    const MbArc3D* findArc() const; // null for a way that is no piece of a circle
 
     SPtr<MbSolid> makeBody() const; // null when there is none
     // Of the body; calculated without it where the way is straight, or an arc.

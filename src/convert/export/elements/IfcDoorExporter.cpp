@@ -110,8 +110,7 @@ Bodies::Map CIfcDoorExporter::createBodyMap(const PlaceholderGeometry& geometry,
         add(group, paint);
     for (const PlaceholderGeometry::Leaf& leaf : geometry.leaves)
         add(leaf.glazing, [&](const auto& item) { colors.createGlazingStyledItem(item); });
-    const auto representation = Bodies::createBodyRepresentation(m_context, std::move(items));
-    return representation ? Bodies::createRepresentationMap(m_context, representation) : nullptr;
+    return Bodies::createRepresentationMap(m_context, Bodies::createBodyRepresentation(m_context, std::move(items)));
 }
 
 } // namespace

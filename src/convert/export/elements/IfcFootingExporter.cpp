@@ -1,11 +1,9 @@
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/export/ElementExport.h"
-#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
 #include "convert/export/elements/HostBody.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
-#include "convert/export/materials/IIfcMaterialSource.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterial.h"
@@ -49,8 +47,7 @@ void exportFooting(const ElementExport& run, const Footing& footing, IfcFootingT
     product->m_PredefinedType = type;
     run.addElement(product, footing);
     product->m_ObjectType = product->m_Name;
-    ifc::CIfcRelationsMaker(context).createRelAssociatesMaterial(
-        product, context.getStylesExporter().exportOneLayerMaterial(footing.getMaterialId()));
+    run.exportMaterial(product, footing.getMaterialId());
     ifc::exportUserAttributes(product, footing, context);
 }
 

@@ -1,11 +1,9 @@
 #include "convert/export/ElementExport.h"
-#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
 #include "convert/export/elements/StairsAndRailings.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
-#include "convert/export/materials/IIfcMaterialSource.h"
 #include "hostapi/GeometryParts.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcBuildingElement.h"
@@ -39,15 +37,13 @@ std::vector<std::shared_ptr<IfcMappedItem>> exportParts(const ElementExport& run
             continue;
         for (const auto& [matrices, solid] :
              makeConstSolidDuplicatedData(collectSolidInstances(*part, placementInModel.GetMatrixInto()))) {
-            const auto representation =
-                solid ? Bodies::createBodyRepresentation(run.context,
-                                                         ifc::CIfcMbSolidExporter::exportSolid(run.context, *solid))
-                      : nullptr;
-            if (!representation)
+            if (!solid)
                 continue;
-            const Bodies::Map map = Bodies::createRepresentationMap(run.context, representation);
-            for (const MbMatrix3D& matrix : matrices)
-                items.push_back(Bodies::makeMappedItem(run.context, map, MbPlacement3D(matrix)));
+            const auto body = ifc::CIfcMbSolidExporter::exportSolid(run.context, *solid);
+            if (const Bodies::Map map =
+                    Bodies::createRepresentationMap(run.context, Bodies::createBodyRepresentation(run.context, body)))
+                for (const MbMatrix3D& matrix : matrices)
+                    items.push_back(Bodies::makeMappedItem(run.context, map, MbPlacement3D(matrix)));
         }
     }
     return items;
@@ -67,8 +63,7 @@ std::shared_ptr<IfcRailing> exportRailing(const ElementExport& run, const Railin
     const auto product = context.insertRoot<IfcRailing>();
     product->m_PredefinedType = IfcRailingTypeEnum::NOTDEFINED;
     product->m_Representation = Bodies::createProductShape(context, Bodies::createMappedRepresentation(context, parts));
-    ifc::CIfcRelationsMaker(context).createRelAssociatesMaterial(
-        product, context.getStylesExporter().exportOneLayerMaterial(c_emptyStyleId));
+    run.exportMaterial(product, c_emptyStyleId);
     exportRailingProperties(context, product, railing.getHeight());
     ifc::exportUserAttributes(product, railing, context);
     return product;

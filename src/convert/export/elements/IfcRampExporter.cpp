@@ -1,12 +1,10 @@
 #include "convert/export/ElementExport.h"
-#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
 #include "convert/export/elements/HostBody.h"
 #include "convert/export/elements/StairsAndRailings.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcRampRepresentationExporter.h"
-#include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcLocalPlacement.h"
@@ -52,8 +50,7 @@ void exportRamp(const ElementExport& run, const CRamp& ramp)
     const auto flight = exportFlight(context, product);
     flight->m_Representation =
         Bodies::createProductShape(context, Bodies::createBodyRepresentation(context, body.items));
-    ifc::CIfcRelationsMaker(context).createRelAssociatesMaterial(
-        flight, context.getStylesExporter().exportOneLayerMaterial(ramp.getMaterialId()));
+    run.exportMaterial(flight, ramp.getMaterialId());
 }
 
 } // namespace

@@ -1,9 +1,7 @@
 #include "convert/export/elements/IfcRebarExporter.h"
 
-#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
-#include "convert/export/materials/IIfcMaterialSource.h"
 #include "hostapi/IAecStyleSource.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterial.h"
@@ -39,9 +37,7 @@ void CIfcRebarExporter::exportRebar(const drawing::CRebar& rebar)
     product->m_BarLength = axis->GetMetricLength();
     product->m_BarRole = IfcReinforcingBarRoleEnum::NOTDEFINED;
 
-    ifc::CIfcRelationsMaker(context).createRelAssociatesMaterial(
-        product,
-        context.getStylesExporter().exportOneLayerMaterial(style.getParameter(RebarParameter::Sandwich).asUInt()));
+    m_run.exportMaterial(product, style.getParameter(RebarParameter::Sandwich).asUInt());
     ifc::CIfcUserAttributesExporter userAttributes(context);
     userAttributes.addUserAttributes(rebar);
     userAttributes.addUserAttributes(style.getUserAttributes());

@@ -9,7 +9,6 @@
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/LayerSetUsage.h"
-#include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
@@ -54,7 +53,7 @@ void exportRoof(const ElementExport& run, const CRoof& roof)
     ifc::CIfcQuantitiesMaker quantities(run.context);
     if (const auto area = CMeasurement::calculateFaceUpPlanarFacesArea(*body))
         quantities.addArea(L"TotalSurfaceArea", *area);
-    relations.createRelDefinesByProperties(product, quantities.makeElementQuantity(L"BaseQuantities"));
+    quantities.exportTo(product, L"BaseQuantities");
     ifc::exportUserAttributes(product, roof, run.context);
 }
 

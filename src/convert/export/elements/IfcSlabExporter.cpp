@@ -10,7 +10,6 @@
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
-#include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
@@ -31,7 +30,7 @@ namespace {
 
 using drawing::CAreaShape;
 
-std::shared_ptr<IfcElementQuantity> exportQuantities(const ElementExport& run, const CAreaShape& slab)
+void exportQuantities(const ElementExport& run, const std::shared_ptr<IfcSlab>& product, const CAreaShape& slab)
 {
     ifc::CIfcQuantitiesMaker quantities(run.context);
     quantities.addLength(L"NominalWidth", slab.getAreaShapeValue());
@@ -40,7 +39,7 @@ std::shared_ptr<IfcElementQuantity> exportQuantities(const ElementExport& run, c
             quantities.addArea(L"NetArea", *area);
         quantities.addVolume(L"NetVolume", body->GetVolume());
     }
-    return quantities.makeElementQuantity(L"BaseQuantities");
+    quantities.exportTo(product, L"BaseQuantities");
 }
 
 void exportSlab(const ElementExport& run, const CAreaShape& slab)
@@ -72,7 +71,7 @@ void exportSlab(const ElementExport& run, const CAreaShape& slab)
             product, createLayerSetUsage(context, layers, IfcLayerSetDirectionEnum::AXIS3, -1, -thickness));
         exportColor(context, layered->getBodyColor(), {body});
     }
-    relations.createRelDefinesByProperties(product, exportQuantities(run, slab));
+    exportQuantities(run, product, slab);
     ifc::exportUserAttributes(product, slab, context);
 }
 

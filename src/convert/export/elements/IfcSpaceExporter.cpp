@@ -9,7 +9,6 @@
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "ifc2x3/IfcCurve.h"
-#include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcGeometricRepresentationSubContext.h"
 #include "ifc2x3/IfcLocalPlacement.h"
@@ -41,13 +40,13 @@ std::shared_ptr<IfcShapeRepresentation> exportShape(CProjectExportContext& conte
                                                                 L"Curve2D", {curve});
 }
 
-std::shared_ptr<IfcElementQuantity> exportQuantities(CProjectExportContext& context, const CRoom& room)
+void exportQuantities(CProjectExportContext& context, const std::shared_ptr<IfcSpace>& space, const CRoom& room)
 {
     ifc::CIfcQuantitiesMaker quantities(context);
     quantities.addLength(L"NominalHeight", room.getHeight());
     quantities.addArea(L"GrossFloorArea", room.getArea());
     quantities.addVolume(L"GrossVolume", room.getVolume());
-    return quantities.makeElementQuantity(L"BaseQuantities");
+    quantities.exportTo(space, L"BaseQuantities");
 }
 
 void exportSpace(const ElementExport& run, const CRoom& room)
@@ -74,7 +73,7 @@ void exportSpace(const ElementExport& run, const CRoom& room)
 
     const ifc::CIfcRelationsMaker relations(context);
     relations.createRelAggregates(context.getContainer(room.getLevelId()), space);
-    relations.createRelDefinesByProperties(space, exportQuantities(context, room));
+    exportQuantities(context, space, room);
     ifc::exportUserAttributes(space, room, context);
 }
 

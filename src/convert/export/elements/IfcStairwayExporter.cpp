@@ -1,12 +1,10 @@
 #include "aecmath/Rotation.h"
 #include "convert/export/ElementExport.h"
-#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
 #include "convert/export/elements/StairsAndRailings.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbMeshExporter.h"
-#include "convert/export/materials/IIfcMaterialSource.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterial.h"
@@ -61,12 +59,10 @@ Bodies::Map CIfcStairwayExporter::getBody(std::uint32_t id,
     const SPtr<const MbSolid> solid = geometry ? geometry->getPrimarySolid() : nullptr;
     if (!solid)
         return nullptr;
-    const auto representation =
-        Bodies::createBodyRepresentation(m_context, ifc::exportItem(m_context, *solid, inModel * frame.Div()));
-    if (!representation)
-        return nullptr;
-    m_bodies.emplace_back(descriptor, Bodies::createRepresentationMap(m_context, representation));
-    return m_bodies.back().second;
+    const auto items = ifc::exportItem(m_context, *solid, inModel * frame.Div());
+    const Bodies::Map map =
+        Bodies::createRepresentationMap(m_context, Bodies::createBodyRepresentation(m_context, items));
+    return m_bodies.emplace_back(descriptor, map).second;
 }
 
 void CIfcStairwayExporter::exportStairway(const CStairway& stairway)
@@ -98,8 +94,7 @@ void CIfcStairwayExporter::exportStairway(const CStairway& stairway)
     const auto flight = exportFlight(m_context, stair, steps);
     flight->m_Representation =
         Bodies::createProductShape(m_context, Bodies::createMappedItem(m_context, body, MbPlacement3D(frame)));
-    ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(
-        flight, m_context.getStylesExporter().exportOneLayerMaterial(stairway.getMaterialId()));
+    m_run.exportMaterial(flight, stairway.getMaterialId());
 }
 
 } // namespace

@@ -14,14 +14,12 @@
 #include "convert/export/materials/LayerSetUsage.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcCurve.h"
-#include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcGeometricRepresentationSubContext.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
-#include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcWallStandardCase.h"
 #include "kernel/Region.h"
@@ -64,8 +62,8 @@ private:
     std::shared_ptr<IfcWall> createWallEntity(const CWall& wall, const MbRegion& plan) const;
     std::shared_ptr<IfcShapeRepresentation> createAxisRepresentation(const CWall&, const MbPlacement&) const;
     std::shared_ptr<IfcMaterialLayerSetUsage> exportLayerSetUsage(const CWall& wall) const;
-    std::shared_ptr<IfcElementQuantity> exportQuantities(const CWall& wall) const;
-    std::shared_ptr<IfcPropertySet> exportBaselineOffsetProperties(const CWall& wall) const;
+    void exportQuantities(const std::shared_ptr<IfcWall>& product, const CWall& wall) const;
+    void exportBaselineOffsetProperties(const std::shared_ptr<IfcWall>& product, const CWall& wall) const;
     void collectJoints(const CWall& wall);
     void exportJoints();
 
@@ -88,8 +86,8 @@ void CIfcWallExporter::exportWall(const CWall& wall)
 
     const ifc::CIfcRelationsMaker relations(m_context);
     relations.createRelAssociatesMaterial(product, exportLayerSetUsage(wall));
-    relations.createRelDefinesByProperties(product, exportQuantities(wall));
-    relations.createRelDefinesByProperties(product, exportBaselineOffsetProperties(wall));
+    exportQuantities(product, wall);
+    exportBaselineOffsetProperties(product, wall);
     ifc::exportUserAttributes(product, wall, m_context);
     collectJoints(wall);
 }
@@ -134,7 +132,7 @@ std::shared_ptr<IfcMaterialLayerSetUsage> CIfcWallExporter::exportLayerSetUsage(
         IfcLayerSetDirectionEnum::AXIS2, -side, wall.getCenterlineOffset() + side * thickness / 2);
 }
 
-std::shared_ptr<IfcElementQuantity> CIfcWallExporter::exportQuantities(const CWall& wall) const
+void CIfcWallExporter::exportQuantities(const std::shared_ptr<IfcWall>& product, const CWall& wall) const
 {
     ifc::CIfcQuantitiesMaker quantities(m_context);
     quantities.addLength(L"NominalHeight", wall.getVerticalExtent().GetScale());
@@ -142,15 +140,15 @@ std::shared_ptr<IfcElementQuantity> CIfcWallExporter::exportQuantities(const CWa
     quantities.addLength(L"NominalWidth", wall.getThickness());
     if (const auto body = m_run.findBody(wall))
         quantities.addVolume(L"NetVolume", body->GetVolume());
-    return quantities.makeElementQuantity(L"BaseQuantities");
+    quantities.exportTo(product, L"BaseQuantities");
 }
 
-std::shared_ptr<IfcPropertySet> CIfcWallExporter::exportBaselineOffsetProperties(const CWall& wall) const
+void CIfcWallExporter::exportBaselineOffsetProperties(const std::shared_ptr<IfcWall>& product, const CWall& wall) const
 {
     const int alignment = wall.getAlignment();
     ifc::CIfcPropertiesMaker properties(m_context);
     properties.addInteger(L"BaselineOffset", alignment == 0 || alignment == 2 ? alignment : 1);
-    return properties.makePropertySet(L"PS_TUVEL_WallBaselineOffset");
+    properties.exportTo(product, L"PS_TUVEL_WallBaselineOffset");
 }
 
 IfcConnectionTypeEnum getConnectionType(const CWall& wall, const MbCartPoint& point)

@@ -99,8 +99,8 @@ CIfcWindowExporter::createBody(const drawing::CWindowPlaceholderDescriptor& desc
         for (std::size_t group = style.isParametric() ? 0 : 2; group < std::size(geometry.groups); ++group)
             for (const SPtr<const MbSolid>& solid : geometry.groups[group])
                 std::ranges::copy(ifc::exportItem(m_context, *solid, matrix), std::back_inserter(solids));
-        const auto representation = Bodies::createBodyRepresentation(m_context, std::move(solids));
-        return representation ? Bodies::createRepresentationMap(m_context, representation) : nullptr;
+        return Bodies::createRepresentationMap(m_context,
+                                               Bodies::createBodyRepresentation(m_context, std::move(solids)));
     });
     if (placeholder.map)
         items.push_back(Bodies::makeMappedItem(m_context, placeholder.map, placeholder.placement));

@@ -90,8 +90,7 @@ void exportQuantities(CProjectExportContext& context, const std::shared_ptr<IfcP
     for (const Quantity& quantity : c_quantities)
         if (const auto value = shape.getValue(quantity.value); value && quantity.ifcClass == product->m_entity_enum)
             (quantities.*quantity.add)(quantity.name, *value);
-    ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(product,
-                                                                  quantities.makeElementQuantity(L"BaseQuantities"));
+    quantities.exportTo(product, L"BaseQuantities");
 }
 
 // --- Attributes

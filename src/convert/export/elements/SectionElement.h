@@ -5,9 +5,7 @@
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/elements/HostBody.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
-#include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
-#include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcProduct.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
@@ -25,9 +23,8 @@ void addSectionElement(const ElementExport& run, const std::shared_ptr<IfcProduc
     run.addElement(product, shape);
     product->m_ObjectType = product->m_Name;
     const ifc::CIfcRelationsMaker relations(run.context);
-    relations.createRelAssociatesMaterial(
-        product, run.context.getStylesExporter().exportOneLayerMaterial(shape.getMaterialId()));
-    relations.createRelDefinesByProperties(product, quantities.makeElementQuantity(L"BaseQuantities"));
+    run.exportMaterial(product, shape.getMaterialId());
+    quantities.exportTo(product, L"BaseQuantities");
 }
 
 template <class Shape>

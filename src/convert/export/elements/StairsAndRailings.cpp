@@ -1,11 +1,9 @@
 #include "convert/export/elements/StairsAndRailings.h"
 
 #include "convert/export/IfcPropertiesMaker.h"
-#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/PlacementExport.h"
 #include "convert/export/ProjectExportContext.h"
 #include "ifc2x3/IfcLocalPlacement.h"
-#include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcRelAggregates.h"
 #include "ifc2x3/IfcStairFlight.h"
@@ -57,7 +55,7 @@ void exportStairProperties(CProjectExportContext& context, const std::shared_ptr
     if (steps.treadLength)
         properties.addPositiveLength(L"TreadLength", *steps.treadLength);
     const wchar_t* name = object->m_entity_enum == IFCSTAIR ? L"Pset_StairCommon" : L"Pset_StairFlightCommon";
-    ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(object, properties.makePropertySet(name));
+    properties.exportTo(object, name);
 }
 
 std::shared_ptr<IfcProduct> exportFlight(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& whole,
@@ -85,8 +83,7 @@ void exportRailingProperties(CProjectExportContext& context, const std::shared_p
     ifc::CIfcPropertiesMaker properties(context);
     if (height)
         properties.addPositiveLength(L"Height", *height);
-    ifc::CIfcRelationsMaker(context).createRelDefinesByProperties(railing,
-                                                                  properties.makePropertySet(L"Pset_RailingCommon"));
+    properties.exportTo(railing, L"Pset_RailingCommon");
 }
 
 } // namespace aec

@@ -127,6 +127,8 @@ CIfcBodyRepresentationExporter::Map
 CIfcBodyRepresentationExporter::createRepresentationMap(Context& context,
                                                         const std::shared_ptr<IfcRepresentation>& representation)
 {
+    if (!representation)
+        return nullptr;
     const auto origin = ifc::createIfcAxis2Placement3D(context);
     auto map = context.insertEntity<IfcRepresentationMap>();
     map->m_MappingOrigin = origin;

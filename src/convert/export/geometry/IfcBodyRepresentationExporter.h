@@ -35,7 +35,7 @@ public:
     static Representation createBodyRepresentation(Context&, const std::shared_ptr<IfcBooleanClippingResult>& solid);
     static Representation createBodyRepresentation(Context&, const std::shared_ptr<IfcBooleanResult>& solid);
 
-    // The body's own coordinates are those of the map.
+    // The body's own coordinates are those of the map. Null for null.
     static Map createRepresentationMap(Context&, const std::shared_ptr<IfcRepresentation>& representation);
 
     // The mapped body at a placement, made larger by the scale.

@@ -26,12 +26,6 @@ namespace {
 
 using Body = CIfcBodyRepresentationExporter;
 
-// Null when no items are left.
-Body::Map createMap(CProjectExportContext& context, const Body::Representation& representation)
-{
-    return representation ? Body::createRepresentationMap(context, representation) : nullptr;
-}
-
 SPtr<MbModel> copyWithoutColors(const MbModel& model)
 {
     SPtr<MbModel> copy = model.Duplicate();
@@ -60,7 +54,8 @@ std::shared_ptr<IfcRepresentationMap> exportModelMap(CProjectExportContext& cont
         auto body = ifc::CIfcMbSolidExporter::exportSolid(context, *bodies.body);
         if (bodies.places.size() == 1)
             items.insert(items.end(), body.begin(), body.end());
-        else if (const auto map = createMap(context, Body::createBodyRepresentation(context, std::move(body))))
+        else if (const auto map =
+                     Body::createRepresentationMap(context, Body::createBodyRepresentation(context, std::move(body))))
             for (const MbPlacement3D& place : bodies.places)
                 mappedItems.push_back(Body::makeMappedItem(context, map, place));
     }
@@ -70,10 +65,10 @@ std::shared_ptr<IfcRepresentationMap> exportModelMap(CProjectExportContext& cont
 
     const auto others = Body::createBodyRepresentation(context, std::move(items));
     if (mappedItems.empty())
-        return createMap(context, others);
+        return Body::createRepresentationMap(context, others);
     if (others)
-        mappedItems.push_back(Body::makeIdentityMappedItem(context, createMap(context, others)));
-    return createMap(context, Body::createMappedRepresentation(context, std::move(mappedItems)));
+        mappedItems.push_back(Body::makeIdentityMappedItem(context, Body::createRepresentationMap(context, others)));
+    return Body::createRepresentationMap(context, Body::createMappedRepresentation(context, std::move(mappedItems)));
 }
 
 CIfcMeshShapeRepresentationExporter::Result

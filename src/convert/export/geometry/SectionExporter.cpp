@@ -19,24 +19,13 @@
 
 namespace aec {
 
-namespace {
-
-// Null for a way of another shape.
-const MbArc3D* asArc(const MbCurve3D& way)
-{
-    const auto* arc = way.IsA() == st_Arc3D ? static_cast<const MbArc3D*>(&way) : nullptr;
-    return arc && arc->IsCircle() ? arc : nullptr;
-}
-
-} // namespace
-
 CSectionExporter::CSectionExporter(CProjectExportContext& context, eStyleType styleType)
     : m_context(context), m_styleType(styleType), m_profiles(context.keep<Profiles>()[styleType])
 {}
 
 bool CSectionExporter::canExport(const SweptSection& section)
 {
-    return section.way->IsStraight() || asArc(*section.way);
+    return section.way->IsStraight() || section.findArc();
 }
 
 std::shared_ptr<IfcSweptAreaSolid> CSectionExporter::exportBody(const SweptSection& section, std::uint32_t styleId,
@@ -52,7 +41,7 @@ std::shared_ptr<IfcSweptAreaSolid> CSectionExporter::exportBody(const SweptSecti
                   << " leaves as faces: " << common::toUtf8(messageOf(error));
         return nullptr;
     }
-    if (const MbArc3D* arc = asArc(*section.way))
+    if (const MbArc3D* arc = section.findArc())
         return Solids::createRevolvedAreaSolid(m_context, profile,
                                                placement.GetVectorInto(arc->GetPlacement().GetAxisZ()),
                                                placement.GetPointInto(arc->GetCentre()), arc->GetAngle());

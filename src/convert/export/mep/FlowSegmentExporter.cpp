@@ -6,7 +6,6 @@
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbMeshExporter.h"
 #include "convert/export/geometry/IfcMbSolidExporter.h"
-#include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
 #include "convert/export/mep/MepExport.h"
 #include "convert/export/mep/MepSegmentTypeExporter.h"
@@ -15,7 +14,6 @@
 #include "hostapi/IMui.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcBuildingStorey.h"
-#include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcFlowSegment.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcMaterial.h"
@@ -137,8 +135,7 @@ void CFlowSegmentExporter::exportSizes(const Segment& element, const CFlowSegmen
     quantities.addLength(L"CrossSectionHeight", sizes.height);
     quantities.addLength(L"CrossSectionWidth", sizes.width);
     quantities.addArea(L"OuterSurfaceArea", length * sizes.perimeter);
-    ifc::CIfcRelationsMaker(m_context).createRelDefinesByProperties(element,
-                                                                    quantities.makeElementQuantity(L"TuvelQuantities"));
+    quantities.exportTo(element, L"TuvelQuantities");
 }
 
 // One at each end, both looking along the axis. The style has them in the order in which the segment runs.
@@ -179,8 +176,7 @@ void CFlowSegmentExporter::exportSegment(const CFlowSegment& segment, const SPtr
         m_types.addDuct(duct->getStyleId(), isStraight, element);
     const CStyledObjectMaterialGetter materials(m_context.getProjectStyles());
     if (const std::uint32_t material = materials.getMaterialId(&segment); material != c_emptyStyleId)
-        ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(
-            element, m_context.getStylesExporter().exportOneLayerMaterial(material));
+        m_run.exportMaterial(element, material);
     exportPorts(element, segment, *axis);
 }
 

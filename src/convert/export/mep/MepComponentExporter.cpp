@@ -3,7 +3,6 @@
 #include "convert/export/PlacementExport.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbMeshExporter.h"
-#include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/mep/AirPropertySets.h"
 #include "convert/export/mep/MepExport.h"
 #include "convert/export/mep/MepTypeExporter.h"
@@ -103,8 +102,7 @@ CMepComponentExporter::exportBody(const Style& style, const IShapeGeometry* geom
         return Bodies::createProductShape(m_context, exportRepresentation());
     Bodies::Map& map = m_bodies[style];
     if (!map)
-        if (const auto representation = exportRepresentation())
-            map = Bodies::createRepresentationMap(m_context, representation);
+        map = Bodies::createRepresentationMap(m_context, exportRepresentation());
     return map ? Bodies::createProductShape(m_context, Bodies::createMappedItem(m_context, map, {})) : nullptr;
 }
 
@@ -126,8 +124,7 @@ void CMepComponentExporter::exportMaterial(const std::shared_ptr<IfcElement>& el
     const auto sandwichId = dynamic_cast<const CElectricalObject*>(&object) ? findTemplatedMaterialId(object)
                                                                             : materials.getMaterialId(&object);
     if (sandwichId)
-        ifc::CIfcRelationsMaker(m_context).createRelAssociatesMaterial(
-            element, m_context.getStylesExporter().exportOneLayerMaterial(*sandwichId));
+        m_run.exportMaterial(element, *sandwichId);
 }
 
 // Fittings lie along X, all else stands with its width there.
@@ -142,8 +139,7 @@ void CMepComponentExporter::exportSizes(const std::shared_ptr<IfcElement>& eleme
     sizes.addLength(L"NominalWidth", isFitting ? box.GetLengthY() : box.GetLengthX());
     sizes.addLength(L"NominalLength", isFitting ? box.GetLengthX() : box.GetLengthY());
     sizes.addLength(L"NominalHeight", box.GetLengthZ());
-    ifc::CIfcRelationsMaker(m_context).createRelDefinesByProperties(element,
-                                                                    sizes.makeElementQuantity(L"TuvelQuantities"));
+    sizes.exportTo(element, L"TuvelQuantities");
 }
 
 void CMepComponentExporter::exportComponent(const char* name, const IModelObject& object)
