@@ -166,7 +166,7 @@ const aec::IBeamSymbolicGeometry* GeometrySource::getBeamSymbolicGeometry(std::u
 }
 
 // Equal doors and equal windows share what stands in them.
-struct GeometrySource::Joinery
+struct GeometrySource::Placeholders
 {
     template <class Descriptor>
     using Table = drawing::PlaceholderTable<Descriptor, std::unique_ptr<const PlaceholderGeometry>>;
@@ -177,7 +177,7 @@ struct GeometrySource::Joinery
 GeometrySource::GeometrySource(const IObjectProvider& objects, const IAecStyleSource& styles)
     : m_objects(objects),
       m_styles(styles),
-      m_joinery(std::make_unique<Joinery>()),
+      m_placeholders(std::make_unique<Placeholders>()),
       m_segmentOffsets(std::make_unique<SegmentOffsets>(objects))
 {}
 
@@ -203,9 +203,9 @@ std::unique_ptr<PlaceholderGeometry> GeometrySource::getPlaceholderGeometry(std:
         return std::make_unique<PlaceholderGeometry>(**known);
     };
     if (const auto* door = shapeCast<drawing::CDoor>(hole))
-        return find(*door, m_styles.getDoorStyle(door->getStyleId()), m_joinery->doors);
+        return find(*door, m_styles.getDoorStyle(door->getStyleId()), m_placeholders->doors);
     const auto& window = *shapeCast<drawing::CWindow>(hole);
-    return find(window, m_styles.getWindowStyle(window.getStyleId()), m_joinery->windows);
+    return find(window, m_styles.getWindowStyle(window.getStyleId()), m_placeholders->windows);
 }
 
 CItemIdSet GeometrySource::getRelatedShapeIds(std::uint32_t id) const

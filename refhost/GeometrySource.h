@@ -44,8 +44,8 @@ private:
     mutable std::map<std::uint32_t, std::unique_ptr<const aec::IBeamSymbolicGeometry>> m_beamSymbols;
     mutable std::map<std::pair<aec::eStyleType, std::uint32_t>, std::unique_ptr<const aec::IShapeGeometry>>
         m_styleGeometry;
-    struct Joinery; // of doors and windows
-    std::unique_ptr<Joinery> m_joinery;
+    struct Placeholders; // what stands in openings
+    std::unique_ptr<Placeholders> m_placeholders;
     std::unique_ptr<const aec::ISegmentOffsetSource> m_segmentOffsets;
 };
 

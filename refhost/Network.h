@@ -8,7 +8,7 @@
 
 namespace refhost {
 
-// Lays pipes, ducts and cables into a project:
+// Lays pipes, ducts and cables into a project, piece by piece. Lines in house/Lines.h find the pieces by themselves.
 //
 //     Network water(house, aec::eSystemType::ColdWater);
 //     const auto route = water.addRoute({{0, 0, 2500}, {3000, 0, 2500}});
@@ -69,14 +69,14 @@ public:
     void join(std::uint32_t routeId, aec::RouteTerminal aec::RouteTerminals::*end, std::uint32_t terminalId,
               std::optional<std::uint64_t> port = 0) const
     {
-        const auto transaction = m_project.scene().createTransaction();
-        auto& route = *static_cast<aec::CMepRoute*>(transaction->getForModify(routeId));
-        aec::RouteTerminals terminals = route.getTerminals();
-        terminals.*end = {terminalId, port};
-        route.setTerminals(terminals);
-        auto& terminal = dynamic_cast<aec::IRouteTerminal&>(*transaction->getForModify(terminalId));
-        terminal.setRouteIds(terminal.getRouteIds() | CItemIdSet{routeId});
-        m_project.scene().commitTransaction(nullptr, *transaction);
+        m_project.edit([&](aec::ITransaction& model) {
+            auto& route = *static_cast<aec::CMepRoute*>(model.getForModify(routeId));
+            aec::RouteTerminals terminals = route.getTerminals();
+            terminals.*end = {terminalId, port};
+            route.setTerminals(terminals);
+            auto& terminal = dynamic_cast<aec::IRouteTerminal&>(*model.getForModify(terminalId));
+            terminal.setRouteIds(terminal.getRouteIds() | CItemIdSet{routeId});
+        });
     }
 
 private:

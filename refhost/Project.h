@@ -6,6 +6,7 @@
 #include "hostapi/IModelObjectFactory.h"
 #include "hostapi/IProject.h"
 #include "hostapi/IfcExportSettings.h"
+#include "model/core/ModelObject.h"
 #include "model/core/ShapeTypes.h"
 #include "model/elements/Sandwich.h"
 #include "model/openings/HoleRepresentation.h"
@@ -45,15 +46,30 @@ public:
     void importFromIfc(const boost::filesystem::path& source);
     void importFromIfc(const std::shared_ptr<std::istream>& source);
 
+    // An object that is in the model, good until that changes.
+    template <class Shape>
+    const Shape& get(std::uint32_t id) const
+    {
+        return *aec::shapeCast<Shape>(objects().get(id));
+    }
+    // All objects of a class, in the order in which they were made.
+    template <class Shape>
+    std::vector<const Shape*> getAll() const
+    {
+        std::vector<const Shape*> shapes;
+        for (const std::uint32_t id : objects().getIdsByType(Shape::c_typeCode))
+            shapes.push_back(&get<Shape>(id));
+        return shapes;
+    }
+
     // A new object, filled by the function. Returns its id.
     template <class Shape, class Fill>
     std::uint32_t add(Fill fill)
     {
         auto object = createObject(Shape::c_typeCode);
         fill(static_cast<Shape&>(*object));
-        const auto transaction = m_scene.createTransaction();
-        const std::uint32_t id = transaction->create(std::move(object));
-        m_scene.commitTransaction(nullptr, *transaction);
+        std::uint32_t id = 0;
+        edit([&](aec::ITransaction& model) { id = model.create(std::move(object)); });
         return id;
     }
 
@@ -63,9 +79,20 @@ public:
     template <class Shape, class Change>
     void change(std::uint32_t id, Change change)
     {
+        edit([&](aec::ITransaction& model) {
+            change(static_cast<Shape&>(*model.getForModify(id)));
+            updateAfterChange(id, model);
+        });
+    }
+
+    // One step of changes of any kind, without what has to follow them. LinearShapeConnections.h says what that is.
+    //
+    //     project.edit([&](aec::ITransaction& model) { model.remove(id); });
+    template <class Change>
+    void edit(Change change)
+    {
         const auto transaction = m_scene.createTransaction();
-        change(static_cast<Shape&>(*transaction->getForModify(id)));
-        updateAfterChange(id, *transaction);
+        change(*transaction);
         m_scene.commitTransaction(nullptr, *transaction);
     }
 
@@ -134,7 +161,7 @@ private:
     };
 
     void connect(std::uint64_t typeCode);
-    static void updateAfterChange(std::uint32_t changedId, aec::ITransaction& transaction);
+    static void updateAfterChange(std::uint32_t changedId, aec::ITransaction& model);
 
     std::wstring m_name;
     aec::CIfcExportSettings m_settings{L"Tuvel Reference Host", L"Example Ltd", L"Example", L"1.0"};

@@ -2,8 +2,13 @@
 
 #include "aecmath/Contours.h"
 #include "aecmath/Solids.h"
+#include "model/annotation/TextStyle.h"
+#include "model/elements/BuildingElementStyle.h"
+#include "model/elements/Sandwich.h"
 #include "model/mep/MepSystemStyleDescription.h"
 #include "model/mep/StyleReader.h"
+#include "model/openings/DoorStyleDesc.h"
+#include "model/openings/WindowStyleDesc.h"
 #include "model/reinforcement/ReinforcementUnitStyle.h"
 #include "refhost/bodies/Bodies.h"
 #include "values/Locale.h"
@@ -11,6 +16,20 @@
 namespace refhost {
 
 using namespace aec;
+
+StyleSource::StyleSource(const IMui& texts)
+{
+    addKind<Material>();
+    addKind<Sandwich>();
+    addKind<CReinforcementUnitStyle>();
+    addKind<CDoorStyleDesc>();
+    addKind<CWindowStyleDesc>();
+    addKind<CBuildingElementStyle>();
+    addKind<TextStyleDescription>();
+    addKind<MarkStyleDescription>();
+    addReinforcementUnitStyles();
+    addMepKinds(texts);
+}
 
 void StyleSource::addReinforcementUnitStyles()
 {

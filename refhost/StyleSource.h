@@ -43,18 +43,12 @@ private:
     std::uint32_t m_nextId = 2;
 };
 
-// Starts without styles. Before a kind of styles can be used, the host has to say that it has them:
-//
-//     styles.addKind<aec::Sandwich>();
+// All styles of a project. A new one has a system for each type of MEP systems, and a bar, a grid and a cage under the
+// ids that every project has.
 class StyleSource : public aec::IAecStyleSource, public aec::IStyleGeometrySource
 {
 public:
-    template <class Style>
-    void addKind()
-    {
-        m_kinds.emplace(typeid(Style), std::make_unique<Styles<Style>>(m_version));
-    }
-    void addMepKinds(const aec::IMui& texts); // all of MEP, with a system for each type
+    explicit StyleSource(const aec::IMui& texts);
 
     // Adds a new style, gives it its id and returns that.
     template <class Style>
@@ -87,8 +81,6 @@ public:
     }
     std::uint32_t getReinforcementUnitStyleId(double diameter, std::uint32_t classId,
                                               std::uint32_t sandwichId) override;
-    // A bar, a grid and a cage, under the ids that every project has.
-    void addReinforcementUnitStyles();
 
     ModelStorage& modelStorage() { return m_models; }
     const aec::IGeometryModelStorage& getModelStorage() const override { return m_models; }
@@ -108,6 +100,14 @@ protected:
     }
 
 private:
+    template <class Style>
+    void addKind()
+    {
+        m_kinds.emplace(typeid(Style), std::make_unique<Styles<Style>>(m_version));
+    }
+    void addReinforcementUnitStyles();
+    void addMepKinds(const aec::IMui& texts);
+
     template <class Style>
     static std::uint32_t add(aec::IStyles<Style>& styles, Style style)
     {

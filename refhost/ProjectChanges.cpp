@@ -1,0 +1,175 @@
+// What Project does to the model, with all that has to follow a change.
+#include "model/activities/ShapesMover.h"
+#include "model/elements/Room.h"
+#include "model/elements/Wall.h"
+#include "model/elements/WallFooting.h"
+#include "model/joints/LinearShapeConnections.h"
+#include "model/openings/AreaOpenings.h"
+#include "model/openings/Hole.h"
+#include "model/openings/WallOpenings.h"
+#include "model/rooms/AutomaticRooms.h"
+#include "model/storage/ObjectSet.h"
+#include "refhost/Floors.h"
+#include "refhost/Project.h"
+#include "refhost/Validator.h"
+
+namespace refhost {
+
+using namespace aec;
+using namespace aec::drawing;
+
+namespace {
+
+template <class Shape>
+bool hasOtherHeights(const Shape& before, const Shape& now)
+{
+    const MbRect1D from = before.getVerticalExtent(), to = now.getVerticalExtent();
+    return before.getLevelId() != now.getLevelId() || from.min != to.min || from.max != to.max;
+}
+
+void updateWallOpenings(const CItemIdSet& changed, ITransaction& model)
+{
+    const CItemIdSet walls = model.getIdsByType(CWall::c_typeCode);
+    validateReanchoringHoles(changed, walls, {}, model);
+}
+
+// Walls and footings are joined anew, and take their openings along.
+void updateAfterChange(const CLinearShape& before, const CLinearShape& now, ITransaction& model)
+{
+    const bool hasOtherSides = before.getSides() != now.getSides();
+    if (!hasOtherSides && !hasOtherHeights(before, now))
+        return;
+    const CItemIdSet changed{now.getId()};
+    if (hasOtherSides || before.getLevelId() != now.getLevelId()) {
+        const CItemIdSet others = model.getIdsByType(now.getTypeCode()) - changed;
+        disconnectLinearShapes({model, changed}, model);
+        connectLinearShapes({model, changed}, {model, others}, model);
+    }
+    updateWallOpenings(filterByTypes(model, now.getOwnedIds(), {CHole::c_typeCode}).getIds() | changed, model);
+}
+
+void updateAfterChange(const CHole& before, const CHole& now, ITransaction& model)
+{
+    if (before.getRepresentation() != now.getRepresentation() || hasOtherHeights(before, now))
+        updateWallOpenings({now.getId()}, model);
+}
+
+// Openings go where their only floor goes.
+void updateAfterChange(const CAreaShape& before, const CAreaShape& now, ITransaction& model)
+{
+    if (before.getLevelId() == now.getLevelId() && before.getPlacement() == now.getPlacement() &&
+        before.getElevationOffset() == now.getElevationOffset() &&
+        before.getAreaShapeValue() == now.getAreaShapeValue() && before.getLocalBaseline() == now.getLocalBaseline())
+        return;
+    CItemIdSet changed{now.getId()};
+    if (before.getLevelId() != now.getLevelId())
+        for (const std::uint32_t id : now.getOwnedIds())
+            if (auto* opening = shapeCast<COpening>(model.getForModify(id));
+                opening && opening->getOwnedIds() == CItemIdSet{now.getId()}) {
+                opening->setLevelId(now.getLevelId());
+                changed.insert(id);
+            }
+    validateOpenings(changed, model.getAllIds() - changed, model);
+}
+
+} // namespace
+
+void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model)
+{
+    const IModelObject &before = *model.getBaseObject(changedId), &now = *model.get(changedId);
+    const auto update = [&]<class Shape>(const Shape* changed) {
+        if (changed)
+            refhost::updateAfterChange(*shapeCast<Shape>(&before), *changed, model);
+    };
+    update(shapeCast<CLinearShape>(&now));
+    update(shapeCast<CHole>(&now));
+    update(shapeCast<CAreaShape>(&now));
+}
+
+void Project::connect(std::uint64_t typeCode)
+{
+    edit([&](ITransaction& model) {
+        const CObjectSet shapes(model, CObjectSet::Content::All, {typeCode});
+        connectLinearShapes(shapes, {model, CObjectSet::Content::Empty}, model);
+    });
+}
+
+void Project::connectWalls()
+{
+    connect(CWall::c_typeCode);
+}
+
+void Project::connectWallFootings()
+{
+    connect(CWallFooting::c_typeCode);
+}
+
+bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
+{
+    const Validator validator;
+    const auto transaction = m_scene.createTransaction();
+    // Walls that leave others behind are taken out of their joints, and joined anew where they come to stand.
+    const auto findWalls = [&](auto isWanted) {
+        CItemIdSet walls;
+        for (const IModelObject* object : filterByTypes(*transaction, ids, {CLinearShape::c_typeCode}))
+            if (isWanted(shapeCast<CLinearShape>(object)->getConnectedShapeIds()))
+                walls.insert(object->getId());
+        return walls;
+    };
+    const CItemIdSet leaving = findWalls([&](const CItemIdSet& partners) { return !ids.includes(partners); });
+    disconnectLinearShapes({*transaction, leaving}, *transaction);
+    if (!CShapesMover(validator, nullptr).move(ids, by, *transaction))
+        return false;
+    const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
+    for (const TypeCode type : {CWall::c_typeCode, CWallFooting::c_typeCode}) {
+        const CItemIdSet arriving = filterByTypes(*transaction, alone, {type}).getIds();
+        const CItemIdSet others = transaction->getIdsByType(type) - arriving;
+        if (!arriving.empty())
+            connectLinearShapes({*transaction, arriving}, {*transaction, others}, *transaction);
+    }
+    m_scene.commitTransaction(nullptr, *transaction);
+    return true;
+}
+
+std::uint32_t Project::addOpening(const HolePositionParam& position, const CHoleParametricRepresentation& form,
+                                  double elevation, const Filling& filling)
+{
+    std::uint32_t id = 0;
+    edit([&](ITransaction& model) {
+        auto object = createObject(filling.type);
+        auto& opening = *shapeCast<CHole>(object.get());
+        opening.setStyleId(filling.styleId);
+        opening.setPlaceholderOffset(filling.offset);
+        if (const auto* wall = shapeCast<CWall>(model.get(position.supportWallId)))
+            opening.setLevelId(wall->getLevelId());
+        opening.setElevationOffset(elevation);
+        opening.setRepresentation(form);
+        opening.updateBaseData(position, model);
+        const CItemIdSet walls = opening.getBaseData().getAllShapeIds();
+        id = model.create(std::move(object));
+        validateAfterChange({id}, walls, {}, model);
+    });
+    return id;
+}
+
+void Project::connectAreaOpenings()
+{
+    edit([](ITransaction& model) { validateOpenings(model.getAllIds(), {}, model); });
+}
+
+void Project::findRooms()
+{
+    edit([](ITransaction& model) { updateAutomaticRoomsAfterMove(model.getIdsByType(CRoom::c_typeCode), model); });
+}
+
+Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, const std::wstring& mark)
+{
+    const Guid assembly = m_assemblies.add(name, mark, objects(), ids);
+    edit([&](ITransaction& model) {
+        for (const std::uint32_t id : ids)
+            model.remove(id);
+    });
+    return assembly;
+}
+
+} // namespace refhost
