@@ -15,7 +15,10 @@ void buildSampleHouse(Project& project)
     addFrames(house);
     addRoof(house);
     addFurniture(house);
-    addServices(house);
+    const std::uint32_t boiler = addHeating(house);
+    addWater(house, boiler);
+    addVentilation(house);
+    addLighting(house);
     addGarages(house);
 }
 

@@ -21,7 +21,7 @@ void addFoundation(const House& house)
     Project& project = house.project;
     const std::uint32_t concrete = addMaterial(project.styles(), L"Reinforced concrete", 0xFFB8B8B0, 2400);
     for (const std::uint32_t id : project.objects().getIdsByType(aec::drawing::CWall::c_typeCode)) {
-        const auto& wall = *aec::shapeCast<aec::drawing::CWall>(project.objects().get(id));
+        const auto& wall = project.get<aec::drawing::CWall>(id);
         if (wall.getLevelId() != house.ground.level)
             continue;
         project.add<aec::drawing::CWallFooting>([&](aec::drawing::CWallFooting& footing) {
@@ -44,11 +44,10 @@ void addFoundation(const House& house)
                                    {aec::eAttribute::SingleFootingLowerDepth, 500.}});
             footing.setMaterialId(concrete);
         });
-    const auto transaction = project.scene().createTransaction();
-    auto& partition = *aec::shapeCast<aec::drawing::CWall>(transaction->getForModify(house.ground.partition));
-    partition.setMaterialId(concrete);
-    partition.setReinforcementStyleId(c_reinforced);
-    project.scene().commitTransaction(nullptr, *transaction);
+    project.change<aec::drawing::CWall>(house.ground.partition, [&](aec::drawing::CWall& partition) {
+        partition.setMaterialId(concrete);
+        partition.setReinforcementStyleId(c_reinforced);
+    });
     project.connectWallFootings();
 }
 

@@ -2,8 +2,8 @@
 #include "model/mep/MepPipeStyleDescription.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeComponentStyle.h"
+#include "refhost/house/House.h"
 #include "refhost/house/Lines.h"
-#include "refhost/house/Services.h"
 
 namespace refhost {
 
@@ -52,28 +52,35 @@ struct HeatingPipe
 void addExpansionVessel(const House& house, const HeatingPipe& pipe, std::uint32_t line,
                         const MbCartPoint3D& boilerPort)
 {
-    CMepEquipment2Style style(eMepEquipment2Category::ExpansionVessel);
-    style.setName(L"Expansion vessel");
-    const std::uint32_t vessel =
-        addTerminal<CMepEquipment2>(house.project, house.ground.level, {1250, boilerPort.y, 1250},
-                                    house.project.styles().add(style), eSystemType::Heating);
+    const std::uint32_t style =
+        addStyle(house.project, L"Expansion vessel", CMepEquipment2Style(eMepEquipment2Category::ExpansionVessel));
+    const std::uint32_t vessel = addTerminal<CMepEquipment2>(house.project, house.ground.level,
+                                                             {1250, boilerPort.y, 1250}, style, eSystemType::Heating);
     const MbCartPoint3D branch(boilerPort.x, boilerPort.y, 900);
     pipe.lines.addTee(line, pipe.lines.add({}, {branch, {1250, branch.y, branch.z}}, {vessel, 0}, pipe.pipeStyle),
                       branch, pipe.teeStyle);
 }
 
+std::uint32_t addBoiler(const House& house)
+{
+    MepEquipment2BoilerParametrics parametrics;
+    parametrics.boilerType = 3; // for water, too
+    CMepEquipment2Style style(eMepEquipment2Category::Boiler);
+    style.setParametrics(parametrics);
+    return addTerminal<CMepEquipment2>(house.project, house.ground.level, {600, 4575, 1200},
+                                       addStyle(house.project, L"Combi boiler", style), eSystemType::Heating);
+}
+
 } // namespace
 
-void addHeating(const House& house, std::uint32_t boiler)
+std::uint32_t addHeating(const House& house)
 {
-    const StyleSource& styles = house.project.styles();
-    CMepEquipment2Style radiator(eMepEquipment2Category::Radiator);
-    radiator.setName(L"Radiator 800");
-    const std::uint32_t radiatorStyle = styles.add(radiator);
-    CPipeComponentStyle tee(ePipeComponentCategory::Tee);
-    tee.setName(L"Tee 20");
-    const std::uint32_t teeStyle = styles.add(tee),
-                        pipeStyle = styles.add(CMepPipeStyleDescription(0, L"Copper 20", {}));
+    Project& project = house.project;
+    const std::uint32_t boiler = addBoiler(house),
+                        radiatorStyle =
+                            addStyle(project, L"Radiator 800", CMepEquipment2Style(eMepEquipment2Category::Radiator)),
+                        teeStyle = addStyle(project, L"Tee 20", CPipeComponentStyle(ePipeComponentCategory::Tee)),
+                        pipeStyle = project.styles().add(CMepPipeStyleDescription(0, L"Copper 20", {}));
 
     // In the north, then two in the south.
     const auto addRadiators = [&](std::uint32_t level, double lastX) {
@@ -83,7 +90,7 @@ void addHeating(const House& house, std::uint32_t boiler)
     };
     const auto ground = addRadiators(house.ground.level, 5025), upper = addRadiators(house.upper.level, 7625);
 
-    Lines<CMepPipe, CPipeComponent> lines(house.project, eSystemType::Heating);
+    Lines<CMepPipe, CPipeComponent> lines(project, eSystemType::Heating);
     for (const bool isFlow : {true, false}) {
         const TerminalPort boilerPort{boiler, isFlow ? BoilerPort::Flow : BoilerPort::Return};
         const MbCartPoint3D source = lines.getPoint(boilerPort);
@@ -111,6 +118,7 @@ void addHeating(const House& house, std::uint32_t boiler)
             addExpansionVessel(house, pipe, rise, source);
     }
     lines.finish();
+    return boiler;
 }
 
 } // namespace refhost

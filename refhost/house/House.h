@@ -18,7 +18,7 @@ enum HouseMaterial : std::uint32_t
     Roof,
 };
 
-constexpr double c_storeyHeight = 3000;
+constexpr double c_storeyHeight = 3000, c_slabThickness = 200;
 constexpr double c_kneeHeight = 650; // of the walls that carry the roof
 
 // The hole in the slab of the upper floor, along the north wall. A stair from the ground floor rises to the east
@@ -37,8 +37,7 @@ struct Storey
     std::uint32_t wingWest, wingSouth;                       // of the wing
 };
 
-// What the parts of the sample house stand on and join to. Each subject has a file of its own in this folder, with a
-// function that adds its objects; SampleHouse.cpp calls them.
+// What the parts of the sample house stand on and join to.
 struct House
 {
     Project& project;
@@ -49,16 +48,31 @@ struct House
 // A material, and what elements made of nothing else have; answers the id of the second. Density in kg/m3.
 std::uint32_t addMaterial(StyleSource& styles, const wchar_t* name, std::uint32_t color, double density = 700);
 
-House addShell(Project& project);       // materials, levels and walls
-void addFoundation(const House& house); // footings and reinforcement
-void addOpenings(const House& house);
-void addFloors(const House& house); // slabs with the hole for a stair
-void addStairs(const House& house); // with railings, and a ramp to the entrance
-void addRooms(const House& house);  // between all walls
-void addFrames(const House& house); // a porch and a carport
-void addRoof(const House& house);
-void addFurniture(const House& house);
-void addServices(const House& house); // heating, water, drains, ventilation and light
-void addGarages(const House& house);
+// The ports of the boiler, which heats the house and its water.
+namespace BoilerPort {
+enum : std::uint32_t
+{
+    ColdWater,
+    HotWater,
+    Return,
+    Flow,
+};
+}
+
+// The parts, each in a file that is called like its function.
+House addShell(Project& project);                        // levels, walls and their layers
+void addFoundation(const House& house);                  // footings, and what is reinforced
+void addOpenings(const House& house);                    // doors and windows
+void addFloors(const House& house);                      // slabs, and an opening in one
+void addStairs(const House& house);                      // a stair, a ramp and railings
+void addRooms(const House& house);                       // that find their outlines between the walls
+void addFrames(const House& house);                      // columns, beams and plates
+void addRoof(const House& house);                        // of slopes and gables
+void addFurniture(const House& house);                   // elements with bodies of their own
+std::uint32_t addHeating(const House& house);            // a boiler, radiators and pipes; answers the boiler
+void addWater(const House& house, std::uint32_t boiler); // plumbing fixtures, taps, valves and drains
+void addVentilation(const House& house);                 // ducts with a fan and air terminals
+void addLighting(const House& house);                    // lamps, a switch, a board and cables
+void addGarages(const House& house);                     // an assembly that stands in two places
 
 } // namespace refhost

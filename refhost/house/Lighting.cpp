@@ -3,8 +3,8 @@
 #include "model/mep/ElectricalObjectPlacementCalculator.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mepstyles/TemplatedStyle.h"
+#include "refhost/house/House.h"
 #include "refhost/house/Lines.h"
-#include "refhost/house/Services.h"
 
 namespace refhost {
 
@@ -25,7 +25,7 @@ std::uint32_t addSwitchStyle(Project& project)
     return project.styles().add(eStyleType::eWiringAccessoryStyle, style);
 }
 
-std::uint32_t addStyle(Project& project, eStyleType type, const wchar_t* name)
+std::uint32_t addDeviceStyle(Project& project, eStyleType type, const wchar_t* name)
 {
     return project.styles().add(type, CTemplatedStyle(getStyleTypeGuid(type), name));
 }
@@ -55,8 +55,8 @@ void addLighting(const House& house)
     };
     const auto hang = [](double x, double y) { return MbPlacement3D({x, y, ceiling}, -MbVector3D::zAxis); };
 
-    const std::uint32_t lampStyle = addStyle(project, eStyleType::eLightFixtureStyle, L"Ceiling lamp"),
-                        boardStyle = addStyle(project, eStyleType::eDistributionBoardStyle, L"Board");
+    const std::uint32_t lampStyle = addDeviceStyle(project, eStyleType::eLightFixtureStyle, L"Ceiling lamp"),
+                        boardStyle = addDeviceStyle(project, eStyleType::eDistributionBoardStyle, L"Board");
     const CItemIdSet wall{house.ground.inner};
     const std::uint32_t board = addDevice<CDistributionBoard>(project, boardStyle, mount(onWall(2000, 1600)), wall),
                         toggle = addDevice<CWiringAccessory>(project, addSwitchStyle(project),

@@ -15,6 +15,14 @@ struct TerminalPort
     std::uint64_t number = 0;
 };
 
+// A style of fittings, accessories or equipment.
+template <class Style>
+std::uint32_t addStyle(Project& project, const wchar_t* name, Style style)
+{
+    style.setName(name);
+    return project.styles().add(style);
+}
+
 // Equipment, and what else stands on a level, at a point above it.
 template <class Shape>
 std::uint32_t addTerminal(Project& project, std::uint32_t levelId, const MbCartPoint3D& point, std::uint32_t styleId,
@@ -112,10 +120,7 @@ private:
         std::map<double, std::uint32_t> items; // by where they sit on the path
     };
 
-    const MbCurve3D& getPath(std::uint32_t route) const
-    {
-        return *static_cast<const aec::CMepRoute*>(m_project.objects().get(route))->getPath();
-    }
+    const MbCurve3D& getPath(std::uint32_t route) const { return *m_project.get<aec::CMepRoute>(route).getPath(); }
     void put(std::uint32_t item, const CItemIdSet& routes, const MbCartPoint3D& point)
     {
         for (const std::uint32_t route : routes)

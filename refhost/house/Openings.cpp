@@ -21,7 +21,7 @@ using aec::eDoorLeafKind;
 using aec::eSashType;
 
 // Ids of styles.
-struct Joinery
+struct JoineryStyles
 {
     std::uint32_t oneSash, twoSashes, threeSashes, shopWindow;
     std::uint32_t entrance, innerDoor, slidingDoor, foldingDoor;
@@ -71,11 +71,11 @@ aec::Guid addShopWindow(StyleSource& styles)
     return styles.modelStorage().addModel(model);
 }
 
-Joinery addStyles(StyleSource& styles)
+JoineryStyles addStyles(StyleSource& styles)
 {
     const std::uint32_t white = addMaterial(styles, L"White paint", 0xFFF4F4F0),
                         oak = addMaterial(styles, L"Oak", 0xFFA8783C);
-    Joinery ids{};
+    JoineryStyles ids{};
     ids.oneSash = addStyle<CWindowStyleDesc>(
         styles, L"Tilt and turn", white, [](CWindowStyleDesc& style) { setSashes(style, {eSashType::TiltAndTurn}); });
     ids.twoSashes = addStyle<CWindowStyleDesc>(styles, L"Casement and fixed light", white, [](CWindowStyleDesc& style) {
@@ -130,7 +130,7 @@ void addWindow(Project& project, std::uint32_t wallId, const MbCartPoint& middle
 }
 
 // The openings that all storeys have, for walls that are joined.
-void addOpeningsOfStorey(Project& project, const Storey& storey, const Joinery& styles)
+void addOpeningsOfStorey(Project& project, const Storey& storey, const JoineryStyles& styles)
 {
     addDoor(project, storey.south, {3200, 0}, styles.innerDoor, 900, 0); // into the wing
     addWindow(project, storey.wingSouth, {c_wing.GetCenter().x, c_wing.bottom}, styles.threeSashes, 2400);
@@ -148,7 +148,7 @@ void addOpeningsOfStorey(Project& project, const Storey& storey, const Joinery& 
 void addOpenings(const House& house)
 {
     Project& project = house.project;
-    const Joinery styles = addStyles(project.styles());
+    const JoineryStyles styles = addStyles(project.styles());
     addOpeningsOfStorey(project, house.ground, styles);
     addOpeningsOfStorey(project, house.upper, styles);
     addDoor(project, house.ground.inner, {house.ground.innerWallX, 5500}, styles.slidingDoor, 900, 20);

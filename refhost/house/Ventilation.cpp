@@ -3,8 +3,8 @@
 #include "model/mepstyles/AirAccessoryStyle.h"
 #include "model/mepstyles/AirComponentStyle.h"
 #include "model/mepstyles/AirEquipmentStyle.h"
+#include "refhost/house/House.h"
 #include "refhost/house/Lines.h"
-#include "refhost/house/Services.h"
 
 namespace refhost {
 
@@ -13,32 +13,29 @@ using namespace aec;
 // Two valves in the ceiling of the upper floor, a fan in the attic and a cowl above the ridge.
 void addVentilation(const House& house)
 {
-    const StyleSource& styles = house.project.styles();
-    const auto addStyle = [&]<class Style>(Style style, const wchar_t* name) {
-        style.setName(name);
-        return styles.add(style);
-    };
+    Project& project = house.project;
     const auto addEquipment = [&](std::uint32_t level, const MbCartPoint3D& point, std::uint32_t style) {
-        return addTerminal<CAirEquipment>(house.project, level, point, style, eSystemType::ExhaustAir);
+        return addTerminal<CAirEquipment>(project, level, point, style, eSystemType::ExhaustAir);
     };
     constexpr double ceiling = c_storeyHeight - 200, attic = 2 * c_storeyHeight + 400;
-    const std::uint32_t valve = addStyle(CAirEquipmentStyle(eAirEquipmentCategory::AirTerminal), L"Exhaust valve"),
-                        cowlStyle = addStyle(CAirEquipmentStyle(eAirEquipmentCategory::VentCowlCap), L"Cowl");
+    const std::uint32_t valve =
+                            addStyle(project, L"Exhaust valve", CAirEquipmentStyle(eAirEquipmentCategory::AirTerminal)),
+                        cowlStyle = addStyle(project, L"Cowl", CAirEquipmentStyle(eAirEquipmentCategory::VentCowlCap));
     const std::uint32_t bathroom = addEquipment(house.upper.level, {5000, 6500, ceiling - 125}, valve),
                         gallery = addEquipment(house.upper.level, {7500, 5900, ceiling - 125}, valve),
                         cowl = addEquipment(house.atticLevel, {5000, 4000, 4000}, cowlStyle);
 
-    Lines<CAirDuct, CAirComponent> ducts(house.project, eSystemType::ExhaustAir);
+    Lines<CAirDuct, CAirComponent> ducts(project, eSystemType::ExhaustAir);
     DuctSectionParameters section;
     section.diameter = section.nominalSize = 100;
     section.bendRadius = 150;
-    const std::uint32_t duct = styles.add(CAirDuctStyleDescription(0, L"Duct 100", section));
+    const std::uint32_t duct = project.styles().add(CAirDuctStyleDescription(0, L"Duct 100", section));
     const std::uint32_t main = ducts.add({bathroom, 0}, {{5000, 6500, attic}, {5000, 4000, attic}}, {cowl, 0}, duct);
     const MbCartPoint3D joint(5000, 5900, attic);
     ducts.addTee(main, ducts.add({gallery, 0}, {{7500, 5900, attic}, joint}, {}, duct), joint,
-                 addStyle(CAirComponentStyle(eAirComponentCategory::Tee), L"Duct tee 100"));
-    ducts.addAccessory<CAirAccessory>(main, {5000, 5200, attic},
-                                      addStyle(CAirAccessoryStyle(eAirAccessoryCategory::InLineFan), L"Fan 100"));
+                 addStyle(project, L"Duct tee 100", CAirComponentStyle(eAirComponentCategory::Tee)));
+    ducts.addAccessory<CAirAccessory>(
+        main, {5000, 5200, attic}, addStyle(project, L"Fan 100", CAirAccessoryStyle(eAirAccessoryCategory::InLineFan)));
     ducts.finish();
 }
 

@@ -4,8 +4,8 @@
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
 #include "model/mepstyles/PlumbingFixtureStyle.h"
+#include "refhost/house/House.h"
 #include "refhost/house/Lines.h"
-#include "refhost/house/Services.h"
 
 namespace refhost {
 
@@ -14,14 +14,6 @@ using namespace aec;
 namespace {
 
 using Pipes = Lines<CMepPipe, CPipeComponent>;
-
-template <class Style>
-std::uint32_t addStyle(const House& house, const wchar_t* name, typename Style::Category category)
-{
-    Style style(category);
-    style.setName(name);
-    return house.project.styles().add(style);
-}
 
 std::uint32_t addPipeStyle(const House& house, const wchar_t* name, double diameter, double wall)
 {
@@ -39,14 +31,13 @@ std::uint32_t addDrainTee(const House& house)
     sizes.branchDiameter = 50;
     sizes.firstPortLength = sizes.secondPortLength = sizes.thirdPortLength = 80;
     CPipeComponentStyle style(ePipeComponentCategory::Tee);
-    style.setName(L"Branch 110/50");
     style.setParametrics(sizes);
     std::vector<Connector> ports = style.getConnectors();
     for (const std::size_t i : {0, 1, 2})
         std::get<PipePortParameters>(ports[i].portParameters).oDiameter = i == 1 ? 50 : 110;
     style.setConnectors(ports);
     style.updateConnectorPlacements();
-    return house.project.styles().add(style);
+    return addStyle(house.project, L"Branch 110/50", style);
 }
 
 struct Fixtures
@@ -63,10 +54,10 @@ Fixtures addFixtures(const House& house)
     const auto addFixture = [&](const Storey& storey, const MbCartPoint3D& point, const wchar_t* name,
                                 ePlumbingFixtureCategory category) {
         return addTerminal<CPlumbingFixture>(house.project, storey.level, point,
-                                             addStyle<CPlumbingFixtureStyle>(house, name, category),
+                                             addStyle(house.project, name, CPlumbingFixtureStyle(category)),
                                              eSystemType::ColdWater);
     };
-    const std::uint32_t tap = addStyle<CMepEquipment2Style>(house, L"Tap", eMepEquipment2Category::Faucet);
+    const std::uint32_t tap = addStyle(house.project, L"Tap", CMepEquipment2Style(eMepEquipment2Category::Faucet));
     const auto addTap = [&](const Storey& storey, const MbCartPoint3D& point) {
         return addTerminal<CMepEquipment2>(house.project, storey.level, point, tap, eSystemType::ColdWater);
     };
@@ -95,10 +86,10 @@ void addColdWater(const House& house, const Fixtures& fixtures, std::uint32_t bo
                   {fixtures.basinTap, c_cold}, pipe);
     lines.addAccessory<CPipeAccessory>(
         main, {x, c_riserY, 900},
-        addStyle<CPipeAccessoryStyle>(house, L"Stop valve", ePipeAccessoryCategory::BallValve));
+        addStyle(house.project, L"Stop valve", CPipeAccessoryStyle(ePipeAccessoryCategory::BallValve)));
     lines.addAccessory<CPipeAccessory>(
         main, {x, c_riserY, 1200},
-        addStyle<CPipeAccessoryStyle>(house, L"Water meter", ePipeAccessoryCategory::WaterMeter));
+        addStyle(house.project, L"Water meter", CPipeAccessoryStyle(ePipeAccessoryCategory::WaterMeter)));
 
     const MbCartPoint3D toToilet(x, c_riserY, flush.z), toGround(x, c_riserY, floor);
     lines.addTee(main, lines.add({}, {toToilet, {flush.x, c_riserY, flush.z}}, {fixtures.toilet, c_flush}, pipe),
@@ -167,7 +158,7 @@ void addWater(const House& house, std::uint32_t boiler)
 {
     const Fixtures fixtures = addFixtures(house);
     const std::uint32_t pipe = addPipeStyle(house, L"PEX 20", 20, 2),
-                        tee = addStyle<CPipeComponentStyle>(house, L"PEX tee 20", ePipeComponentCategory::Tee);
+                        tee = addStyle(house.project, L"PEX tee 20", CPipeComponentStyle(ePipeComponentCategory::Tee));
     addColdWater(house, fixtures, boiler, pipe, tee);
     addHotWater(house, fixtures, boiler, pipe, tee);
     addDrains(house, fixtures);
