@@ -7,6 +7,7 @@
 
 using namespace aec;
 using namespace aec::drawing;
+using namespace refhost::test;
 
 // A building that comes into a project is moved to its origin. The project's own drawings stay where they are.
 TEST(Annotation, StaysWhenABuildingComesIn)
@@ -26,7 +27,7 @@ TEST(Annotation, StaysWhenABuildingComesIn)
         line.setBasePoints({0, 0}, {1200, 0});
     });
     const std::uint32_t line = project.add<CSheetLine>([](CSheetLine&) {});
-    project.importFromIfc(std::make_shared<std::istringstream>(refhost::test::ExportedFile(house).text));
+    importText(project, exportText(house));
 
     const IObjectProvider& objects = project.objects();
     EXPECT_EQ(objects.getIdsByType(CWall::c_typeCode).size(), 1u);

@@ -22,7 +22,7 @@
 #include "model/reinforcement/RebarBaselineData.h"
 #include "model/reinforcement/RebarGeometrySource.h"
 #include "refhost/ExportedFile.h"
-#include "refhost/IfcText.h"
+#include "refhost/Measure.h"
 #include "refhost/Network.h"
 #include "refhost/SampleHouse.h"
 
@@ -204,7 +204,7 @@ TEST(Assemblies, PutEverythingInItsPlace)
     addHouse(house);
     for (const aec::ShapeType* kind : c_kinds)
         EXPECT_FALSE(house.objects().getIdsByType(kind->code).empty()) << kind->code;
-    const PlacedProducts definition(ExportedFile(house).text);
+    const PlacedProducts definition(exportText(house));
 
     const CItemIdSet levels = house.objects().getIdsByType(CLevel::c_typeCode);
     CItemIdSet content = house.objects().getAllIds();
@@ -244,7 +244,7 @@ TEST(Assemblies, PutEverythingInItsPlace)
         SCOPED_TRACE(std::string(instance.name) + " " + copy.product->className());
         EXPECT_EQ(textOf(copy.product->m_Name), textOf(original.product->m_Name));
         EXPECT_EQ(Look(*copy.body, copy.place * matrix.Div()), Look(*original.body, original.place));
-        const std::wstring storey = aec::shapeCast<CLevel>(house.objects().get(instance.level))->getName();
+        const std::wstring storey = house.get<CLevel>(instance.level).getName();
         EXPECT_EQ(getStorey(*copy.product), getStorey(*original.product).empty() ? L"" : storey);
     }
 }
@@ -267,9 +267,9 @@ TEST(Assemblies, CountHeightsFromTheLowestLevelInUse)
             const std::uint32_t route = water.addRoute({{0, 0, 3500}, {3000, 0, 3500}});
             content = {route, water.addSegment<aec::CMepPipe>(route)};
         }
-        const PlacedProducts before(ExportedFile(project).text);
+        const PlacedProducts before(exportText(project));
         addInstance(project, project.makeAssembly(L"Part", content), upper, {});
-        const PlacedProducts after(ExportedFile(project).text);
+        const PlacedProducts after(exportText(project));
         ASSERT_TRUE(before.all.size() == 1 && after.all.size() == 1);
         EXPECT_EQ(Look(*after.all[0].body, after.all[0].place), Look(*before.all[0].body, before.all[0].place));
     }
@@ -285,12 +285,10 @@ TEST(Assemblies, ExchangeTheHandsOfDoorsInAMirror)
         part.setGlobalBaseline(aecmath::LineSegment({0, 0}, {3000, 0}));
     });
     aec::CDoorStyleDesc style;
-    style.id = 2;
     style.setLeafs({{.kind = aec::eDoorLeafKind::Swinging}});
-    project.styles().getStyles<aec::CDoorStyleDesc>().addStyles({{style.id, style}});
     const std::uint32_t door =
         project.addOpening({.point = {1500, 0, 0}, .supportWallId = wall}, {{.height = 2100, .width = 900}}, 0,
-                           {aec::drawing::CDoor::c_typeCode, style.id});
+                           {aec::drawing::CDoor::c_typeCode, project.styles().add(style)});
     const aec::Guid assembly = project.makeAssembly(L"Cabin", {wall, door});
     addInstance(project, assembly, level, {});
     addInstance(project, assembly, level, MbPlacement3D(MbMatrix3D({1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {0, 9000, 0})));
@@ -322,7 +320,7 @@ TEST(Assemblies, GiveTheirInstancesNameMarkAndExtents)
     auto& instance = *aec::shapeCast<CAssemblyShape>(copy.get());
     instance.setInsertPointPlacement(1); // the middle
     const MbCube box = calculateGabarit(instance, project.objects());
-    EXPECT_TRUE(box.pmin.IsSame({-2000, -100, 3150}) && box.pmax.IsSame({2000, 100, 5650}));
+    expectBox(box, {-2000, -100, 3150}, {2000, 100, 5650});
     EXPECT_EQ(instance.getAssemblyName(), L"Screen");
     EXPECT_EQ(instance.getMark(), L"A-1");
     EXPECT_TRUE(instance.isUpright());

@@ -94,7 +94,7 @@ TEST_F(Associativity, EndsWhenLinesMoveWithoutTheirView)
 {
     const auto isAssociatedAfterMoveOf = [&](const CItemIdSet& ids) {
         project.move(ids, {10, 0, 0});
-        return shapeCast<CSheetAxis>(project.objects().get(sheetAxis))->getAssociation().has_value();
+        return project.get<CSheetAxis>(sheetAxis).getAssociation().has_value();
     };
     EXPECT_TRUE(isAssociatedAfterMoveOf({view, sheetAxis}));
     EXPECT_TRUE(isAssociatedAfterMoveOf({view}));

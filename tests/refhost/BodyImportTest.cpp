@@ -100,8 +100,7 @@ std::string makeWhole(int id, int whole, const std::string& parts)
 std::map<std::wstring, long> getVolumes(const Project& project)
 {
     std::map<std::wstring, long> volumes;
-    for (const std::uint32_t id : project.objects().getIdsByType(CIfcMeshShape::c_typeCode)) {
-        const auto* shape = shapeCast<CIfcMeshShape>(project.objects().get(id));
+    for (const CIfcMeshShape* shape : project.getAll<CIfcMeshShape>()) {
         const SPtr<const MbModel> body = shape->findModel();
         volumes[shape->getName()] += body ? std::lround(aecmath::calculateVolume(*body) * 1e-6) : 0;
     }
@@ -173,8 +172,8 @@ TEST(BodyImport, TakesPartsOnce)
 
     // Equal bodies are stored once.
     std::map<Guid, int> models;
-    for (const std::uint32_t id : project.objects().getIdsByType(CIfcMeshShape::c_typeCode))
-        ++models[shapeCast<CIfcMeshShape>(project.objects().get(id))->getModelId()];
+    for (const CIfcMeshShape* shape : project.getAll<CIfcMeshShape>())
+        ++models[shape->getModelId()];
     EXPECT_EQ(models.size(), 3u);
 }
 
@@ -219,7 +218,7 @@ TEST(BodyImport, KeepsTheGround)
     // Files have one site, also those of a project that came out of two.
     project.importFromIfc(makeFile(text));
     Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(project).text));
+    importText(copy, exportText(project));
     EXPECT_EQ(getVolumes(copy), (Volumes{{L"Ground", 200}, {L"101", 200}}));
 }
 
@@ -257,8 +256,7 @@ TEST(BodyImport, OutlinesWhereBodiesStand)
     Project project;
     project.importFromIfc(
         makeFile(c_common + makeProduct(100, "IFCCOVERING", 200) + makeBox(200, "0.,0.,0.", "2000.,1000.,300.")));
-    const std::uint32_t id = *project.objects().getIdsByType(CIfcMeshShape::c_typeCode).begin();
-    const auto copy = project.objects().get(id)->clone();
+    const auto copy = project.getAll<CIfcMeshShape>().at(0)->clone();
     auto& shape = *shapeCast<CIfcMeshShape>(copy.get());
     const MbAxis3D slanting(MbCartPoint3D(1, 2, 3), MbVector3D(1, 1, 1));
     for (const auto& [degrees, area] : {std::pair(0, 2e6), {120, 6e5}, {240, 3e5}}) {

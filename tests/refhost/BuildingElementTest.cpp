@@ -22,6 +22,7 @@
 #include "model/elements/Level.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
+#include "refhost/Measure.h"
 
 #include <gmock/gmock.h>
 
@@ -78,7 +79,7 @@ struct BuildingElements : testing::Test
             element.setPlacement(placement);
             element.setInsertPointPlacement(anchor);
         });
-        return *aec::shapeCast<CBuildingElementShape>(project.objects().get(id));
+        return project.get<CBuildingElementShape>(id);
     }
     MbCube getBox(const CBuildingElementShape& element) const { return calculateGabarit(element, project.objects()); }
 
@@ -87,29 +88,24 @@ struct BuildingElements : testing::Test
     CBuildingElementStyle style;
 };
 
-bool isSame(const MbCube& box, const MbCartPoint3D& min, const MbCartPoint3D& max)
-{
-    return box.pmin.IsSame(min, 1e-6) && box.pmax.IsSame(max, 1e-6);
-}
-
 } // namespace
 
 TEST_F(BuildingElements, StandAsTheirStyleSays)
 {
-    EXPECT_TRUE(isSame(getBox(add()), {-500, -300, 3000}, {500, 300, 3300}));
-    EXPECT_TRUE(isSame(getBox(add({}, 4)), {-500, -600, 3000}, {500, 0, 3300}));
+    expectBox(getBox(add()), {-500, -300, 3000}, {500, 300, 3300});
+    expectBox(getBox(add({}, 4)), {-500, -600, 3000}, {500, 0, 3300});
     const CBuildingElementShape& placed = add();
     style.setScale(2, 1, 3);
     addStyle();
     EXPECT_THAT(
         common::toUtf8(aec::CFabricatedObjectNameCreator(refhost::Texts(), project.styles()).createName(placed)),
         testing::HasSubstr("2000 mm x 600 mm x 900 mm"));
-    EXPECT_TRUE(isSame(getBox(add()), {-1000, -300, 3000}, {1000, 300, 3900}));
+    expectBox(getBox(add()), {-1000, -300, 3000}, {1000, 300, 3900});
     style.setScale(1, 1, 1);
     style.setOrientation(4); // lies on its back
     addStyle();
     const CBuildingElementShape& lying = add();
-    EXPECT_TRUE(isSame(getBox(lying), {-500, 0, 3000}, {500, 300, 3600}));
+    expectBox(getBox(lying), {-500, 0, 3000}, {500, 300, 3600});
     EXPECT_EQ(lying.getAttribute(aec::eAttribute::BuildingElementShapeHeight).asDouble(), 600);
 
     const CBuildingElementShape nowhere(
@@ -163,7 +159,7 @@ TEST_F(BuildingElements, LeaveAsOneBodyInManyPlaces)
     EXPECT_EQ(file.get<IfcMaterialList>()[0]->m_Materials.size(), 2u);
 
     refhost::Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(copy, file.text);
     const auto getBoxes = [](const refhost::Project& from, aec::TypeCode type) {
         std::vector<MbCube> boxes;
         for (const std::uint32_t id : from.objects().getIdsByType(type))
@@ -177,7 +173,7 @@ TEST_F(BuildingElements, LeaveAsOneBodyInManyPlaces)
                after = getBoxes(copy, aec::drawing::CIfcMeshShape::c_typeCode);
     ASSERT_EQ(after.size(), 3u);
     for (std::size_t i = 0; i < 3; ++i)
-        EXPECT_TRUE(isSame(after[i], before[i].pmin, before[i].pmax)) << i;
+        expectBox(after[i], before[i].pmin, before[i].pmax);
 }
 
 // Triangles as bodies do: one colour for the whole, and its material.

@@ -7,6 +7,7 @@
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PlumbingFixtureStyle.h"
 #include "refhost/ExportedFile.h"
+#include "refhost/Measure.h"
 #include "refhost/WallText.h"
 
 #include <gmock/gmock.h>
@@ -78,7 +79,7 @@ using Category = std::variant<std::monostate, ePlumbingFixtureCategory, eMepEqui
 template <class Shape, class Style>
 void addCategories(Project& project, std::vector<Category>& categories)
 {
-    for (const Shape* shape : getShapes<Shape>(project)) {
+    for (const Shape* shape : project.getAll<Shape>()) {
         const Style style = project.styles().getStyles<Style>().getStyle(shape->getStyleId());
         EXPECT_EQ(style.getName(), L"T");
         EXPECT_NE(style.getGeometryId(), NoGeometryId);
@@ -110,16 +111,13 @@ TEST_F(EquipmentImport, StandsWhereItStood)
         Project project;
         project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + c.text));
         EXPECT_THAT(log.errors, ElementsAre());
-        const auto fixtures = getShapes<CPlumbingFixture>(project);
-        const auto walls = getShapes<drawing::CWall>(project);
+        const auto fixtures = project.getAll<CPlumbingFixture>();
+        const auto walls = project.getAll<drawing::CWall>();
         ASSERT_EQ(fixtures.size(), 1u);
         ASSERT_EQ(walls.size(), 1u);
-        const auto boxOf = [&](const IModelObject& shape) {
-            return project.geometry().findShapeGeometry(shape.getId())->getPrimarySolid()->GetGabarit();
-        };
-        const MbVector3D shift = boxOf(*walls[0]).pmin - MbCartPoint3D();
-        const MbCube body = boxOf(*fixtures[0]);
-        EXPECT_TRUE((body.pmin - shift).IsSame(c.body.pmin, 1e-3) && (body.pmax - shift).IsSame(c.body.pmax, 1e-3));
+        const MbVector3D shift = getBody(project, walls[0]->getId()).GetGabarit().pmin - MbCartPoint3D();
+        const MbCube body = getBody(project, fixtures[0]->getId()).GetGabarit();
+        expectBox(body, c.body.pmin + shift, c.body.pmax + shift, 1e-3);
         EXPECT_TRUE((fixtures[0]->getPlacement().GetOrigin() - shift).IsSame(c.origin, 1e-3));
         EXPECT_EQ(fixtures[0]->getSystemType(), eSystemType::OtherPipes);
     }
@@ -128,7 +126,7 @@ TEST_F(EquipmentImport, StandsWhereItStood)
 TEST_F(EquipmentImport, ReadsStyleAndSystem)
 {
     import(c_basin);
-    const auto fixtures = getShapes<CPlumbingFixture>(project);
+    const auto fixtures = project.getAll<CPlumbingFixture>();
     ASSERT_EQ(fixtures.size(), 1u);
     const CPlumbingFixtureStyle style = styleOf(*fixtures[0]);
     EXPECT_EQ(style.getName(), L"Round basin");
@@ -226,7 +224,7 @@ TEST_F(EquipmentImport, KnowsTheKindsOfTheCatalogue)
         addCategories<CPlumbingFixture, CPlumbingFixtureStyle>(project, found);
         addCategories<CMepEquipment2, CMepEquipment2Style>(project, found);
         addCategories<CAirEquipment, CAirEquipmentStyle>(project, found);
-        if (getShapes<CIfcMeshShape>(project).size() == 1)
+        if (project.getAll<CIfcMeshShape>().size() == 1)
             found.push_back({});
         EXPECT_THAT(found, ElementsAre(c.category));
     }
@@ -251,7 +249,7 @@ TEST_F(EquipmentImport, PutsPortsInOrder)
         project.importFromIfc(makeFile(
             c_building + replaced(replaced(c_basin, "$,IFCINTEGER(0)", "$,IFCINTEGER( " + std::string(c.right) + ")"),
                                   "$,IFCINTEGER(1)", "$,IFCINTEGER( " + std::string(c.left) + ")")));
-        const auto fixtures = getShapes<CPlumbingFixture>(project);
+        const auto fixtures = project.getAll<CPlumbingFixture>();
         ASSERT_EQ(fixtures.size(), 1u);
         const auto style = project.styles().getPlumbingFixtureStyle(fixtures[0]->getStyleId());
         std::vector<double> places;
@@ -291,9 +289,9 @@ TEST_F(EquipmentImport, LosesNothingToOneBadProduct)
         Project project;
         project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + c.text));
         EXPECT_EQ(log.errors.size(), c.errors);
-        EXPECT_EQ(getShapes<drawing::CWall>(project).size(), 1u);
-        const auto fixtures = getShapes<CPlumbingFixture>(project);
-        const auto meshes = getShapes<CIfcMeshShape>(project);
+        EXPECT_EQ(project.getAll<drawing::CWall>().size(), 1u);
+        const auto fixtures = project.getAll<CPlumbingFixture>();
+        const auto meshes = project.getAll<CIfcMeshShape>();
         EXPECT_EQ(fixtures.size() + meshes.size(), 1u);
         ASSERT_EQ(fixtures.size(), c.isFixture);
         const auto ports = c.isFixture
@@ -311,8 +309,8 @@ TEST_F(EquipmentImport, SurvivesATiltedStorey)
     const Log log;
     project.importFromIfc(makeFile(tilted + makeWall(0, 250, 24) + c_basin));
     EXPECT_EQ(log.errors.size(), 1u);
-    EXPECT_EQ(getShapes<drawing::CWall>(project).size(), 1u);
-    EXPECT_EQ(getShapes<CPlumbingFixture>(project).size(), 1u);
+    EXPECT_EQ(project.getAll<drawing::CWall>().size(), 1u);
+    EXPECT_EQ(project.getAll<CPlumbingFixture>().size(), 1u);
 }
 
 TEST_F(EquipmentImport, ReadsDrainsInTheUnitsOfTheFile)
@@ -335,7 +333,7 @@ TEST_F(EquipmentImport, ReadsDrainsInTheUnitsOfTheFile)
     const Log log;
     project.importFromIfc(makeFile(metres));
     EXPECT_EQ(log.errors.size(), 1u); // of the width, which costs only itself
-    const auto fixtures = getShapes<CPlumbingFixture>(project);
+    const auto fixtures = project.getAll<CPlumbingFixture>();
     ASSERT_EQ(fixtures.size(), 1u);
     const CPlumbingFixtureStyle style = styleOf(*fixtures[0]);
     const auto* drain = std::get_if<PlumbingFixtureNonparametricFloorDrainParametrics>(&style.getParametrics());
@@ -348,7 +346,7 @@ TEST_F(EquipmentImport, ReadsDrainsInTheUnitsOfTheFile)
     EXPECT_EQ(port->oDiameter, 100u);
     EXPECT_EQ(port->oConnectorType, eConnectorType::Flanged);
 
-    const std::string text = ExportedFile(project).text;
+    const std::string text = exportText(project);
     for (const char* kept :
          {"'CoverLength',$,IFCPOSITIVELENGTHMEASURE(150.)", "'OutletConnectionSize',$,IFCPOSITIVELENGTHMEASURE(100.)"})
         EXPECT_THAT(text, testing::HasSubstr(kept));
@@ -368,7 +366,7 @@ TEST_F(EquipmentImport, SharesStyles)
     import(replaced(c_basin, "IFCPOSITIVELENGTHMEASURE(50.)", "IFCLABEL('wide')") + second);
     EXPECT_EQ(log.errors.size(), 1u);
     std::map<std::wstring, int> users;
-    for (const CPlumbingFixture* fixture : getShapes<CPlumbingFixture>(project))
+    for (const CPlumbingFixture* fixture : project.getAll<CPlumbingFixture>())
         ++users[styleOf(*fixture).getName()];
     EXPECT_EQ(users,
               (std::map<std::wstring, int>{{L"Round basin", 1}, {L"Round basin (1)", 2}, {L"Round basin (2)", 1}}));
@@ -385,7 +383,7 @@ TEST_F(EquipmentImport, KeepsCablesWhole)
     }
     import(text + "#310=IFCCABLESEGMENTTYPE('e',$,'Core',$,$,$,$,$,$,.CONDUCTORSEGMENT.);\n"
                   "#311=IFCRELDEFINESBYTYPE('f',$,$,$,(#60,#61),#310);\n");
-    const auto shapes = getShapes<CIfcMeshShape>(project);
+    const auto shapes = project.getAll<CIfcMeshShape>();
     ASSERT_EQ(shapes.size(), 1u);
     EXPECT_EQ(shapes[0]->getName(), L"Basin");
 }

@@ -5,26 +5,20 @@
 #include "ifc2x3/IfcBuildingStorey.h"
 #include "ifc2x3/IfcCartesianPoint.h"
 #include "ifc2x3/IfcLocalPlacement.h"
-#include "ifc2x3/IfcPPModel.h"
-#include "ifc2x3/IfcPPReaderSTEP.h"
 #include "ifc2x3/IfcProject.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcPropertySingleValue.h"
 #include "ifc2x3/IfcRelAggregates.h"
 #include "ifc2x3/IfcSIUnit.h"
 #include "model/elements/Level.h"
-#include "refhost/Project.h"
+#include "refhost/ExportedFile.h"
 
 #include <gmock/gmock.h>
-
-#include <boost/filesystem/fstream.hpp>
-#include <boost/filesystem/operations.hpp>
-
-#include <sstream>
 
 namespace fs = boost::filesystem;
 using aec::drawing::CLevel;
 using refhost::Project;
+using namespace refhost::test;
 
 namespace {
 
@@ -48,15 +42,6 @@ struct Export : testing::Test
         return text.str();
     }
 
-    static void parse(const fs::path& file, IfcPPModel& model)
-    {
-        const std::string text = read(file);
-        IfcPPReaderSTEP reader;
-        reader.readStreamHeader(text, model);
-        reader.readStreamData(text, model);
-        model.resolveInverseAttributes();
-    }
-
     const fs::path folder = fs::temp_directory_path() / fs::unique_path();
     Project project{L"House"};
 };
@@ -68,13 +53,11 @@ TEST_F(Export, WritesAStoreyForEachLevel)
     addLevel(L"Ground floor", 0);
     addLevel(L"Upper floor", 3000);
     addLevel(L"Attic", 6000);
-    project.exportToIfc(folder / "house.ifc");
-
-    IfcPPModel model;
-    parse(folder / "house.ifc", model);
+    const ExportedFile file(project);
+    const IfcPPModel& model = file.model;
     EXPECT_EQ(model.getIfcSchemaVersion(), IfcPPSchemaVersion::IFC2X3);
     EXPECT_EQ(model.getUnitConverter().getLengthInMeterFactor(), 0.001);
-    EXPECT_THAT(read(folder / "house.ifc"), testing::HasSubstr(".AREAUNIT.,.MILLI.,.SQUARE_METRE."));
+    EXPECT_THAT(file.text, testing::HasSubstr(".AREAUNIT.,.MILLI.,.SQUARE_METRE."));
     ASSERT_EQ(model.getEntities<IfcProject>().size(), 1u);
     EXPECT_EQ(model.getEntities<IfcProject>()[0]->m_Name, L"House");
     ASSERT_EQ(model.getEntities<IfcBuilding>().size(), 1u);
@@ -102,8 +85,7 @@ TEST_F(Export, WritesAStoreyForEachLevel)
 
 TEST_F(Export, LeavesOutWhatHasNoMembers)
 {
-    project.exportToIfc(folder / "empty.ifc");
-    const std::string text = read(folder / "empty.ifc");
+    const std::string text = exportText(project);
     EXPECT_EQ(text.find("IFCPRESENTATIONLAYERASSIGNMENT"), std::string::npos);
     EXPECT_EQ(text.find("()"), std::string::npos);
 }
@@ -111,8 +93,8 @@ TEST_F(Export, LeavesOutWhatHasNoMembers)
 TEST_F(Export, RepeatsItselfButForTheTime)
 {
     // The header's FILE_NAME and the owner history hold the time.
-    const auto withoutTimes = [](const std::string& text) {
-        std::istringstream lines(text);
+    const auto exportWithoutTimes = [&](const aec::Guid& guids) {
+        std::istringstream lines(exportText([&](const fs::path& path) { project.exportToIfc(path, guids); }));
         std::string rest;
         for (std::string line; std::getline(lines, line);)
             if (line.find("FILE_NAME") != 0 && line.find("IFCOWNERHISTORY") == std::string::npos)
@@ -121,21 +103,15 @@ TEST_F(Export, RepeatsItselfButForTheTime)
     };
     addLevel(L"Ground floor", 0);
     const auto seed = aec::guidFromString("0f0adba0-5c06-46c0-9c8a-b9d69ef1251f");
-    project.exportToIfc(folder / "house.ifc", seed);
-    const std::string first = withoutTimes(read(folder / "house.ifc"));
-    project.exportToIfc(folder / "house.ifc", seed);
-    EXPECT_EQ(withoutTimes(read(folder / "house.ifc")), first);
-    project.exportToIfc(folder / "house.ifc");
-    EXPECT_NE(withoutTimes(read(folder / "house.ifc")), first);
+    const std::string first = exportWithoutTimes(seed);
+    EXPECT_EQ(exportWithoutTimes(seed), first);
+    EXPECT_NE(exportWithoutTimes(aec::createGuid()), first);
 }
 
 TEST_F(Export, SharesNoGlobalIdsWithOtherProjects)
 {
-    const auto getProjectId = [&](const Project& exported) {
-        exported.exportToIfc(folder / "house.ifc");
-        IfcPPModel model;
-        parse(folder / "house.ifc", model);
-        return textOf(model.getEntities<IfcProject>().at(0)->m_GlobalId);
+    const auto getProjectId = [](const Project& exported) {
+        return textOf(ExportedFile(exported).get<IfcProject>().at(0)->m_GlobalId);
     };
     EXPECT_NE(getProjectId(project), getProjectId(Project(L"Neighbour")));
     EXPECT_NE(getProjectId(project), getProjectId(project));
@@ -148,10 +124,9 @@ TEST_F(Export, NamesTheFileInItsHeader)
         longest = "\xD0\xB6" + longest; // a Cyrillic letter
     for (const std::string& name : {std::string("it's \xD0\xB6 \\X.ifc"), std::string("two\nlines\t.ifc"), longest}) {
         project.exportToIfc(folder / name);
-        IfcPPModel model;
-        parse(folder / name, model);
-        EXPECT_EQ(model.getFileName(), common::toWide(name));
-        EXPECT_EQ(std::count(model.getFileHeader().begin(), model.getFileHeader().end(), L'\n'), 6);
+        const ExportedFile file(read(folder / name));
+        EXPECT_EQ(file.model.getFileName(), common::toWide(name));
+        EXPECT_EQ(std::ranges::count(file.model.getFileHeader(), L'\n'), 6);
     }
 }
 
@@ -168,13 +143,11 @@ TEST_F(Export, KeepsTextsAsTheyAre)
     for (const std::wstring& name : names)
         addLevel(name.c_str(), 0);
     project.settings().organisationName = names[1];
-    project.exportToIfc(folder / "house.ifc");
-
     Project copy;
-    copy.importFromIfc(folder / "house.ifc");
+    importText(copy, exportText(project));
     std::vector<std::wstring> arrived;
-    for (const std::uint32_t id : copy.objects().getIdsByType(CLevel::c_typeCode))
-        arrived.push_back(aec::shapeCast<CLevel>(copy.objects().get(id))->getName());
+    for (const CLevel* level : copy.getAll<CLevel>())
+        arrived.push_back(level->getName());
     EXPECT_EQ(arrived, names);
 }
 
@@ -217,9 +190,7 @@ TEST_F(Export, WritesUserAttributesOfLevels)
         level.setUserAttribute(height, makeUserAttributeValue<ParamKind::Real>(2.5));
         level.setUserAttribute(use, makeUserAttributeValue<ParamKind::Real>(1.)); // no longer fits its definition
     });
-    project.exportToIfc(folder / "house.ifc");
-
-    const std::string text = read(folder / "house.ifc");
+    const std::string text = exportText(project);
     EXPECT_NE(text.find("IFCPROPERTYSINGLEVALUE('Use',$,IFCIDENTIFIER(''),$)"), std::string::npos);
     EXPECT_NE(text.find("IFCPROPERTYSINGLEVALUE('Clear height',$,IFCREAL(2.5),$)"), std::string::npos);
     EXPECT_EQ(text.find("Not for files"), std::string::npos);

@@ -4,33 +4,20 @@
 #include "ifc2x3/IfcPPReaderSTEP.h"
 #include "ifc2x3/step/Output.h"
 #include "ifc2x3/step/Schema.h"
-#include "refhost/Project.h"
-
-#include <boost/filesystem/fstream.hpp>
-#include <boost/filesystem/operations.hpp>
-
-#include <sstream>
+#include "refhost/IfcText.h"
 
 namespace refhost::test {
 
-// What a project exports, as text and as entities with their inverse attributes.
+// An exported file, as text and as entities with their inverse attributes.
 class ExportedFile
 {
 public:
-    explicit ExportedFile(const Project& project)
-        : ExportedFile([&](const boost::filesystem::path& path) { project.exportToIfc(path); })
-    {}
-    // What the function writes to a path.
-    explicit ExportedFile(const std::function<void(const boost::filesystem::path&)>& write)
+    explicit ExportedFile(const Project& project) : ExportedFile(exportText(project)) {}
+    explicit ExportedFile(std::string exported) : text(std::move(exported))
     {
-        namespace fs = boost::filesystem;
-        const fs::path path = fs::temp_directory_path() / fs::unique_path("%%%%%%%%.ifc");
-        write(path);
-        std::ostringstream out;
-        out << fs::ifstream(path).rdbuf();
-        fs::remove(path);
-        text = out.str();
-        IfcPPReaderSTEP().readStreamData(text, model);
+        const IfcPPReaderSTEP reader;
+        reader.readStreamHeader(text, model);
+        reader.readStreamData(text, model);
         model.resolveInverseAttributes();
     }
 

@@ -46,6 +46,7 @@
 using namespace aec;
 using refhost::test::CRandomProject;
 using refhost::test::ExportedFile;
+using refhost::test::exportText;
 
 namespace {
 
@@ -250,7 +251,7 @@ using Lines = std::vector<std::string>;
 // Also gives what the log says.
 ExportedFile exportToFile(const refhost::Project& project, unsigned seed, int rarity, Bodies bodies, Lines& lines)
 {
-    return ExportedFile([&](const boost::filesystem::path& path) {
+    return ExportedFile(exportText([&](const boost::filesystem::path& path) {
         struct : activity::ITerminalMounter
         {
             std::optional<activity::TerminalMounting> mount(const MbCartPoint3D&) const override { return {}; }
@@ -263,7 +264,7 @@ ExportedFile exportToFile(const refhost::Project& project, unsigned seed, int ra
             ->create(&settings, nullptr, nullptr, nullptr, &project, nullptr, mounter, &host)
             ->exportToIfc(&host, path, settings);
         lines = log.lines;
-    });
+    }));
 }
 
 std::size_t countColors(const IfcRepresentation& body)

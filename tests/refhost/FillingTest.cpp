@@ -27,6 +27,8 @@
 
 #include <gmock/gmock.h>
 
+#include <regex>
+
 using namespace aec;
 using namespace refhost::test;
 using aecmath::ePrimitiveForm;
@@ -44,11 +46,9 @@ struct Fillings : testing::Test
     std::uint32_t addStyle(const wchar_t* name, Fill fill)
     {
         Style style;
-        style.id = project.styles().getStyles<Style>().takeNextId();
         style.name = name;
         fill(style);
-        project.styles().getStyles<Style>().addStyles({{style.id, style}});
-        return style.id;
+        return project.styles().add(style);
     }
     std::uint32_t addDoorStyle(const wchar_t* name, const std::vector<DoorLeafDesc>& leafs)
     {
@@ -207,10 +207,10 @@ TEST_F(Fillings, StandWhereTheyStoodAfterATripThroughAFile)
 
     Project copy;
     const Log log;
-    copy.importFromIfc(std::make_shared<std::istringstream>(before.text));
+    importText(copy, before.text);
     EXPECT_THAT(log.errors, testing::IsEmpty());
-    EXPECT_EQ(getShapes<CDoor>(copy).size(), 3u);
-    EXPECT_EQ(getShapes<CWindow>(copy).size(), 2u);
+    EXPECT_EQ(copy.getAll<CDoor>().size(), 3u);
+    EXPECT_EQ(copy.getAll<CWindow>().size(), 2u);
     const ExportedFile after(copy);
 
     std::map<std::pair<std::wstring, int>, double> offsets;
@@ -238,12 +238,12 @@ TEST_F(Fillings, StandWhereTheyStoodAfterATripThroughAFile)
     compare((const IfcDoor*)nullptr);
     compare((const IfcWindow*)nullptr);
     compare((const IfcOpeningElement*)nullptr);
-    for (const auto& doorStyle : getShapes<CDoor>(copy))
+    for (const auto& doorStyle : copy.getAll<CDoor>())
         EXPECT_TRUE(copy.styles().getDoorStyle(doorStyle->getStyleId()).isParametric());
 
     // A second import of the same file finds its styles.
     const std::size_t count = copy.styles().getStyles<CDoorStyleDesc>().getStyles().size();
-    copy.importFromIfc(std::make_shared<std::istringstream>(before.text));
+    importText(copy, before.text);
     EXPECT_EQ(copy.styles().getStyles<CDoorStyleDesc>().getStyles().size(), count);
 }
 
@@ -267,11 +267,11 @@ TEST_F(Fillings, FollowTheirParametersWhoeverWroteThem)
     addDoor(4000, eDoorLeafKind::Sliding, false, 25);
     add<CWindow>(6000, {.height = 1500, .width = 1200}, addWindowStyle(), 80);
     const std::regex ownWords("Tuvel|#\\d+=IFCMATERIALDEFINITIONREPRESENTATION.*\n");
-    const std::string text = std::regex_replace(ExportedFile(project).text, ownWords, "");
+    const std::string text = std::regex_replace(exportText(project), ownWords, "");
 
     Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(text));
-    const auto before = getShapes<CDoor>(project), after = getShapes<CDoor>(copy);
+    importText(copy, text);
+    const auto before = project.getAll<CDoor>(), after = copy.getAll<CDoor>();
     ASSERT_EQ(after.size(), before.size());
     for (std::size_t i = 0; i < after.size(); ++i) {
         const CDoorStyleDesc style = copy.styles().getDoorStyle(after[i]->getStyleId());
@@ -279,7 +279,7 @@ TEST_F(Fillings, FollowTheirParametersWhoeverWroteThem)
         EXPECT_EQ(getPlaceholderColor(style.materialId, copy.styles(), 0), 0xFFFF0000) << i;
         EXPECT_NEAR(after[i]->getPlaceholderOffset(), before[i]->getPlaceholderOffset(), 1e-3) << i;
     }
-    const CWindow& window = *getShapes<CWindow>(copy).at(0);
+    const CWindow& window = *copy.getAll<CWindow>().at(0);
     EXPECT_TRUE(copy.styles().getWindowStyle(window.getStyleId()).isParametric());
     EXPECT_NEAR(window.getPlaceholderOffset(), 80, 1e-3);
 }
@@ -302,7 +302,7 @@ TEST_F(Fillings, KeepTheirPlaceInRoundWalls)
 
     // From the corner of the wall's box to that of the door's.
     const auto getPlace = [](const Project& project) {
-        const std::uint32_t doorId = getShapes<CDoor>(project).at(0)->getId();
+        const std::uint32_t doorId = project.getAll<CDoor>().at(0)->getId();
         MbMatrix3D matrix;
         const auto geometry = project.geometry().getPlaceholderGeometry(doorId, matrix);
         MbCube door;
@@ -313,11 +313,11 @@ TEST_F(Fillings, KeepTheirPlaceInRoundWalls)
         std::ranges::for_each(geometry->groups, measure);
         for (const auto& leaf : geometry->leaves)
             measure(leaf.body);
-        const std::uint32_t wallId = getShapes<CWall>(project).at(0)->getId();
+        const std::uint32_t wallId = project.getAll<CWall>().at(0)->getId();
         return door.pmin - project.geometry().findShapeGeometry(wallId)->getSolid()->GetGabarit().pmin;
     };
     Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(house).text));
+    importText(copy, exportText(house));
     EXPECT_LT((getPlace(copy) - getPlace(house)).Length(), 0.1);
 }
 
@@ -362,9 +362,7 @@ TEST_F(Fillings, NameTheirOperations)
         SCOPED_TRACE(int(expected.operation));
         const std::uint32_t id =
             add<CDoor>(4000, {.height = 2100, .width = 900}, addDoorStyle(L"Door", expected.leafs), 0);
-        const auto transaction = project.scene().createTransaction();
-        shapeCast<CDoor>(transaction->getForModify(id))->setOpeningSide(expected.openingSide);
-        project.scene().commitTransaction(nullptr, *transaction);
+        project.change<CDoor>(id, [&](CDoor& door) { door.setOpeningSide(expected.openingSide); });
 
         const ExportedFile file(project);
         EXPECT_EQ(file.get<IfcDoorStyle>().at(0)->m_OperationType, expected.operation);
@@ -373,9 +371,7 @@ TEST_F(Fillings, NameTheirOperations)
             positions.push_back(*panel->m_PanelPosition);
         EXPECT_EQ(positions, expected.positions);
 
-        const auto removal = project.scene().createTransaction();
-        removal->remove(id);
-        project.scene().commitTransaction(nullptr, *removal);
+        project.edit([&](ITransaction& model) { model.remove(id); });
     }
 }
 
@@ -446,17 +442,15 @@ TEST_F(Fillings, KeepTheDivisionOfWindows)
         EXPECT_EQ(file.get<IfcWindowPanelProperties>().size(), expected.panels);
 
         Project copy;
-        copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
-        const CWindowStyleDesc back = copy.styles().getWindowStyle(getShapes<CWindow>(copy).at(0)->getStyleId());
+        importText(copy, file.text);
+        const CWindowStyleDesc back = copy.styles().getWindowStyle(copy.getAll<CWindow>().at(0)->getStyleId());
         EXPECT_EQ(back.isParametric(), expected.operation != Operation::USERDEFINED);
         if (back.isParametric()) {
             EXPECT_THAT(back.verticalImposts, testing::UnorderedElementsAreArray(expected.mullions));
             EXPECT_THAT(back.horizontalImposts, testing::UnorderedElementsAreArray(expected.transoms));
         }
 
-        const auto removal = project.scene().createTransaction();
-        removal->remove(id);
-        project.scene().commitTransaction(nullptr, *removal);
+        project.edit([&](ITransaction& model) { model.remove(id); });
     }
 }
 
@@ -495,7 +489,7 @@ TEST(FillingImport, KeepsBodiesThatParametersDoNotGive)
 
     Project project;
     import(project, filling);
-    const CWindow& window = *getShapes<CWindow>(project).at(0);
+    const CWindow& window = *project.getAll<CWindow>().at(0);
     const CWindowStyleDesc style = project.styles().getWindowStyle(window.getStyleId());
     EXPECT_EQ(style.name, L"Two lights");
     EXPECT_FALSE(style.isParametric());
@@ -511,5 +505,5 @@ TEST(FillingImport, KeepsBodiesThatParametersDoNotGive)
     // Without a body only the parameters are left.
     Project bare;
     import(bare, replaced(filling, "#172,#174,$,$,$", "#172,$,$,$,$"));
-    EXPECT_TRUE(bare.styles().getWindowStyle(getShapes<CWindow>(bare).at(0)->getStyleId()).isParametric());
+    EXPECT_TRUE(bare.styles().getWindowStyle(bare.getAll<CWindow>().at(0)->getStyleId()).isParametric());
 }

@@ -23,7 +23,7 @@
 
 #include <gmock/gmock.h>
 
-using refhost::test::ExportedFile;
+using namespace refhost::test;
 
 namespace {
 
@@ -122,7 +122,7 @@ TEST(SampleHouse, LeadsWaterAndAirToWhereTheyAreUsed)
     refhost::Project house(L"House"), copy;
     refhost::buildSampleHouse(house);
     const ExportedFile file(house);
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(copy, file.text);
     const ExportedFile again(copy);
     for (const ExportedFile* each : {&file, &again}) {
         SCOPED_TRACE(each == &file ? "drawn" : "brought back");
@@ -177,7 +177,7 @@ TEST(SampleHouse, KeepsThePortsOfEachSystem)
         return counts;
     };
     const ExportedFile file(house);
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(copy, file.text);
     auto expected = countPorts(file);
     EXPECT_GT(expected.size(), 30u);
     EXPECT_EQ(countPorts(ExportedFile(copy)), expected);
@@ -210,16 +210,15 @@ TEST(Bathrooms, MeetTheRisersOfTheHouse)
     const auto addLevel = [&](double elevation) {
         return house.add<drawing::CLevel>([&](drawing::CLevel& level) { level.setElevation(elevation); });
     };
-    const auto addStyle = [&](auto style, const wchar_t* name) {
-        style.setName(name);
-        return house.styles().add(style);
-    };
     const std::uint32_t levels[] = {addLevel(0), addLevel(3000), addLevel(6000)};
-    const std::uint32_t tee = addStyle(CPipeComponentStyle(ePipeComponentCategory::Tee), L"Tee"),
-                        meter = addStyle(CPipeAccessoryStyle(ePipeAccessoryCategory::WaterMeter), L"Meter"),
-                        valve = addStyle(CPipeAccessoryStyle(ePipeAccessoryCategory::CheckValve), L"Backflow valve");
+    const std::uint32_t tee = refhost::addStyle(house, L"Tee", CPipeComponentStyle(ePipeComponentCategory::Tee)),
+                        meter =
+                            refhost::addStyle(house, L"Meter", CPipeAccessoryStyle(ePipeAccessoryCategory::WaterMeter)),
+                        valve = refhost::addStyle(house, L"Backflow valve",
+                                                  CPipeAccessoryStyle(ePipeAccessoryCategory::CheckValve));
     const std::uint32_t toilet = refhost::addTerminal<CPlumbingFixture>(
-        house, levels[0], {2000, 0, 0}, addStyle(CPlumbingFixtureStyle(ePlumbingFixtureCategory::ToiletPan), L"Toilet"),
+        house, levels[0], {2000, 0, 0},
+        refhost::addStyle(house, L"Toilet", CPlumbingFixtureStyle(ePlumbingFixtureCategory::ToiletPan)),
         eSystemType::ColdWater);
 
     using Pipes = refhost::Lines<CMepPipe, CPipeComponent>;
@@ -255,7 +254,7 @@ TEST(Bathrooms, MeetTheRisersOfTheHouse)
                 instance.setPlacement(MbPlacement3D({}, MbVector3D::zAxis, -MbVector3D::xAxis, true));
         });
     const ExportedFile file(house);
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(copy, file.text);
     const ExportedFile again(copy);
     for (const ExportedFile* each : {&file, &again})
         expectWays(*each, {{L"Cold water", L"Meter", L"Toilet", 3}, {L"Sewage", L"Backflow valve", L"Toilet", 3}});
@@ -266,13 +265,12 @@ TEST(SampleHouse, GoesInAndOutInAnyUnit)
 {
     refhost::Project house;
     refhost::buildSampleHouse(house);
-    const std::string text = refhost::test::ExportedFile(house).text, unit = ".LENGTHUNIT.,.MILLI.";
+    const std::string text = exportText(house), unit = ".LENGTHUNIT.,.MILLI.";
     for (const char* other : {".LENGTHUNIT.,$", ".LENGTHUNIT.,.MICRO.", ".LENGTHUNIT.,.KILO."}) {
         SCOPED_TRACE(other);
         refhost::Project copy;
-        copy.importFromIfc(
-            std::make_shared<std::istringstream>(std::string(text).replace(text.find(unit), unit.size(), other)));
-        const std::string again = refhost::test::ExportedFile(copy).text;
+        importText(copy, std::string(text).replace(text.find(unit), unit.size(), other));
+        const std::string again = exportText(copy);
         EXPECT_GT(again.size(), text.size() / 4);
         EXPECT_LT(again.size(), text.size() * 4);
     }

@@ -2,10 +2,14 @@
 
 #include "refhost/Project.h"
 
+#include <boost/filesystem/fstream.hpp>
+#include <boost/filesystem/operations.hpp>
 #include <glog/logging.h>
 
+#include <functional>
 #include <sstream>
 
+// The texts of files, and what the library says of them.
 namespace refhost::test {
 
 // A file with these instances.
@@ -16,6 +20,27 @@ inline std::shared_ptr<std::istream> makeFile(const std::string& instances, cons
             "ISO-10303-21;\nHEADER;\nFILE_DESCRIPTION((''),'2;1');\nFILE_NAME('test.ifc','',(''),(''),'','','');\n"
             "FILE_SCHEMA(('") +
         schema + "'));\nENDSEC;\nDATA;\n" + instances + "ENDSEC;\nEND-ISO-10303-21;\n");
+}
+
+inline void importText(Project& project, const std::string& text)
+{
+    project.importFromIfc(std::make_shared<std::istringstream>(text));
+}
+
+// What the function writes to a path.
+inline std::string exportText(const std::function<void(const boost::filesystem::path&)>& write)
+{
+    namespace fs = boost::filesystem;
+    const fs::path path = fs::temp_directory_path() / fs::unique_path("%%%%%%%%.ifc");
+    write(path);
+    std::ostringstream text;
+    text << fs::ifstream(path).rdbuf();
+    fs::remove(path);
+    return text.str();
+}
+inline std::string exportText(const Project& project)
+{
+    return exportText([&](const boost::filesystem::path& path) { project.exportToIfc(path); });
 }
 
 // The lines that the library logs while this lives.

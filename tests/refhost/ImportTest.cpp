@@ -6,7 +6,7 @@
 #include "model/elements/Sandwich.h"
 #include "model/elements/Wall.h"
 #include "refhost/ExportedFile.h"
-#include "refhost/IfcText.h"
+#include "refhost/Measure.h"
 #include "refhost/SampleHouse.h"
 
 #include <gmock/gmock.h>
@@ -24,10 +24,8 @@ namespace {
 std::vector<std::pair<std::wstring, double>> getLevels(const Project& project)
 {
     std::vector<std::pair<std::wstring, double>> levels;
-    for (const std::uint32_t id : project.objects().getIdsByType(CLevel::c_typeCode)) {
-        const auto* level = aec::shapeCast<CLevel>(project.objects().get(id));
+    for (const CLevel* level : project.getAll<CLevel>())
         levels.emplace_back(level->getName(), level->getElevation());
-    }
     return levels;
 }
 using Levels = std::vector<std::pair<std::wstring, double>>;
@@ -42,11 +40,9 @@ struct Mesh
 std::vector<Mesh> getMeshes(const Project& project)
 {
     std::vector<Mesh> meshes;
-    for (const std::uint32_t id : project.objects().getIdsByType(CIfcMeshShape::c_typeCode)) {
-        const auto* shape = aec::shapeCast<CIfcMeshShape>(project.objects().get(id));
-        const auto* level = aec::shapeCast<CLevel>(project.objects().get(shape->getLevelId()));
-        meshes.push_back({level->getName(), shape->getLocalGabarit(), aecmath::calculateVolume(*shape->getModel())});
-    }
+    for (const CIfcMeshShape* shape : project.getAll<CIfcMeshShape>())
+        meshes.push_back({project.get<CLevel>(shape->getLevelId()).getName(), shape->getLocalGabarit(),
+                          aecmath::calculateVolume(*shape->getModel())});
     return meshes;
 }
 
@@ -72,13 +68,6 @@ const std::string c_proxyOnStorey = "#1=IFCSIUNIT(*,.LENGTHUNIT.,$,.METRE.);\n"
                                     "#21=IFCCARTESIANPOINT((0.,0.,0.));\n"
                                     "#22=IFCDIRECTION((0.,0.,1.));\n"
                                     "#23=IFCRELCONTAINEDINSPATIALSTRUCTURE('0000000000000000000004',$,$,$,(#13),#7);\n";
-
-void expectBox(const MbCube& box, const MbCartPoint3D& low, const MbCartPoint3D& high)
-{
-    EXPECT_TRUE(box.pmin.IsSame(low, 1e-6) && box.pmax.IsSame(high, 1e-6))
-        << box.pmin.x << " " << box.pmin.y << " " << box.pmin.z << " to " << box.pmax.x << " " << box.pmax.y << " "
-        << box.pmax.z;
-}
 
 } // namespace
 
@@ -159,7 +148,7 @@ TEST(Import, BringsATurnedHouseFromNationalCoordinates)
 {
     Project house;
     buildSampleHouse(house);
-    const std::string text = ExportedFile(house).text;
+    const std::string text = exportText(house);
     const std::regex placement("=IFCLOCALPLACEMENT\\(\\$,(#[0-9]+)\\);\n"); // of the building
     const std::string turned =
         std::regex_replace(text, placement,
@@ -182,7 +171,7 @@ TEST(Import, BringsATurnedHouseFromNationalCoordinates)
     };
     const auto getKinds = [](const std::string& file) {
         Project project;
-        project.importFromIfc(std::make_shared<std::istringstream>(file));
+        importText(project, file);
         std::map<std::string, Kind> kinds;
         for (const std::uint32_t id : project.objects().getAllIds()) {
             const aec::IModelObject& object = *project.objects().get(id);
@@ -251,12 +240,11 @@ TEST(Import, LosesOnlyWhatIsBroken)
 
 TEST(Import, TellsThatAFileWasCutOff)
 {
-    std::ostringstream text;
-    text << makeFile(c_proxyOnStorey)->rdbuf();
-    const std::string whole = text.str();
+    std::ostringstream whole;
+    whole << makeFile(c_proxyOnStorey)->rdbuf();
     Project project;
     const Log log;
-    project.importFromIfc(std::make_shared<std::istringstream>(whole.substr(0, whole.find("#23="))));
+    importText(project, whole.str().substr(0, whole.str().find("#23=")));
     EXPECT_EQ(getMeshes(project).size(), 1u);
     EXPECT_EQ(log.errors,
               std::vector<std::string>{"line 28: the end of the data is missing, the file may have been cut off"});

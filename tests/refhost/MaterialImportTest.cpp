@@ -91,8 +91,7 @@ std::string makeMaterialColor(int id, int material, const std::string& rgb)
 std::map<std::wstring, std::string> getSandwiches(Project& project)
 {
     std::map<std::wstring, std::string> result;
-    for (const std::uint32_t id : project.objects().getIdsByType(drawing::CIfcMeshShape::c_typeCode)) {
-        const auto* shape = shapeCast<drawing::CIfcMeshShape>(project.objects().get(id));
+    for (const auto* shape : project.getAll<drawing::CIfcMeshShape>()) {
         std::ostringstream out;
         if (shape->getSandwichId() != c_emptyStyleId) {
             const Sandwich sandwich = project.styles().getSandwich(shape->getSandwichId());
@@ -260,11 +259,9 @@ TEST(MaterialImport, ColoursBodiesWithoutAColourOfTheirOwn)
                                    "#150=IFCMEMBER('150',$,'150',$,$,#6,#67,$);\n"));
 
     std::map<std::wstring, std::vector<std::optional<MbColor>>> colors;
-    for (const std::uint32_t id : project.objects().getIdsByType(drawing::CIfcMeshShape::c_typeCode)) {
-        const auto* shape = shapeCast<drawing::CIfcMeshShape>(project.objects().get(id));
+    for (const auto* shape : project.getAll<drawing::CIfcMeshShape>())
         for (const auto& solid : aecmath::getModelSolids(*shape->getModel()))
             colors[shape->getName()].push_back(solid->GetColor());
-    }
     const MbColor red(255, 0, 0), green(0, 255, 0), blue(0, 0, 255), yellow(255, 255, 0);
     EXPECT_EQ(colors, (decltype(colors){{L"100", {red, green}}, {L"140", {blue}}, {L"150", {yellow}}}));
 }
@@ -310,11 +307,11 @@ TEST(MaterialImport, ShowsTheMaterialThatAnObjectIsGiven)
                  .sandwichType = Sandwich::c_oneLayerTypes});
     std::map<std::uint32_t, std::uint32_t> before;
     const auto change = [&](auto&& setMaterial) {
-        const auto transaction = project.scene().createTransaction();
-        for (const std::uint32_t id : project.objects().getAllIds())
-            if (auto* object = dynamic_cast<IStyledObject*>(transaction->getForModify(id)))
-                setMaterial(id, *object, *transaction->getForModify(id));
-        project.scene().commitTransaction(nullptr, *transaction);
+        project.edit([&](ITransaction& model) {
+            for (const std::uint32_t id : model.getAllIds())
+                if (auto* object = dynamic_cast<IStyledObject*>(model.getForModify(id)))
+                    setMaterial(id, *object, *model.getForModify(id));
+        });
     };
     change([&](std::uint32_t id, IStyledObject& styled, IModelObject& object) {
         before[id] = styled.getStyleId(eStyleType::eSandwiches);
@@ -356,6 +353,6 @@ TEST(MaterialImport, LeavesAsItCame)
 
     // What was exported finds its materials again, and the wall without layers stays one.
     const auto sandwiches = project.styles().getStyles<Sandwich>().getStyles();
-    project.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(project, file.text);
     EXPECT_EQ(project.styles().getStyles<Sandwich>().getStyles(), sandwiches);
 }

@@ -23,7 +23,7 @@
 
 using namespace aec;
 using refhost::Network;
-using refhost::test::ExportedFile;
+using namespace refhost::test;
 
 namespace {
 
@@ -128,6 +128,44 @@ std::string describe(const ExportedFile& file, const IfcDistributionElement& ele
 }
 
 } // namespace
+
+TEST(MepCatalogue, HasBodies)
+{
+    const Catalogue catalogue;
+    const IObjectProvider& objects = catalogue.project.objects();
+    const CItemIdSet others =
+        objects.getIdsByType(drawing::CLevel::c_typeCode) | objects.getIdsByType(CMepRoute::c_typeCode);
+    for (const std::uint32_t id : objects.getAllIds() - others) {
+        const IShapeGeometry* geometry = catalogue.project.geometry().findShapeGeometry(id);
+        EXPECT_TRUE(geometry && geometry->getPrimarySolid()->GetVolume() > 0) << id;
+    }
+}
+
+TEST(MepCatalogue, IsAsLargeAsItSays)
+{
+    refhost::Project project;
+    const auto getSize = [&](eStyleType type, const auto& style) {
+        const MbCube box = project.styles().getStyleSolid(type, project.styles().add(style))->GetGabarit();
+        return std::array{std::round(box.GetLengthX()), std::round(box.GetLengthY()), std::round(box.GetLengthZ())};
+    };
+    const auto getFixture = [&](ePlumbingFixtureCategory category) {
+        return getSize(eStyleType::ePlumbingFixtureStyle, CPlumbingFixtureStyle(category));
+    };
+    const auto getEquipment = [&](eMepEquipment2Category category) {
+        return getSize(eStyleType::eMepEquipmentStyle, CMepEquipment2Style(category));
+    };
+    const auto getFitting = [&](ePipeComponentCategory category) {
+        return getSize(eStyleType::ePipeComponentStyle, CPipeComponentStyle(category));
+    };
+    using Size = std::array<double, 3>;
+    EXPECT_EQ(getFixture(ePlumbingFixtureCategory::ToiletPan), (Size{380, 560, 400}));
+    EXPECT_EQ(getFixture(ePlumbingFixtureCategory::Sink), (Size{820, 470, 200}));
+    EXPECT_EQ(getEquipment(eMepEquipment2Category::WashingMachine), (Size{595, 585, 850}));
+    EXPECT_EQ(getEquipment(eMepEquipment2Category::ExpansionVessel), (Size{215, 215, 275})); // with its nipple
+    EXPECT_EQ(getFitting(ePipeComponentCategory::Tee), (Size{60, 40, 20}));                  // flush on the back
+    EXPECT_EQ(getFitting(ePipeComponentCategory::Bend), (Size{40, 40, 20}));
+    EXPECT_EQ(getFitting(ePipeComponentCategory::Coupling), (Size{30, 20, 20}));
+}
 
 // Files have no type for an air accessory of no kind, a light fixture and eight wiring accessories: theirs is a general
 // one.

@@ -287,7 +287,7 @@ TEST_F(MepElements, PortsMeetWhereTheyStandInTheBuilding)
     const std::uint32_t style = project.styles().add(CMepEquipment2Style(eMepEquipment2Category::Radiator));
     for (const double elevation : {0., 3000.}) {
         const auto radiator = addOn<CMepEquipment2>(elevation ? addLevel(elevation) : ground, style);
-        const auto& shape = *shapeCast<CMepEquipment2>(project.objects().get(radiator));
+        const auto& shape = project.get<CMepEquipment2>(radiator);
         for (const Connector& port : project.getServices().connectorsProvider->getConnectors(shape)) {
             MbCartPoint3D point = port.placement.GetOrigin() * shape.getMatrix();
             point.z += elevation;

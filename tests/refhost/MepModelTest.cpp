@@ -24,56 +24,38 @@
 #include "model/openings/Door.h"
 #include "model/openings/DoorStyleDesc.h"
 #include "refhost/Floors.h"
+#include "refhost/Measure.h"
 #include "refhost/Network.h"
 
 #include <gmock/gmock.h>
 
 using namespace aec;
+using namespace refhost::test;
 using refhost::Network;
 
 namespace {
 
 struct MepModel : testing::Test
 {
-    template <class Shape>
-    const Shape& get(std::uint32_t id) const
-    {
-        return *shapeCast<Shape>(project.objects().get(id));
-    }
     template <class Style>
     std::uint32_t addStyle(const Style& style)
     {
-        auto& styles = project.styles().getStyles<Style>();
-        const std::uint32_t id = styles.takeNextId();
-        styles.addStyles({{id, style}});
-        return id;
+        return project.styles().add(style);
     }
     template <class Shape>
     std::uint32_t add(std::uint32_t styleId = 1)
     {
         return project.add<Shape>([&](Shape& shape) { shape.setStyleId(styleId); });
     }
-    MbCube boxOf(std::uint32_t id) const
-    {
-        MbCube box;
-        project.geometry().findShapeGeometry(id)->getSolid()->AddYourGabaritTo(box);
-        return box;
-    }
+    MbCube boxOf(std::uint32_t id) const { return getBody(project, id).GetGabarit(); }
     double lengthOf(std::uint32_t segment) const
     {
-        return getFlowSegmentAxis(get<CFlowSegment>(segment), project.objects())->GetMetricLength();
+        return getFlowSegmentAxis(project.get<CFlowSegment>(segment), project.objects())->GetMetricLength();
     }
 
     refhost::Project project;
     Network water{project, eSystemType::ColdWater};
 };
-
-void expectBox(const MbCube& box, const MbCartPoint3D& low, const MbCartPoint3D& high, double eps = 1e-6)
-{
-    EXPECT_TRUE(box.pmin.IsSame(low, eps) && box.pmax.IsSame(high, eps))
-        << box.pmin.x << " " << box.pmin.y << " " << box.pmin.z << " to " << box.pmax.x << " " << box.pmax.y << " "
-        << box.pmax.z;
-}
 
 } // namespace
 
@@ -83,11 +65,10 @@ TEST_F(MepModel, BendsPipesAlongTheirRoutes)
     const auto pipe = water.addSegment<CMepPipe>(route);
     EXPECT_NEAR(lengthOf(pipe), 5000 - 2 * 30 + std::numbers::pi / 2 * 30, 1e-6);
 
-    const SPtr<const MbSolid> body = project.geometry().findShapeGeometry(pipe)->getSolid();
-    EXPECT_NEAR(body->GetVolume(), std::numbers::pi * (10 * 10 - 7.8 * 7.8) * lengthOf(pipe), 1);
+    EXPECT_NEAR(getBody(project, pipe).GetVolume(), std::numbers::pi * (10 * 10 - 7.8 * 7.8) * lengthOf(pipe), 1);
     expectBox(boxOf(pipe), {0, -10, 990}, {3010, 2000, 1010}, 0.2);
 
-    const auto ports = getFlowSegmentPortPlacements(get<CMepPipe>(pipe), project.objects());
+    const auto ports = getFlowSegmentPortPlacements(project.get<CMepPipe>(pipe), project.objects());
     ASSERT_EQ(ports.size(), 2u);
     EXPECT_TRUE(ports[1] == MbPlacement3D({3000, 2000, 1000}, MbVector3D::yAxis));
 }
@@ -132,8 +113,7 @@ TEST_F(MepModel, GivesDuctsTheirSections)
                                                addStyle(CAirDuctStyleDescription(0, L"Flat", section)));
     EXPECT_NEAR(lengthOf(duct), 3000, 1e-6); // no bend
     expectBox(boxOf(duct), {0, -150, -75}, {2150, 1000, 75});
-    EXPECT_NEAR(project.geometry().findShapeGeometry(duct)->getSolid()->GetVolume(), (300 * 150 - 298 * 148) * 3000.,
-                1);
+    EXPECT_NEAR(getBody(project, duct).GetVolume(), (300 * 150 - 298 * 148) * 3000., 1);
 }
 
 TEST_F(MepModel, BundlesTheConductorsOfACircuit)
@@ -143,7 +123,7 @@ TEST_F(MepModel, BundlesTheConductorsOfACircuit)
     const auto diameterOf = [&](std::uint32_t conductors) {
         const auto style = addStyle(CLineElectricalCircuitStyleDescription(0, L"", {conductors, 1}));
         const auto circuit = power.addSegment<CLineElectricalCircuit>(route, Network::c_end, Network::c_end, style);
-        return getSegmentOuterSize(get<CLineElectricalCircuit>(circuit));
+        return getSegmentOuterSize(project.get<CLineElectricalCircuit>(circuit));
     };
     EXPECT_NEAR(diameterOf(1), 9, 1e-9);
     EXPECT_NEAR(diameterOf(4), 21.726, 1e-9);
@@ -155,9 +135,9 @@ TEST_F(MepModel, BundlesTheConductorsOfACircuit)
 TEST_F(MepModel, SurvivesLooseEnds)
 {
     const auto lost = water.addSegment<CMepPipe>(123456);
-    EXPECT_FALSE(getFlowSegmentAxis(get<CMepPipe>(lost), project.objects()));
-    EXPECT_FALSE(getFlowSegmentCenter(get<CMepPipe>(lost), project.objects()));
-    EXPECT_TRUE(getFlowSegmentPortPlacements(get<CMepPipe>(lost), project.objects()).empty());
+    EXPECT_FALSE(getFlowSegmentAxis(project.get<CMepPipe>(lost), project.objects()));
+    EXPECT_FALSE(getFlowSegmentCenter(project.get<CMepPipe>(lost), project.objects()));
+    EXPECT_TRUE(getFlowSegmentPortPlacements(project.get<CMepPipe>(lost), project.objects()).empty());
     EXPECT_FALSE(project.geometry().findShapeGeometry(lost));
 
     const auto waiting = project.add<CMepPipe>([](CMepPipe& pipe) { pipe.setDummyPosition({100, 200, 300}); });
@@ -201,7 +181,7 @@ TEST_F(MepModel, TurnsElectricalDevicesAboutTheirAxis)
         device.setOffsetX(100);
         device.setAttributes({{eAttribute::WiringAccessoryRotation, 90.}});
     });
-    EXPECT_TRUE((MbCartPoint3D() * get<CWiringAccessory>(socket).getMatrix()).IsSame({0, 100, 0}, 1e-9));
+    EXPECT_TRUE((MbCartPoint3D() * project.get<CWiringAccessory>(socket).getMatrix()).IsSame({0, 100, 0}, 1e-9));
 }
 
 TEST_F(MepModel, FollowsTheSystemTypesOfTheStyle)
@@ -212,7 +192,7 @@ TEST_F(MepModel, FollowsTheSystemTypesOfTheStyle)
             equipment.setSystemType(before);
             equipment.setAttributes({{eAttribute::MepEquipmentStyleId, int(styleId)}});
         });
-        return get<CMepEquipment2>(id).getSystemType();
+        return project.get<CMepEquipment2>(id).getSystemType();
     };
     EXPECT_EQ(changedTo(eSystemType::Heating, eMepEquipment2Category::Pump), eSystemType::Heating);
     EXPECT_EQ(changedTo(eSystemType::None, eMepEquipment2Category::Pump), eSystemType::ColdWater);
@@ -226,7 +206,7 @@ TEST_F(MepModel, FoldsAnglesOfUprightEquipment)
         equipment.setAttributes(
             {{eAttribute::MepEquipmentSecondAngle, 180.}, {eAttribute::MepEquipmentThirdAngle, 30.}});
     });
-    const auto& equipment = get<CMepEquipment2>(id);
+    const auto& equipment = project.get<CMepEquipment2>(id);
     EXPECT_NEAR(equipment.getAttribute(eAttribute::MepEquipmentFirstAngle).asDouble(), 330, 1e-6);
     EXPECT_NEAR(equipment.getAttribute(eAttribute::MepEquipmentThirdAngle).asDouble(), 0, 1e-6);
     EXPECT_THAT(equipment.getConditionalAttributesA(),
@@ -237,7 +217,8 @@ TEST_F(MepModel, KeepsTypeAndGroupOfARoutePointTogether)
 {
     const auto changedBy = [&](const AttributeMap& changes) {
         const auto id = project.add<CRoutePoint>([&](CRoutePoint& point) { point.setAttributes(changes); });
-        return std::pair(get<CRoutePoint>(id).getSystemType(), get<CRoutePoint>(id).getSystemTypeGroup());
+        return std::pair(project.get<CRoutePoint>(id).getSystemType(),
+                         project.get<CRoutePoint>(id).getSystemTypeGroup());
     };
     const auto type = eAttribute::RoutePointSystemType, group = eAttribute::RoutePointSystemTypeGroup;
     EXPECT_EQ(changedBy({{type, 19}}), std::pair(eSystemType::Lighting, eSystemTypeGroup::Electrical));
@@ -245,7 +226,7 @@ TEST_F(MepModel, KeepsTypeAndGroupOfARoutePointTogether)
     EXPECT_EQ(changedBy({{type, 0}, {group, 2}}), std::pair(eSystemType::ColdWater, eSystemTypeGroup::Pipes));
 
     const auto moved = project.add<CRoutePoint>([](CRoutePoint& point) { point.setPosition({1000, 0, 0}); });
-    EXPECT_TRUE(get<CRoutePoint>(moved).getConnectionPoint().IsSame({1000, 0, 0}, 1e-9));
+    EXPECT_TRUE(project.get<CRoutePoint>(moved).getConnectionPoint().IsSame({1000, 0, 0}, 1e-9));
 }
 
 TEST_F(MepModel, KnowsTheSystemsOfEachObject)
@@ -380,12 +361,12 @@ TEST_F(MepModel, TurnsOnlyWhatMayTurn)
             accessory.setRotation(450);
         });
     };
-    const auto& valve = get<CPipeAccessory>(turned(ePipeAccessoryCategory::Valve));
+    const auto& valve = project.get<CPipeAccessory>(turned(ePipeAccessoryCategory::Valve));
     EXPECT_NEAR(valve.getRotation(), 90, 1e-9);
     EXPECT_TRUE(aecmath::isEqual(valve.getMatrix().axisY, -MbVector3D::zAxis)); // about the pipe
     EXPECT_TRUE(valve.getConditionalAttributesC().empty());
 
-    const auto& other = get<CPipeAccessory>(turned(ePipeAccessoryCategory::Other));
+    const auto& other = project.get<CPipeAccessory>(turned(ePipeAccessoryCategory::Other));
     EXPECT_TRUE(aecmath::isEqual(other.getMatrix().axisY, MbVector3D::yAxis));
     EXPECT_EQ(other.getConditionalAttributesC().size(), 1u);
 }

@@ -121,7 +121,7 @@ private:
         }
         const std::uint32_t id = m_objects[std::size_t(draw(0, int(m_objects.size()) - 1))];
         const MbVector3D toPort(100. * draw(0, 3), 0, 100);
-        return {id, shapeCast<CPlacementBasedShape>(m_project.objects().get(id))->getPlacement().GetOrigin() + toPort};
+        return {id, m_project.get<CPlacementBasedShape>(id).getPlacement().GetOrigin() + toPort};
     }
 
     void addRoute()
@@ -174,15 +174,15 @@ private:
     void addFitting(std::uint32_t route, const MbCartPoint3D& point, std::uint32_t style)
     {
         const std::uint32_t id = m_water.add<CPipeComponent>(route, point, style);
-        const auto transaction = m_project.scene().createTransaction();
-        auto& fitting = *shapeCast<CPipeComponent>(transaction->getForModify(id));
-        if (const auto ways = getPlacementCandidates(point, fitting, route, *transaction); ways.empty()) {
-            transaction->remove(id);
-        } else {
-            fitting.setPlacement(ways.front().placement);
-            fitting.setRoutes(ways.front().routeIds, eRoutePlacement::Attached);
-        }
-        m_project.scene().commitTransaction(nullptr, *transaction);
+        m_project.edit([&](ITransaction& model) {
+            auto& fitting = *shapeCast<CPipeComponent>(model.getForModify(id));
+            if (const auto ways = getPlacementCandidates(point, fitting, route, model); ways.empty()) {
+                model.remove(id);
+            } else {
+                fitting.setPlacement(ways.front().placement);
+                fitting.setRoutes(ways.front().routeIds, eRoutePlacement::Attached);
+            }
+        });
         removeIfTight(id);
     }
 
@@ -199,9 +199,7 @@ private:
         };
         if (!shape || std::ranges::none_of(shape->getRouteIds(), isTight))
             return;
-        const auto transaction = m_project.scene().createTransaction();
-        transaction->remove(id);
-        m_project.scene().commitTransaction(nullptr, *transaction);
+        m_project.edit([&](ITransaction& model) { model.remove(id); });
     }
 
     void addFittings(std::uint32_t id)

@@ -45,14 +45,9 @@ struct MepMoves : testing::Test
         return route;
     }
 
-    template <class Shape>
-    const Shape& get(std::uint32_t id) const
-    {
-        return *shapeCast<Shape>(project.objects().get(id));
-    }
     Points pathOf(std::uint32_t route) const
     {
-        const MbContour3D& path = *get<CMepRoute>(route).getPath();
+        const MbContour3D& path = *project.get<CMepRoute>(route).getPath();
         Points points{path.GetLimitPoint(1)};
         for (const SPtr<MbCurve3D>& piece : path.GetSegments())
             points.push_back(piece->GetLimitPoint(2));
@@ -61,7 +56,8 @@ struct MepMoves : testing::Test
     MbCartPoint3D placeOf(std::uint32_t id) const
     {
         const auto* shape = shapeCast<CRouteBasedShape>(project.objects().get(id));
-        return shape ? shape->getPlacement().GetOrigin() : get<CPlacementBasedShape>(id).getPlacement().GetOrigin();
+        return shape ? shape->getPlacement().GetOrigin()
+                     : project.get<CPlacementBasedShape>(id).getPlacement().GetOrigin();
     }
 
     std::uint32_t addValve(const MbCartPoint3D& point, const MbVector3D& along, const CItemIdSet& routes = {})
@@ -112,7 +108,7 @@ TEST_F(MepMoves, LetRoutesFollowWhereTheirSegmentsCan)
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
         const std::uint32_t route = connect(row.path);
-        const std::uint32_t first = get<CMepRoute>(route).getSourceId();
+        const std::uint32_t first = project.get<CMepRoute>(route).getSourceId();
         EXPECT_TRUE(project.move({first}, row.move));
         EXPECT_EQ(pathOf(route), row.result);
         EXPECT_EQ(placeOf(first), row.result.front());
@@ -128,7 +124,7 @@ TEST_F(MepMoves, TakeBranchesAndFittingsAlong)
     const std::uint32_t onLeg = addValve({0, 500, 0}, MbVector3D::yAxis, {main});
     const std::uint32_t tee = water.add<CPipeComponent>({main, branch}, {0, 1000, 0}, 1);
     const std::uint32_t far = addValve({5000, 2000, 0}, MbVector3D::xAxis, {main});
-    const std::uint32_t boiler = get<CMepRoute>(main).getSourceId();
+    const std::uint32_t boiler = project.get<CMepRoute>(main).getSourceId();
 
     EXPECT_TRUE(project.move({boiler}, {400, 100, 0}));
     EXPECT_EQ(pathOf(main), (Points{{400, 100, 0}, {400, 2000, 0}, {9000, 2000, 0}}));
@@ -153,9 +149,7 @@ TEST_F(MepMoves, TakeDevicesAlongWithTheirWalls)
         power.addRoute({{1000, 0, 300}, {1000, 0, 2500}, {1000, 5000, 2500}, {4000, 5000, 2500}, {4000, 5000, 1500}});
     power.join(cable, c_source, socket);
     power.join(cable, c_target, board);
-    const auto transaction = project.scene().createTransaction();
-    transaction->getForModify(socket)->setOwnedIds({wall});
-    project.scene().commitTransaction(nullptr, *transaction);
+    project.change<CWiringAccessory>(socket, [&](CWiringAccessory& device) { device.setOwnedIds({wall}); });
 
     EXPECT_TRUE(project.move({wall}, {0, 700, 0}));
     EXPECT_EQ(placeOf(socket), MbCartPoint3D(1000, 700, 300));
@@ -171,16 +165,17 @@ TEST_F(MepMoves, PutLooseFittingsOntoRoutes)
     const MbVector3D aslant(std::cos(0.5), std::sin(0.5), 0);
     const std::uint32_t valve = addValve({-500, 1000, 0}, aslant);
     const auto stateOf = [&] {
-        return std::pair(get<CPipeAccessory>(valve).getRoutePlacement(), get<CPipeAccessory>(valve).getRouteIds());
+        return std::pair(project.get<CPipeAccessory>(valve).getRoutePlacement(),
+                         project.get<CPipeAccessory>(valve).getRouteIds());
     };
 
     EXPECT_TRUE(project.move({valve}, {2500, 0, 0})); // onto a duct
     EXPECT_EQ(stateOf(), std::pair(eRoutePlacement::None, CItemIdSet()));
-    EXPECT_EQ(get<CPipeAccessory>(valve).getPlacement().GetAxisX(), aslant);
+    EXPECT_EQ(project.get<CPipeAccessory>(valve).getPlacement().GetAxisX(), aslant);
 
     EXPECT_TRUE(project.move({valve}, {-2000, 0, 0}));
     EXPECT_EQ(stateOf(), std::pair(eRoutePlacement::Attached, CItemIdSet{route}));
-    EXPECT_TRUE(get<CPipeAccessory>(valve).getPlacement().GetAxisX().Colinear(MbVector3D::yAxis));
+    EXPECT_TRUE(project.get<CPipeAccessory>(valve).getPlacement().GetAxisX().Colinear(MbVector3D::yAxis));
     EXPECT_EQ(placeOf(valve), MbCartPoint3D(0, 1000, 0));
 
     EXPECT_TRUE(project.move({valve}, {0, 0, 100}));
@@ -194,9 +189,9 @@ TEST_F(MepMoves, LeadPipesToOtherRoutes)
     const std::uint32_t valve = addValve({1000, 500, 0}, MbVector3D::xAxis, {second});
     const std::uint32_t pipe = water.addSegment<CMepPipe>(first);
     EXPECT_TRUE(project.move({pipe}, {0, 500, 0}));
-    EXPECT_EQ(get<CMepPipe>(pipe).getRelatedIds(), (CItemIdSet{second, valve}));
+    EXPECT_EQ(project.get<CMepPipe>(pipe).getRelatedIds(), (CItemIdSet{second, valve}));
     EXPECT_TRUE(project.move({pipe}, {0, 500, 0}));
-    EXPECT_EQ(get<CMepPipe>(pipe).getDummyPosition().y, 1000);
+    EXPECT_EQ(project.get<CMepPipe>(pipe).getDummyPosition().y, 1000);
 }
 
 TEST_F(MepMoves, FitPipesToMovedFittings)
@@ -228,7 +223,7 @@ TEST_F(MepMoves, FitPipesToMovedFittings)
         const auto getPipes = [&](std::uint32_t route) {
             std::vector<std::pair<double, double>> pipes;
             for (const std::uint32_t id : CRouteContents(project.objects()).getFlowSegments({route})) {
-                const auto ends = getFlowSegmentPortPlacements(get<CMepPipe>(id), project.objects());
+                const auto ends = getFlowSegmentPortPlacements(project.get<CMepPipe>(id), project.objects());
                 pipes.emplace_back(std::round(ends[0].GetOrigin().x), std::round(ends[1].GetOrigin().x));
             }
             std::ranges::sort(pipes);
@@ -241,10 +236,10 @@ TEST_F(MepMoves, FitPipesToMovedFittings)
         EXPECT_TRUE(project.move({valve}, MbCartPoint3D(1500, 0, 0) - placeOf(valve)));
         EXPECT_EQ(getPipes(first), (std::vector<std::pair<double, double>>{{0, 1470}, {1530, 1970}, {2030, 4000}}));
         EXPECT_EQ(getPipes(second), (std::vector<std::pair<double, double>>{{0, 4000}}));
-        const auto transaction = project.scene().createTransaction();
-        for (const std::uint32_t id : {first, second, valve, next})
-            transaction->remove(id);
-        project.scene().commitTransaction(nullptr, *transaction);
+        project.edit([&](ITransaction& model) {
+            for (const std::uint32_t id : {first, second, valve, next})
+                model.remove(id);
+        });
     }
 }
 
@@ -258,7 +253,7 @@ TEST_F(MepMoves, KeepFittingsWhereTheyJoinRoutesAndEquipment)
     EXPECT_TRUE(project.move({tee}, {100, 0, 0})); // the branch would hang in the air
     EXPECT_EQ(placeOf(tee), MbCartPoint3D(2000, 0, 0));
 
-    EXPECT_TRUE(project.move({get<CMepRoute>(main).getSourceId()}, {-200, 0, 0}));
+    EXPECT_TRUE(project.move({project.get<CMepRoute>(main).getSourceId()}, {-200, 0, 0}));
     EXPECT_EQ(placeOf(valve), MbCartPoint3D(-170, 0, 0)); // it sits at the port
 }
 
@@ -276,7 +271,7 @@ TEST_F(MepMoves, PullRunsAside)
     EXPECT_EQ(pathOf(route), (Points{{0, 0, 0}, {0, 1200, 0}, {3000, 1200, 0}, {3000, 0, 0}}));
     EXPECT_EQ(pathOf(branch), (Points{{2000, 1200, 0}, {2000, 3000, 0}}));
     EXPECT_EQ(placeOf(valve), MbCartPoint3D(1000, 1200, 0));
-    EXPECT_EQ(get<CMepPipe>(pipe).getRelatedIds(), (CItemIdSet{route, valve}));
+    EXPECT_EQ(project.get<CMepPipe>(pipe).getRelatedIds(), (CItemIdSet{route, valve}));
 
     EXPECT_TRUE(project.move({route, pipe, valve}, {0, -300, 0})); // once, whatever lies on it
     EXPECT_EQ(pathOf(route)[1], MbCartPoint3D(0, 900, 0));
@@ -291,15 +286,13 @@ TEST_F(MepMoves, CutPipesAtNewFittings)
     const std::uint32_t pipe = water.addSegment<CMepPipe>(route);
     for (const double x : {1000., 3000., 0.}) {
         const std::uint32_t valve = addValve({x, 0, 0}, MbVector3D::xAxis, {route});
-        const auto transaction = project.scene().createTransaction();
-        splitFlowSegmentsAtShape(valve, *transaction);
-        project.scene().commitTransaction(nullptr, *transaction);
+        project.edit([&](ITransaction& model) { splitFlowSegmentsAtShape(valve, model); });
     }
     std::vector<std::uint32_t> starts;
     for (const std::uint32_t id : project.objects().getIdsByType(CMepPipe::c_typeCode))
-        starts.push_back(std::uint32_t(placeOf(get<CMepPipe>(id).getStartItemId()).x));
+        starts.push_back(std::uint32_t(placeOf(project.get<CMepPipe>(id).getStartItemId()).x));
     EXPECT_THAT(starts, testing::UnorderedElementsAre(0, 1000, 3000));
-    EXPECT_EQ(placeOf(get<CMepPipe>(pipe).getEndItemId()).x, 1000);
+    EXPECT_EQ(placeOf(project.get<CMepPipe>(pipe).getEndItemId()).x, 1000);
 }
 
 TEST_F(MepMoves, FindTheWaysToSitOnRoutes)
@@ -328,11 +321,11 @@ TEST_F(MepMoves, FindTheWaysToSitOnRoutes)
 
     // On the riser a valve faces the run before it.
     const std::uint32_t valve = addValve({4000, 0, 1500}, MbVector3D::zAxis, {main});
-    const auto ways = getPlacementCandidates({4000, 0, 1500}, get<CPipeAccessory>(valve), main, objects);
+    const auto ways = getPlacementCandidates({4000, 0, 1500}, project.get<CPipeAccessory>(valve), main, objects);
     ASSERT_FALSE(ways.empty());
     EXPECT_TRUE(ways[0].placement.GetAxisX().Colinear(MbVector3D::zAxis));
     EXPECT_TRUE(ways[0].placement.GetAxisZ().Colinear(MbVector3D::xAxis));
-    EXPECT_TRUE(getPlacementCandidates({2000, 0, 0}, get<CPipeAccessory>(valve), 4711, objects).empty());
+    EXPECT_TRUE(getPlacementCandidates({2000, 0, 0}, project.get<CPipeAccessory>(valve), 4711, objects).empty());
 }
 
 TEST_F(MepMoves, DontTurnPipesBackIntoEquipment)
@@ -341,7 +334,7 @@ TEST_F(MepMoves, DontTurnPipesBackIntoEquipment)
     const std::uint32_t held = connect(path), loose = water.addRoute({path.begin(), path.end() - 1});
     const auto boiler = put<CMepEquipment2>(path.front());
     water.join(loose, c_source, boiler);
-    EXPECT_FALSE(project.move({get<CMepRoute>(held).getSourceId()}, {1500, 0, 0}));
+    EXPECT_FALSE(project.move({project.get<CMepRoute>(held).getSourceId()}, {1500, 0, 0}));
     EXPECT_EQ(pathOf(held), path);
 
     // The free end gives way, and the first piece still knows where it leads.
@@ -357,7 +350,7 @@ TEST_F(MepMoves, DontTurnPipesBackIntoEquipment)
     water.join(toPoint, c_target, put<CMepEquipment2>(path.back()));
     EXPECT_TRUE(project.move({point}, {1000, 0, 0}));
     EXPECT_EQ(pathOf(toPoint), (Points{{1000, 0, 0}, {1000, 1000, 0}, {3000, 1000, 0}}));
-    EXPECT_THAT(get<CMepRoute>(toPoint).getRoutePath().pointIds, testing::ElementsAre(0, 2, 3));
+    EXPECT_THAT(project.get<CMepRoute>(toPoint).getRoutePath().pointIds, testing::ElementsAre(0, 2, 3));
 }
 
 TEST_F(MepMoves, BringRoutesBackToTurnedPorts)
@@ -377,13 +370,13 @@ TEST_F(MepMoves, BringRoutesBackToTurnedPorts)
     water.join(route, c_source, radiator);
     water.join(route, c_target, put<CMepEquipment2>(port + MbVector3D(4000, 3000, 2000)));
 
-    const auto transaction = project.scene().createTransaction();
-    static_cast<CMepEquipment2*>(transaction->getForModify(radiator))
-        ->setPlacement(MbPlacement3D(MbVector3D::yAxis, -MbVector3D::xAxis, {}));
-    const MbCartPoint3D turned = portOf(*transaction);
+    project.edit([&](ITransaction& model) {
+        static_cast<CMepEquipment2*>(model.getForModify(radiator))
+            ->setPlacement(MbPlacement3D(MbVector3D::yAxis, -MbVector3D::xAxis, {}));
+        EXPECT_TRUE(reattachRoutes({radiator}, connectors, model));
+    });
+    const MbCartPoint3D turned = portOf(project.objects());
     EXPECT_FALSE(turned.IsSame(port, 1));
-    EXPECT_TRUE(reattachRoutes({radiator}, connectors, *transaction));
-    project.scene().commitTransaction(nullptr, *transaction);
     EXPECT_EQ(pathOf(route).front(), turned);
     EXPECT_EQ(pathOf(route).back(), port + MbVector3D(4000, 3000, 2000));
 }
@@ -399,10 +392,10 @@ TEST_F(MepMoves, BringRoutesUpWithTheirLevel)
     const std::uint32_t route = water.addRoute({{100, 200, 300}, {100, 200, 2000}, {900, 200, 2000}});
     water.join(route, c_source, point);
 
-    const auto transaction = project.scene().createTransaction();
-    shapeCast<drawing::CLevel>(transaction->getForModify(level))->setElevation(500);
-    EXPECT_TRUE(reattachRoutes({level, point, wall, route}, *project.getServices().connectorsProvider, *transaction));
-    project.scene().commitTransaction(nullptr, *transaction);
+    project.edit([&](ITransaction& model) {
+        shapeCast<drawing::CLevel>(model.getForModify(level))->setElevation(500);
+        EXPECT_TRUE(reattachRoutes({level, point, wall, route}, *project.getServices().connectorsProvider, model));
+    });
     EXPECT_EQ(pathOf(route), (Points{{100, 200, 800}, {100, 200, 2000}, {900, 200, 2000}}));
 }
 
@@ -413,8 +406,8 @@ TEST_F(MepMoves, LeaveWhatHangsFreeAsItStands)
     const auto valve = addValve(turned.GetOrigin(), turned.GetAxisX());
     for (const MbVector3D& by : {MbVector3D(), MbVector3D(10, 20, 30)}) {
         EXPECT_TRUE(project.move({lamp, valve}, by));
-        EXPECT_EQ(get<CLightFixture>(lamp).getPlacement().GetAxisX(), turned.GetAxisX());
-        EXPECT_EQ(get<CPipeAccessory>(valve).getPlacement().GetAxisX(), turned.GetAxisX());
+        EXPECT_EQ(project.get<CLightFixture>(lamp).getPlacement().GetAxisX(), turned.GetAxisX());
+        EXPECT_EQ(project.get<CPipeAccessory>(valve).getPlacement().GetAxisX(), turned.GetAxisX());
     }
 }
 
@@ -469,14 +462,15 @@ TEST_F(MepMoves, LeaveWhatLostItsRouteAsItIs)
 {
     const std::uint32_t route = connect({{0, 0, 0}, {1000, 0, 0}}), lost = connect({{0, 500, 0}, {1000, 500, 0}});
     const std::uint32_t pipe = water.addSegment<CMepPipe>(lost);
-    const std::uint32_t boiler = get<CMepRoute>(route).getSourceId(), pump = get<CMepRoute>(lost).getSourceId();
-    const auto transaction = project.scene().createTransaction();
-    transaction->remove(lost);
-    transaction->remove(get<CMepRoute>(route).getTargetId());
-    project.scene().commitTransaction(nullptr, *transaction);
+    const std::uint32_t boiler = project.get<CMepRoute>(route).getSourceId(),
+                        pump = project.get<CMepRoute>(lost).getSourceId();
+    project.edit([&](ITransaction& model) {
+        model.remove(lost);
+        model.remove(project.get<CMepRoute>(route).getTargetId());
+    });
 
     EXPECT_TRUE(project.move({boiler, pump, pipe}, {0, 0, 300}));
     EXPECT_EQ(placeOf(pump), MbCartPoint3D(0, 500, 300));
-    EXPECT_EQ(get<CMepPipe>(pipe).getRouteId(), lost);
+    EXPECT_EQ(project.get<CMepPipe>(pipe).getRouteId(), lost);
     EXPECT_EQ(pathOf(route), (Points{{0, 0, 300}, {1000, 0, 300}})); // nothing holds its other end any more
 }

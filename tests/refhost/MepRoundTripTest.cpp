@@ -19,6 +19,7 @@
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
 #include "refhost/ExportedFile.h"
+#include "refhost/Measure.h"
 #include "refhost/Network.h"
 #include "refhost/WallText.h"
 
@@ -32,11 +33,6 @@ using refhost::Project;
 using testing::UnorderedElementsAre;
 
 namespace {
-
-void exchange(const ExportedFile& file, Project& copy)
-{
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
-}
 
 std::shared_ptr<IfcTypeProduct> getType(const IfcObject& object)
 {
@@ -152,9 +148,8 @@ TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
         EXPECT_EQ(ifc::getTypeKindText(*getType(*elements[0])), c.kind);
         EXPECT_THAT(getSystems(*elements[0]), UnorderedElementsAre(L"W1", L"W2"));
 
-        exchange(file, copy);
-        const MbCube body = findBody(copy);
-        EXPECT_TRUE(body.pmin.IsSame({850, 2100, 500}, 1e-3) && body.pmax.IsSame({1150, 2500, 700}, 1e-3));
+        importText(copy, file.text);
+        expectBox(findBody(copy), {850, 2100, 500}, {1150, 2500, 700}, 1e-3);
     }
 }
 
@@ -216,18 +211,16 @@ TEST(MepRoundTrip, NetworksStayJoined)
     for (const double step : {1e-9, 0.001, 0.1, 1.}) {
         SCOPED_TRACE(step);
         Project copy;
-        copy.importFromIfc(std::make_shared<std::istringstream>(roundPoints(file.text, step)));
+        importText(copy, roundPoints(file.text, step));
         const ExportedFile again(copy);
         EXPECT_EQ(getJoints(again), getJoints(file));
         EXPECT_EQ(again.get<IfcDistributionPort>().size(), file.get<IfcDistributionPort>().size());
 
-        const auto transaction = copy.scene().createTransaction();
-        for (const auto* shape : getShapes<drawing::CIfcMeshShape>(copy)) {
-            const MbMatrix3D mirror({1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {});
-            static_cast<drawing::CIfcMeshShape*>(transaction->getForModify(shape->getId()))
-                ->setPlacement(MbPlacement3D(shape->getPlacement().GetMatrixFrom() * mirror));
-        }
-        copy.scene().commitTransaction(nullptr, *transaction);
+        const MbMatrix3D mirror({1, 0, 0}, {0, -1, 0}, {0, 0, 1}, {});
+        for (const std::uint32_t id : copy.objects().getIdsByType(drawing::CIfcMeshShape::c_typeCode))
+            copy.change<drawing::CIfcMeshShape>(id, [&](drawing::CIfcMeshShape& shape) {
+                shape.setPlacement(MbPlacement3D(shape.getPlacement().GetMatrixFrom() * mirror));
+            });
         EXPECT_EQ(getJoints(ExportedFile(copy)), getJoints(file));
     }
 }
@@ -238,14 +231,14 @@ TEST(MepRoundTrip, FansStayInTheirDucts)
     const Network air(project, eSystemType::SupplyAir);
     air.add<CAirAccessory>(air.addRoute({{0, 0, 0}, {2000, 0, 0}}), {1000, 0, 0},
                            project.styles().add(CAirAccessoryStyle(eAirAccessoryCategory::InLineFan)));
-    std::string text = ExportedFile(project).text;
+    std::string text = exportText(project);
     for (int trip = 0; trip < 2; ++trip) {
         Project copy;
-        copy.importFromIfc(std::make_shared<std::istringstream>(text));
-        const auto fans = getShapes<drawing::CIfcMeshShape>(copy);
+        importText(copy, text);
+        const auto fans = copy.getAll<drawing::CIfcMeshShape>();
         ASSERT_EQ(fans.size(), 1u);
         EXPECT_EQ(fans[0]->getTypeGuid(), ShapeTypes::AirAccessory.guid);
-        text = ExportedFile(copy).text;
+        text = exportText(copy);
     }
 }
 
@@ -260,7 +253,7 @@ TEST(MepRoundTrip, CablesComeBackWhole)
     const ExportedFile file(project);
     EXPECT_EQ(file.get<IfcFlowSegment>().size(), 9u);
     const Log log;
-    exchange(file, copy);
-    EXPECT_EQ(getShapes<drawing::CIfcMeshShape>(copy).size(), 1u);
+    importText(copy, file.text);
+    EXPECT_EQ(copy.getAll<drawing::CIfcMeshShape>().size(), 1u);
     EXPECT_THAT(log.lines, testing::Contains("Unsupported objects count: 0"));
 }

@@ -7,6 +7,7 @@
 #include "model/mepstyles/AirEquipmentDesignation.h"
 #include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/storage/ValidationResult.h"
+#include "refhost/Measure.h"
 #include "refhost/Network.h"
 
 #include <gmock/gmock.h>
@@ -106,7 +107,7 @@ TEST_F(MepRoutes, HaveNamesAndExtents)
     EXPECT_EQ(nameOf(pipe), L"Pipe - ");
 
     const MbCube box = calculateGabarit(*project.objects().get(pipe), project.objects());
-    EXPECT_TRUE(box.pmin.IsSame({-10, -10, -10}, 1e-6) && box.pmax.IsSame({2010, 1010, 10}, 1e-6));
+    refhost::test::expectBox(box, {-10, -10, -10}, {2010, 1010, 10});
 }
 
 TEST(AirEquipmentDesignation, SurroundsTerminalsAndRoofFans)

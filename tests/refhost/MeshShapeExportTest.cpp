@@ -60,14 +60,6 @@ struct MeshShapeExport : testing::Test
     aec::Guid modelId;
 };
 
-std::vector<const CIfcMeshShape*> getShapes(const Project& project)
-{
-    std::vector<const CIfcMeshShape*> shapes;
-    for (const std::uint32_t id : project.objects().getIdsByType(CIfcMeshShape::c_typeCode))
-        shapes.push_back(aec::shapeCast<CIfcMeshShape>(project.objects().get(id)));
-    return shapes;
-}
-
 // In the coordinates of the level.
 MbCartPoint3D getCentre(const CIfcMeshShape& shape)
 {
@@ -94,14 +86,13 @@ TEST_F(MeshShapeExport, KeepsShapesInTheirPlaces)
     add(L"IfcMember", stretched(2, 2, 2));
     add(L"IfcMember", stretched(1, 1, -1));
     add(L"IfcMember", stretched(1, 2, 3));
-    const std::uint32_t raised = project.add<CIfcMeshShape>([&](CIfcMeshShape& shape) {
+    project.add<CIfcMeshShape>([&](CIfcMeshShape& shape) {
         shape.init({}, L"IfcMember", {});
         shape.setModelId(modelId);
         shape.setLevelId(level);
         shape.setPlacement(tilted);
         shape.setElevationOffset(700);
     });
-    EXPECT_NE(raised, 0u);
 
     const ExportedFile file(project);
     EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
@@ -110,8 +101,8 @@ TEST_F(MeshShapeExport, KeepsShapesInTheirPlaces)
               3u); // one for four shapes, two for those with bodies of their own
 
     Project back;
-    back.importFromIfc(std::make_shared<std::istringstream>(file.text));
-    const auto before = getShapes(project), after = getShapes(back);
+    importText(back, file.text);
+    const auto before = project.getAll<CIfcMeshShape>(), after = back.getAll<CIfcMeshShape>();
     ASSERT_EQ(after.size(), before.size());
     for (const CIfcMeshShape* shape : before) {
         // The import may move everything, and goes through the classes in an order of its own.
@@ -150,8 +141,8 @@ TEST_F(MeshShapeExport, WritesEqualBodiesOnce)
     EXPECT_EQ(file.get<IfcFacetedBrep>().size(), 2u);
     EXPECT_EQ(file.get<IfcMappedItem>().size(), 1u + 3 + 1);
     Project back;
-    back.importFromIfc(std::make_shared<std::istringstream>(file.text));
-    const SPtr<const MbModel> read = getShapes(back).at(0)->getModel();
+    importText(back, file.text);
+    const SPtr<const MbModel> read = back.getAll<CIfcMeshShape>().at(0)->getModel();
     const auto before = aecmath::getModelSolids(*mat), after = aecmath::getModelSolids(*read);
     ASSERT_EQ(after.size(), before.size());
     const MbVector3D move = after[0]->GetCentre() - before[0]->GetCentre();
@@ -209,9 +200,9 @@ TEST_F(MeshShapeExport, KeepsEveryClass)
     EXPECT_THAT(file.findUnsetAttributes(), testing::IsEmpty());
 
     Project back;
-    back.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(back, file.text);
     std::vector<std::wstring> after;
-    for (const CIfcMeshShape* shape : getShapes(back))
+    for (const CIfcMeshShape* shape : back.getAll<CIfcMeshShape>())
         after.push_back(shape->getClassName());
     std::vector<std::wstring> expected = classes;
     expected.push_back(L"IfcWall");
@@ -248,6 +239,6 @@ TEST_F(MeshShapeExport, WritesShapesWithoutBody)
     ASSERT_EQ(file.get<IfcSlab>().size(), 1u);
     EXPECT_EQ(file.get<IfcSlab>()[0]->m_Representation, nullptr);
     Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(copy, file.text);
     EXPECT_EQ(ExportedFile(copy).get<IfcStair>().size(), 1u);
 }

@@ -43,12 +43,7 @@ struct Moves : testing::Test
             shape.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
         });
     }
-    template <class Shape>
-    const Shape& get(std::uint32_t id) const
-    {
-        return *shapeCast<Shape>(project.objects().get(id));
-    }
-    MbCartPoint getWindowPlace() const { return get<drawing::CWindow>(window).getBaseMiddlePoint(); }
+    MbCartPoint getWindowPlace() const { return project.get<drawing::CWindow>(window).getBaseMiddlePoint(); }
 
     refhost::Project project;
     std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
@@ -62,42 +57,40 @@ TEST_F(Moves, KeepWindowsInTheirWalls)
 {
     EXPECT_TRUE(project.move({window}, {1000, 700, 200}));
     EXPECT_EQ(getWindowPlace(), MbCartPoint(3000, 0));
-    EXPECT_EQ(get<drawing::CWindow>(window).getVerticalExtent().min, 1100);
+    EXPECT_EQ(project.get<drawing::CWindow>(window).getVerticalExtent().min, 1100);
     EXPECT_TRUE(project.move({window}, {-9000, 0, 0})); // no further than to the end of its wall
     EXPECT_EQ(getWindowPlace(), MbCartPoint(0, 0));
-    EXPECT_TRUE(get<CWall>(wall).getOwnedIds().has(window));
+    EXPECT_TRUE(project.get<CWall>(wall).getOwnedIds().has(window));
 }
 
 TEST_F(Moves, TakeAlongWhatHangsOnThem)
 {
     EXPECT_TRUE(project.move({floor}, {500, 0, 0}));
-    EXPECT_EQ(get<COpening>(opening).getGlobalBaseline().beginPoint(), MbCartPoint(1500, 1000));
-    EXPECT_TRUE(get<CFloor>(floor).getOwnedIds().has(opening));
+    EXPECT_EQ(project.get<COpening>(opening).getGlobalBaseline().beginPoint(), MbCartPoint(1500, 1000));
+    EXPECT_TRUE(project.get<CFloor>(floor).getOwnedIds().has(opening));
     const std::uint32_t upper = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(3000); });
     project.change<CFloor>(floor, [&](CFloor& slab) { slab.setLevelId(upper); });
-    EXPECT_EQ(get<COpening>(opening).getLevelId(), upper);
-    EXPECT_TRUE(get<CFloor>(floor).getOwnedIds().has(opening));
+    EXPECT_EQ(project.get<COpening>(opening).getLevelId(), upper);
+    EXPECT_TRUE(project.get<CFloor>(floor).getOwnedIds().has(opening));
 
     const std::uint32_t joint = project.add<CConnection>([&](CConnection& shape) {
         shape.setBase(CConnectionBase(MbCartPoint3D(5000, 0, 0)));
         shape.setConnectedElements({ConnectedElements{ElementGroup(ShapeTypes::Wall.code, {wall, neighbour}), {}}});
     });
     EXPECT_TRUE(project.move(project.objects().getAllIds() - CItemIdSet{joint}, {100, 0, 0})); // the whole storey
-    EXPECT_EQ(get<CWall>(wall).getConnectedShapeIds(), CItemIdSet{neighbour});
-    EXPECT_EQ(get<CConnection>(joint).getBase()->getPoint(), MbCartPoint3D(5100, 0, 0));
+    EXPECT_EQ(project.get<CWall>(wall).getConnectedShapeIds(), CItemIdSet{neighbour});
+    EXPECT_EQ(project.get<CConnection>(joint).getBase()->getPoint(), MbCartPoint3D(5100, 0, 0));
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2100, 0));
 }
 
 TEST_F(Moves, LeaveNeighboursBehind)
 {
     EXPECT_TRUE(project.move({neighbour}, {1000, 0, 0}));
-    EXPECT_TRUE(get<CWall>(wall).getConnectedShapeIds().empty());
+    EXPECT_TRUE(project.get<CWall>(wall).getConnectedShapeIds().empty());
     EXPECT_TRUE(project.move({neighbour}, {-1000, 0, 0}));
-    EXPECT_EQ(get<CWall>(wall).getConnectedShapeIds(), CItemIdSet{neighbour});
+    EXPECT_EQ(project.get<CWall>(wall).getConnectedShapeIds(), CItemIdSet{neighbour});
 
-    const auto transaction = project.scene().createTransaction();
-    transaction->remove(neighbour);
-    project.scene().commitTransaction(nullptr, *transaction);
+    project.edit([&](ITransaction& model) { model.remove(neighbour); });
     EXPECT_TRUE(project.move({wall}, {0, 300, 0}));
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 300));
 }

@@ -47,16 +47,14 @@ TEST(ObjectNames, SayWhatAnObjectIs)
 TEST(ObjectNames, DoNotKeepAnythingOutOfTheList)
 {
     refhost::Project project;
-    const auto transaction = project.scene().createTransaction();
     std::ptrdiff_t count = 0;
     for (TypeCode type = 0; type < 200; ++type)
         if (auto object = project.createObject(type)) {
             if (auto* imported = shapeCast<drawing::CIfcMeshShape>(object.get()))
                 imported->init({}, L"IfcCovering", {});
-            transaction->create(std::move(object));
+            project.edit([&](ITransaction& model) { model.create(std::move(object)); });
             ++count;
         }
-    project.scene().commitTransaction(nullptr, *transaction);
     const std::string list = listObjects(project);
     EXPECT_GT(count, 50);
     EXPECT_EQ(std::count(list.begin(), list.end(), '\n'), count);

@@ -16,7 +16,7 @@
 #include "model/openings/Window.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
-#include "refhost/IfcText.h"
+#include "refhost/Measure.h"
 
 #include <gmock/gmock.h>
 
@@ -49,7 +49,7 @@ struct OpeningExport : testing::Test
             if (const auto* shape = aec::shapeCast<aec::drawing::CIfcMeshShape>(object))
                 volume += aecmath::calculateVolume(*shape->getModel());
             else if (aec::shapeCast<CWall>(object))
-                volume += project.geometry().findShapeGeometry(id)->getPrimarySolid()->GetVolume();
+                volume += getBody(project, id).GetVolume();
         }
         return volume;
     }
@@ -72,10 +72,10 @@ TEST_F(OpeningExport, KeepsJointsAndOpeningsOfWhatChanges)
     project.change<aec::drawing::CHole>(
         window, [](auto& hole) { hole.setRepresentation({.form = {.height = 1000, .width = 1500}}); });
 
-    const auto& thicker = *aec::shapeCast<CWall>(project.objects().get(wall));
+    const auto& thicker = project.get<CWall>(wall);
     EXPECT_NEAR(thicker.getLeftSide().length(), 4850, 1e-6);
     EXPECT_NEAR(thicker.getRightSide().length(), 5150, 1e-6);
-    EXPECT_NEAR(project.geometry().findShapeGeometry(wall)->getPrimarySolid()->GetVolume(), 6000e6 - 600e6, 1);
+    EXPECT_NEAR(getBody(project, wall).GetVolume(), 6000e6 - 600e6, 1);
 }
 
 TEST_F(OpeningExport, TakesOpeningsOutOfTheFinishedBodyOnly)
@@ -223,7 +223,7 @@ TEST_F(OpeningExport, TakesFromTheWallsWhatTheHoleTakes)
         EXPECT_EQ(extrusion ? extrusion->m_SweptArea->m_entity_enum : item->m_entity_enum, c.body);
 
         refhost::Project copy;
-        copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+        importText(copy, file.text);
         EXPECT_LT(getVolume(house), whole - 50e6);
         EXPECT_NEAR(getVolume(copy), getVolume(house), 1e-4 * whole);
     }
@@ -240,9 +240,7 @@ TEST_F(OpeningExport, LeavesOutWhatCutsNoWall)
     const std::uint32_t deleted = addWall(LineSegment({0, 9000}, {5000, 9000}));
     const std::uint32_t orphan =
         project.addOpening({.point = {1000, 9000, 0}, .supportWallId = deleted}, {{.height = 500, .width = 900}});
-    const auto change = project.scene().createTransaction();
-    change->remove(deleted);
-    project.scene().commitTransaction(nullptr, *change);
+    project.edit([&](aec::ITransaction& model) { model.remove(deleted); });
 
     const Log log;
     const ExportedFile file(project);

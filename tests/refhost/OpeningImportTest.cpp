@@ -13,7 +13,7 @@
 #include "model/openings/WindowStyleDesc.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
-#include "refhost/GeometrySource.h"
+#include "refhost/Measure.h"
 #include "refhost/WallText.h"
 
 #include <gmock/gmock.h>
@@ -137,8 +137,8 @@ TEST(OpeningImport, TakesOpeningsAlongWithTheirWalls)
         const Log log;
         project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + expected.text));
         EXPECT_EQ(log.errors, std::vector<std::string>());
-        const auto walls = getShapes<CWall>(project);
-        const auto holes = getShapes<drawing::CHole>(project);
+        const auto walls = project.getAll<CWall>();
+        const auto holes = project.getAll<drawing::CHole>();
         ASSERT_EQ(walls.size(), 1u);
         ASSERT_EQ(holes.size(), 1u);
         const CHoleParametricForm form = holes[0]->getRepresentation().form;
@@ -150,8 +150,7 @@ TEST(OpeningImport, TakesOpeningsAlongWithTheirWalls)
         const MbCartPoint start = walls[0]->getGlobalBaseline().beginPoint();
         EXPECT_NEAR(holes[0]->getBaseMiddlePoint().x - start.x, expected.middle, 1e-6);
         EXPECT_EQ(walls[0]->getOwnedIds(), CItemIdSet({holes[0]->getId()}));
-        const auto body = project.geometry().findShapeGeometry(walls[0]->getId())->getPrimarySolid();
-        EXPECT_NEAR(3.75 - body->GetVolume() * 1e-9, expected.cut, 1e-4);
+        EXPECT_NEAR(3.75 - getBody(project, walls[0]->getId()).GetVolume() * 1e-9, expected.cut, 1e-4);
     }
 }
 
@@ -179,8 +178,8 @@ TEST(OpeningImport, LeavesOtherOpeningsInMeshes)
         const Log log;
         project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + expected.text));
         EXPECT_THAT(log.errors, testing::IsEmpty());
-        EXPECT_EQ(getShapes<CWall>(project).size() + getShapes<CWindow>(project).size(), 0u);
-        const auto meshes = getShapes<CIfcMeshShape>(project);
+        EXPECT_EQ(project.getAll<CWall>().size() + project.getAll<CWindow>().size(), 0u);
+        const auto meshes = project.getAll<CIfcMeshShape>();
         ASSERT_EQ(meshes.size(), 1u);
         EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()) * 1e-9, expected.volume, 1e-6);
     }
@@ -193,7 +192,7 @@ TEST(OpeningImport, KeepsAWallWhoseOpeningHasNoDepth)
     project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) +
                                    replaced(makeOpeningAt("(1500.,300.,1050.)", c_door), "400.", "1.E-9")));
     EXPECT_EQ(log.errors.size(), 1u);
-    const auto meshes = getShapes<CIfcMeshShape>(project);
+    const auto meshes = project.getAll<CIfcMeshShape>();
     ASSERT_EQ(meshes.size(), 1u);
     EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()) * 1e-9, 3.75, 1e-6);
 }
@@ -225,12 +224,12 @@ TEST(OpeningImport, BringsBackWhatWasExported)
 
     Project second;
     const Log log;
-    second.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(first).text));
+    importText(second, exportText(first));
     EXPECT_THAT(log.errors, testing::IsEmpty());
-    EXPECT_EQ(getShapes<CWall>(second).size(), 2u);
-    const auto before = getShapes<CWindow>(first), after = getShapes<CWindow>(second);
+    EXPECT_EQ(second.getAll<CWall>().size(), 2u);
+    const auto before = first.getAll<CWindow>(), after = second.getAll<CWindow>();
     ASSERT_EQ(after.size(), before.size());
-    const MbVector shift = getShapes<CWall>(second)[0]->getGlobalBaseline().beginPoint() - MbCartPoint();
+    const MbVector shift = second.getAll<CWall>()[0]->getGlobalBaseline().beginPoint() - MbCartPoint();
     for (size_t i = 0; i < before.size(); ++i) {
         SCOPED_TRACE(i);
         const CHoleParametricForm a = before[i]->getRepresentation().form, b = after[i]->getRepresentation().form;
@@ -295,9 +294,9 @@ TEST(OpeningImport, ReadsWhatCutsSeveralWallsOnce)
         }
 
         Project second;
-        second.importFromIfc(std::make_shared<std::istringstream>(before.text));
-        EXPECT_EQ(getShapes<CWall>(second).size(), 2u);
-        EXPECT_EQ(getShapes<CWindow>(second).size(), expected.windows);
+        importText(second, before.text);
+        EXPECT_EQ(second.getAll<CWall>().size(), 2u);
+        EXPECT_EQ(second.getAll<CWindow>().size(), expected.windows);
         const ExportedFile after(second);
         EXPECT_EQ(after.get<IfcOpeningElement>().size(), 2u);
         EXPECT_EQ(after.get<IfcRelFillsElement>().size(), 1u);

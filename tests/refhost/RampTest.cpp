@@ -10,7 +10,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "refhost/ExportedFile.h"
-#include "refhost/ExportedProducts.h"
+#include "refhost/Measure.h"
 #include "refhost/WallText.h"
 
 #include <gmock/gmock.h>
@@ -23,11 +23,6 @@ using drawing::eRampFormType;
 using refhost::Project;
 
 namespace {
-
-double getVolume(const Project& project, std::uint32_t id)
-{
-    return project.geometry().findShapeGeometry(id)->getPrimarySolid()->GetVolume();
-}
 
 // A flight whose side view is 6000 long, in a plane that stands across the extrusion of 1500.
 std::string makeRamp(const std::string& outline)
@@ -69,7 +64,7 @@ TEST(Ramp, ComesBackAsARamp)
             ramp.setAlignment(0);
             ramp.setGlobalBaseline(aecmath::LineSegment({1000, 0}, {1000, 6000}));
         });
-        EXPECT_NEAR(getVolume(project, id), volume, 1);
+        EXPECT_NEAR(getBody(project, id).GetVolume(), volume, 1);
 
         const ExportedFile file(project);
         EXPECT_TRUE(file.findUnsetAttributes().empty());
@@ -78,20 +73,17 @@ TEST(Ramp, ComesBackAsARamp)
         for (const auto& profile : profiles)
             EXPECT_NEAR(profile->m_XDim->m_value, 6020.8, 0.01);
         Project copy;
-        copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
-        const auto ramps = getShapes<CRamp>(copy);
+        importText(copy, file.text);
+        const auto ramps = copy.getAll<CRamp>();
         ASSERT_EQ(ramps.size(), 1u);
         EXPECT_TRUE(ramps[0]->getStyle() == form);
         EXPECT_NEAR(ramps[0]->getSlope(), 4.7636, 1e-4);
-        EXPECT_NEAR(getVolume(copy, ramps[0]->getId()), volume, 1e3);
-        const auto getCentre = [](const Project& any, std::uint32_t ramp) {
-            return any.geometry().findShapeGeometry(ramp)->getPrimarySolid()->GetCentre();
-        };
-        const ExportedFile again(copy);
+        EXPECT_NEAR(getBody(copy, ramps[0]->getId()).GetVolume(), volume, 1e3);
         Project second;
-        second.importFromIfc(std::make_shared<std::istringstream>(again.text));
-        EXPECT_TRUE(getCentre(second, getShapes<CRamp>(second).at(0)->getId())
-                        .IsSame(getCentre(copy, ramps[0]->getId()), 0.01));
+        importText(second, exportText(copy));
+        EXPECT_TRUE(getBody(second, second.getAll<CRamp>().at(0)->getId())
+                        .GetCentre()
+                        .IsSame(getBody(copy, ramps[0]->getId()).GetCentre(), 0.01));
     }
 }
 
@@ -124,7 +116,7 @@ TEST(Ramp, IsReadFromItsSideView)
         Project project;
         project.importFromIfc(
             makeFile(c_building + makeRamp(outline) + "#222=IFCRELASSOCIATESMATERIAL('24',$,$,$,(#200),#23);\n"));
-        const auto ramps = getShapes<CRamp>(project);
+        const auto ramps = project.getAll<CRamp>();
         ASSERT_EQ(ramps.size(), 1u) << outline;
         EXPECT_TRUE(ramps[0]->getStyle() == form);
         EXPECT_NEAR(ramps[0]->getHeight(), 600, 1e-6);
@@ -146,6 +138,6 @@ TEST(Ramp, StaysAsItIsInAnotherForm)
     const Log log;
     project.importFromIfc(makeFile(c_building + makeRamp("(#210,#211,#214,#210)")));
     EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr("Unsupported form of ramp.")));
-    ASSERT_EQ(getShapes<CIfcMeshShape>(project).size(), 1u);
-    EXPECT_EQ(getShapes<CIfcMeshShape>(project)[0]->getClassName(), L"IfcRamp");
+    ASSERT_EQ(project.getAll<CIfcMeshShape>().size(), 1u);
+    EXPECT_EQ(project.getAll<CIfcMeshShape>()[0]->getClassName(), L"IfcRamp");
 }

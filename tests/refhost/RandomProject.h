@@ -177,9 +177,7 @@ private:
         while (!object)
             object = project.createObject(TypeCode(draw(1, c_lastTypeCode)));
         fill(*object);
-        const auto transaction = project.scene().createTransaction();
-        transaction->create(std::move(object));
-        project.scene().commitTransaction(nullptr, *transaction);
+        project.edit([&](ITransaction& model) { model.create(std::move(object)); });
     }
     void fill(IModelObject& object);
 

@@ -35,7 +35,7 @@ void exportAndImport(const refhost::Project& project)
 
     refhost::Project copy;
     const refhost::test::Log log;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    refhost::test::importText(copy, file.text);
     const ExportedFile again(copy);
     EXPECT_THAT(again.findUnsetAttributes(), priorities);
     EXPECT_GE(countElements(again) + std::ssize(log.errors), countElements(file)) << "something got lost in silence";

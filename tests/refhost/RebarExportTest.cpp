@@ -27,7 +27,7 @@
 using namespace aec;
 using namespace aec::drawing;
 using refhost::Project;
-using refhost::test::ExportedFile;
+using namespace refhost::test;
 
 namespace {
 
@@ -52,7 +52,7 @@ struct Bars : testing::Test
 
 } // namespace
 
-TEST_F(Bars, leaveWithTheirAxisAndDiameter)
+TEST_F(Bars, LeaveWithTheirAxisAndDiameter)
 {
     addBar({{0, 0, 0}, {3000, 0, 0}}, 12);
     addBar({{0, 0, 0}, {1000, 0, 0}, {1000, 500, 0}}, 16, 20);
@@ -71,7 +71,7 @@ TEST_F(Bars, leaveWithTheirAxisAndDiameter)
     EXPECT_EQ(file.findUnsetAttributes(), std::set<std::string>());
 }
 
-TEST_F(Bars, shareTheBodyOfTheirShape)
+TEST_F(Bars, ShareTheBodyOfTheirShape)
 {
     const auto addHook = [&](const MbCartPoint3D& at, const MbVector3D& along, const MbVector3D& up, double diameter) {
         addBar({at, at + along * 500, at + along * 500 + up * 100}, diameter, 20);
@@ -86,11 +86,11 @@ TEST_F(Bars, shareTheBodyOfTheirShape)
     EXPECT_EQ(file.get<IfcSweptDiskSolid>().size(), 2u);
 
     Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(copy, file.text);
     const auto boxes = [](const Project& from) {
         std::vector<MbCube> result;
-        for (const std::uint32_t id : from.objects().getIdsByType(CRebar::c_typeCode))
-            result.push_back(calculateGabarit(*from.objects().get(id), from.objects()));
+        for (const CRebar* bar : from.getAll<CRebar>())
+            result.push_back(calculateGabarit(*bar, from.objects()));
         return result;
     };
     const auto before = boxes(project), after = boxes(copy);
@@ -102,7 +102,7 @@ TEST_F(Bars, shareTheBodyOfTheirShape)
     }
 }
 
-TEST_F(Bars, lieInTheElementsThatTheyReinforce)
+TEST_F(Bars, LieInTheElementsThatTheyReinforce)
 {
     const std::uint32_t wall = project.add<CWall>([&](CWall& w) {
         w.setLevelId(level);
@@ -148,7 +148,7 @@ TEST_F(Bars, lieInTheElementsThatTheyReinforce)
 
     // Every bar lies in one element, about 25 mm below its surface.
     Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(copy, file.text);
     MbCube all, original;
     for (const std::uint32_t id : copy.objects().getAllIds())
         all |= calculateGabarit(*copy.objects().get(id), copy.objects());
@@ -156,8 +156,8 @@ TEST_F(Bars, lieInTheElementsThatTheyReinforce)
     for (const std::uint32_t id : {wall, strip, pad, column, beam})
         original |= elements.emplace_back(calculateGabarit(*project.objects().get(id), project.objects()), 0).first;
     const MbVector3D back = original.pmin - all.pmin;
-    for (const std::uint32_t id : copy.objects().getIdsByType(CRebar::c_typeCode)) {
-        MbCube bar = calculateGabarit(*copy.objects().get(id), copy.objects());
+    for (const CRebar* rebar : copy.getAll<CRebar>()) {
+        MbCube bar = calculateGabarit(*rebar, copy.objects());
         bar.Move(back);
         const auto element = std::find_if(elements.begin(), elements.end(), [&](const auto& e) {
             return e.first.Contains(bar.pmin, -24) && e.first.Contains(bar.pmax, -24);
@@ -170,7 +170,7 @@ TEST_F(Bars, lieInTheElementsThatTheyReinforce)
         EXPECT_GT(element.second, 10);
 }
 
-TEST_F(Bars, areNumberedByStyleAndLength)
+TEST_F(Bars, AreNumberedByStyleAndLength)
 {
     auto& styles = project.styles().getStyles<CReinforcementUnitStyle>();
     styles.addStyles({{12, CReinforcementUnitStyle(ReinforcementUnitType::Rebar, 12, L"B10")},

@@ -41,7 +41,7 @@ const std::string c_mapped = "#202=IFCSHAPEREPRESENTATION($,'Body','MappedRepres
 
 } // namespace
 
-TEST(RebarImport, makesNativeBars)
+TEST(RebarImport, MakesNativeBars)
 {
     const struct
     {
@@ -68,7 +68,7 @@ TEST(RebarImport, makesNativeBars)
         Project project;
         project.importFromIfc(makeFile(c_building + c.text));
         EXPECT_EQ(log.errors, std::vector<std::string>());
-        const auto bars = getShapes<CRebar>(project);
+        const auto bars = project.getAll<CRebar>();
         ASSERT_EQ(bars.size(), 1u);
         const CRebar& bar = *bars[0];
         EXPECT_EQ(bar.getDiameter(), 12);
@@ -81,7 +81,7 @@ TEST(RebarImport, makesNativeBars)
     }
 }
 
-TEST(RebarImport, keepsOtherBarsAsTheyAre)
+TEST(RebarImport, KeepsOtherBarsAsTheyAre)
 {
     const struct
     {
@@ -106,8 +106,8 @@ TEST(RebarImport, keepsOtherBarsAsTheyAre)
         Project project;
         project.importFromIfc(makeFile(c_building + c.text));
         EXPECT_EQ(log.errors.size(), c.errors);
-        EXPECT_TRUE(getShapes<CRebar>(project).empty());
-        const auto shapes = getShapes<CIfcMeshShape>(project);
+        EXPECT_TRUE(project.getAll<CRebar>().empty());
+        const auto shapes = project.getAll<CIfcMeshShape>();
         ASSERT_EQ(shapes.size(), 1u);
         EXPECT_EQ(shapes[0]->getClassName(), L"IfcReinforcingBar");
         const auto bar = ExportedFile(project).get<IfcReinforcingBar>().at(0);
@@ -122,12 +122,12 @@ TEST(RebarImport, keepsOtherBarsAsTheyAre)
     Project project;
     project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + replaced(c_bar, "(#4,#206)", "(#4,#4)")));
     EXPECT_FALSE(log.errors.empty());
-    EXPECT_EQ(getShapes<drawing::CWall>(project).size(), 1u);
-    EXPECT_TRUE(getShapes<CRebar>(project).empty());
+    EXPECT_EQ(project.getAll<drawing::CWall>().size(), 1u);
+    EXPECT_TRUE(project.getAll<CRebar>().empty());
 }
 
 // Many programs make the bars parts of what they strengthen.
-TEST(RebarImport, leavesTheBodyOfTheWholeAlone)
+TEST(RebarImport, LeavesTheBodyOfTheWholeAlone)
 {
     const std::string parts = "#230=IFCRELAGGREGATES('r3',$,$,$,#100,(#200));\n";
     const std::pair<const char*, TypeCode> cases[] = {{"IFCWALLSTANDARDCASE", ShapeTypes::Wall.code},
@@ -140,7 +140,7 @@ TEST(RebarImport, leavesTheBodyOfTheWholeAlone)
         project.importFromIfc(
             makeFile(c_building + replaced(makeWall(0, 250, 20), "IFCWALLSTANDARDCASE", ifcClass) + c_bar + parts));
         EXPECT_EQ(project.objects().getIdsByType(type).size(), 1) << ifcClass;
-        EXPECT_EQ(getShapes<CRebar>(project).size(), 1u) << ifcClass;
+        EXPECT_EQ(project.getAll<CRebar>().size(), 1u) << ifcClass;
         EXPECT_EQ(project.objects().getAllIds().size(), 4) << ifcClass; // with two levels
     }
 }

@@ -14,7 +14,7 @@
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
 #include "refhost/Floors.h"
-#include "refhost/IfcText.h"
+#include "refhost/Measure.h"
 
 #include <gmock/gmock.h>
 
@@ -52,10 +52,7 @@ struct RoofExport : testing::Test
             wall.setGlobalBaseline(baseline);
         });
     }
-    double getVolume(std::uint32_t id) const
-    {
-        return project.geometry().findShapeGeometry(id)->getPrimarySolid()->GetVolume();
-    }
+    double getVolume(std::uint32_t id) const { return getBody(project, id).GetVolume(); }
 
     refhost::Project project;
     std::uint32_t level = project.add<aec::drawing::CLevel>([](auto& upper) { upper.setElevation(3000); });
@@ -83,10 +80,10 @@ TEST_F(RoofExport, WritesTheBodyAboutItsMiddle)
     EXPECT_NEAR(area->m_AreaValue->m_value, 56'568'542, 1);
 
     refhost::Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(copy, file.text);
     const CItemIdSet& imported = copy.objects().getIdsByType(CIfcMeshShape::c_typeCode);
     ASSERT_EQ(imported.size(), 1);
-    const auto& shape = *aec::shapeCast<CIfcMeshShape>(copy.objects().get(*imported.begin()));
+    const auto& shape = copy.get<CIfcMeshShape>(*imported.begin());
     EXPECT_EQ(shape.getClassName(), L"IfcRoof");
     EXPECT_NEAR(aecmath::calculateVolume(*shape.findModel()), getVolume(id), 1e3);
     EXPECT_NEAR(shape.getValue(aec::drawing::MeshValue::Area).value_or(0), 56'568'542, 1);
@@ -150,7 +147,7 @@ TEST_F(RoofExport, EndsWallsUnderRoofs)
     const ExportedFile file(project);
     const auto walls = file.get<IfcWallStandardCase>();
     refhost::Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
+    importText(copy, file.text);
     ASSERT_EQ(walls.size(), std::size(cases));
     for (std::size_t i = 0; i < std::size(cases); ++i) {
         SCOPED_TRACE(cases[i].name);

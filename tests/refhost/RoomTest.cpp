@@ -25,7 +25,7 @@ TEST(Room, IsWhatStandsInItLeavesFree)
     const std::uint32_t id = project.add<CRoom>([](CRoom& room) { room.setSeedPoint(MbCartPoint(1000, 1000)); });
     const auto getArea = [&] {
         project.findRooms();
-        return shapeCast<CRoom>(project.objects().get(id))->getArea() / 1e6;
+        return project.get<CRoom>(id).getArea() / 1e6;
     };
     EXPECT_NEAR(getArea(), 18.24, 1e-9);
 

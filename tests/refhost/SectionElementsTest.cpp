@@ -25,6 +25,7 @@
 #include "model/profiles/UserDefinedSectionProfile.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
+#include "refhost/Measure.h"
 #include "refhost/WallText.h"
 #include "refhost/house/House.h"
 
@@ -153,7 +154,7 @@ std::vector<Look> getLooks(const refhost::Project& project)
         if (const auto* mesh = shapeCast<drawing::CIfcMeshShape>(object)) {
             SPtr<MbSolid> solid = aecmath::getModelSolids(*mesh->getModel()).at(0)->Duplicate();
             MbMatrix3D matrix = mesh->getMatrix();
-            matrix.Move({0, 0, shapeCast<drawing::CLevel>(project.objects().get(mesh->getLevelId()))->getElevation()});
+            matrix.Move({0, 0, project.get<drawing::CLevel>(mesh->getLevelId()).getElevation()});
             solid->Transform(matrix);
             looks.push_back(lookAt(*solid));
         } else if (const auto* geometry = project.geometry().findShapeGeometry(id)) {
@@ -177,11 +178,6 @@ void expectSameLooks(const std::vector<Look>& before, const std::vector<Look>& a
     }
 }
 
-void importText(refhost::Project& project, const std::string& text)
-{
-    project.importFromIfc(std::make_shared<std::istringstream>(text));
-}
-
 } // namespace
 
 // The host's bodies, those of the file, read by an importer that knows nothing of sections, and those of imported
@@ -191,8 +187,8 @@ TEST_F(SectionElements, HaveOneShapeEverywhere)
     addAllKinds();
     const std::vector<Look> looks = getLooks(project);
     ASSERT_EQ(looks.size(), 48);
-    for (const CBeam* beam : getShapes<CBeam>(project)) {
-        const double volume = project.geometry().findShapeGeometry(beam->getId())->getPrimarySolid()->GetVolume();
+    for (const CBeam* beam : project.getAll<CBeam>()) {
+        const double volume = getBody(project, beam->getId()).GetVolume();
         EXPECT_NEAR(beam->getSweptSection().getVolume(), volume, 1e-6 * volume);
     }
     const ExportedFile file(project);
@@ -206,13 +202,13 @@ TEST_F(SectionElements, HaveOneShapeEverywhere)
     // Once more out and in: the sections are still what they were.
     refhost::Project first, second;
     importText(first, file.text);
-    importText(second, ExportedFile(first).text);
+    importText(second, exportText(first));
     for (const refhost::Project* copy : {&first, &second}) {
         EXPECT_EQ(copy->objects().getIdsByType(drawing::CIfcMeshShape::c_typeCode).size(), 0);
         expectSameLooks(looks, getLooks(*copy), 1e-3);
     }
     const auto sections = makeSections();
-    const auto beams = getShapes<CBeam>(second);
+    const auto beams = second.getAll<CBeam>();
     ASSERT_EQ(beams.size(), 24);
     for (size_t i = 0; i < 7; ++i)
         EXPECT_TRUE(beams[2 * i]->getSectionProfile()->isEqual(*sections[i])) << i;
@@ -232,7 +228,7 @@ TEST_F(SectionElements, EndUnderRoofs)
         roof.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
         roof.setSlopesInfo(std::vector<drawing::SlopeInfo>(4, {45, 0, 0}));
     });
-    EXPECT_NEAR(project.geometry().findShapeGeometry(id)->getPrimarySolid()->GetVolume(), 400. * 600 * 1500, 1);
+    EXPECT_NEAR(getBody(project, id).GetVolume(), 400. * 600 * 1500, 1);
     const ExportedFile file(project);
     const auto& body = *file.get<IfcColumn>().at(0)->m_Representation->m_Representations.at(0);
     EXPECT_EQ(textOf(body.m_RepresentationType), L"Clipping");
@@ -258,8 +254,7 @@ TEST_F(SectionElements, StandOnTheirAnchorPoint)
         shape.setThickness(20);
     });
     const std::vector<Look> looks = getLooks(project);
-    EXPECT_TRUE(looks[0].box.pmin.IsSame({800, 1400, 3000}, 1e-6));
-    EXPECT_TRUE(looks[0].box.pmax.IsSame({1200, 2000, 6000}, 1e-6));
+    expectBox(looks[0].box, {800, 1400, 3000}, {1200, 2000, 6000});
     EXPECT_NEAR(looks[0].volume, 7.2e8, 1);
     EXPECT_TRUE(looks[1].centre.IsSame({1000, 9100, 4500}, 1e-6));
     EXPECT_TRUE(looks[2].box.pmin.IsSame({100, 20200, 3000}, 1e-6));
@@ -337,7 +332,7 @@ TEST_F(SectionElements, AreDrawnAsLines)
     MbCube box;
     for (const auto& curve : getBeamSectionCurvesAt(id, source, 0.25))
         curve->AddYourGabaritMtr(box, MbMatrix3D());
-    EXPECT_TRUE(box.pmin.IsSame({1000, -50, 3300}, 1e-9) && box.pmax.IsSame({1000, 50, 3500}, 1e-9));
+    expectBox(box, {1000, -50, 3300}, {1000, 50, 3500});
     EXPECT_TRUE(getBeamAxisCurves(level, source).empty());
     EXPECT_TRUE(getBeamSectionCurvesAt(level, source, 0).empty());
 
@@ -350,8 +345,7 @@ TEST_F(SectionElements, AreDrawnAsLines)
     const auto getColumnCurves = [&](double t) {
         return getSectionCurvesAt(columnId, project.objects(), project.geometry(), t);
     };
-    MbCube columnBox = getColumnCurves(1).at(0)->GetGabarit();
-    EXPECT_TRUE(columnBox.pmin.IsSame({1000, -100, 6000}, 1e-9) && columnBox.pmax.IsSame({1100, 100, 6000}, 1e-9));
+    expectBox(getColumnCurves(1).at(0)->GetGabarit(), {1000, -100, 6000}, {1100, 100, 6000});
     const SymbolCurves columnAxis = getAxisCurves(columnId, project.objects(), project.geometry());
     EXPECT_EQ(columnAxis.at(0)->GetLimitPoint(1), MbCartPoint3D(1000, 0, 3000));
     EXPECT_TRUE(getAxisCurves(level, project.objects(), project.geometry()).empty());
@@ -371,9 +365,9 @@ TEST_F(SectionElements, KnowTheBeamsThatTheyMeet)
     addBeam({0, 0, 5000}, {4000, 0, 5000}); // above all
 
     refhost::Project copy;
-    importText(copy, ExportedFile(project).text);
+    importText(copy, exportText(project));
     std::vector<size_t> counts;
-    for (const CBeam* beam : getShapes<CBeam>(copy))
+    for (const CBeam* beam : copy.getAll<CBeam>())
         counts.push_back(beam->getConnections().size());
     EXPECT_EQ(counts, (std::vector<size_t>{2, 1, 1, 0, 0}));
     EXPECT_EQ(ExportedFile(copy).get<IfcExtrudedAreaSolid>().size(), 5);

@@ -7,6 +7,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Plate.h"
 #include "refhost/ExportedFile.h"
+#include "refhost/Measure.h"
 #include "refhost/WallText.h"
 
 #include <gmock/gmock.h>
@@ -47,7 +48,7 @@ template <class Shape>
 const Shape* importOne(refhost::Project& project, const std::string& text)
 {
     project.importFromIfc(makeFile(text));
-    const auto shapes = getShapes<Shape>(project);
+    const auto shapes = project.getAll<Shape>();
     return shapes.size() == 1 ? shapes[0] : nullptr;
 }
 
@@ -183,12 +184,11 @@ TEST(BeamImport, TakesEveryStandardProfile)
         const auto* beam = importOne<CBeam>(beams, setProfile("BEAM"));
         const auto* member = importOne<CIfcMeshShape>(members, setProfile("MEMBER"));
         ASSERT_TRUE(beam && member);
-        const auto body = beams.geometry().findShapeGeometry(beam->getId())->getPrimarySolid();
         const double expected = aecmath::calculateVolume(*member->getModel());
-        EXPECT_NEAR(body->GetVolume(), expected, 1e-6 * expected);
+        EXPECT_NEAR(getBody(beams, beam->getId()).GetVolume(), expected, 1e-6 * expected);
         refhost::Project again;
-        again.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(beams).text));
-        EXPECT_EQ(getShapes<CBeam>(again).size(), 1);
+        importText(again, exportText(beams));
+        EXPECT_EQ(again.getAll<CBeam>().size(), 1);
     }
 }
 

@@ -62,7 +62,7 @@ TEST(Space, KeepsItsNumbersThroughImportAndExport)
         SCOPED_TRACE(expected.name);
         Project project;
         project.importFromIfc(makeFile(c_building + expected.text));
-        const auto rooms = getShapes<CRoom>(project);
+        const auto rooms = project.getAll<CRoom>();
         ASSERT_EQ(rooms.size(), 1u);
         EXPECT_EQ(rooms[0]->getNumber() + L" " + rooms[0]->getName(), L"101 Office");
         EXPECT_NEAR(rooms[0]->getVerticalExtent().min, expected.bottom, 1e-6);
@@ -106,7 +106,7 @@ TEST(Space, StandsOnAnotherButNotInIt)
         const Log log;
         project.importFromIfc(makeFile(replaced(c_building, "6000.", "3000.") + expected.text));
         std::vector<double> areas;
-        for (const CRoom* shape : getShapes<CRoom>(project))
+        for (const CRoom* shape : project.getAll<CRoom>())
             areas.push_back(shape->getArea() * 1e-6);
         EXPECT_THAT(areas, testing::UnorderedPointwise(testing::DoubleNear(1e-6), expected.areas));
         EXPECT_THAT(log.errors, testing::IsEmpty());

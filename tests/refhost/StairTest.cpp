@@ -16,6 +16,7 @@
 #include "model/elements/RailingByObject.h"
 #include "model/elements/Stairway.h"
 #include "refhost/ExportedFile.h"
+#include "refhost/Measure.h"
 #include "refhost/WallText.h"
 
 #include <gmock/gmock.h>
@@ -49,11 +50,6 @@ std::uint32_t addUpperFloor(Project& project)
     return project.add<drawing::CLevel>([](drawing::CLevel& level) { level.setElevation(3000); });
 }
 
-const MbSolid& getBody(const Project& project, std::uint32_t id)
-{
-    return *project.geometry().findShapeGeometry(id)->getPrimarySolid();
-}
-
 } // namespace
 
 TEST(Stair, SharesItsBodyWithEqualOnes)
@@ -75,8 +71,8 @@ TEST(Stair, SharesItsBodyWithEqualOnes)
 
     // An import brings both back to where they stood, with their steps.
     Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
-    const auto stairs = getShapes<CIfcMeshShape>(copy);
+    importText(copy, file.text);
+    const auto stairs = copy.getAll<CIfcMeshShape>();
     ASSERT_EQ(stairs.size(), 2u);
     EXPECT_EQ(stairs[0]->getClassName(), L"IfcStair");
     EXPECT_EQ(stairs[0]->getUIntValue(drawing::MeshValue::RiserCount), 10u);
@@ -100,7 +96,7 @@ TEST(Stair, CountsTheStepsOfItsFlights)
                                    makeFlight("203", "3,$,170.,$") +
                                    "#204=IFCRELAGGREGATES('24',$,$,$,#200,(#201,#202));\n"));
     std::map<std::wstring, std::pair<std::optional<unsigned>, std::optional<double>>> steps;
-    for (const CIfcMeshShape* shape : getShapes<CIfcMeshShape>(project))
+    for (const CIfcMeshShape* shape : project.getAll<CIfcMeshShape>())
         if (const auto risers = shape->getUIntValue(drawing::MeshValue::RiserCount))
             steps[shape->getClassName()] = {risers, shape->getValue(drawing::MeshValue::RiserHeight)};
     EXPECT_EQ(steps, (decltype(steps){{L"IfcStair", {17, 175}}, {L"IfcStairFlight", {3, 170}}}));
@@ -117,14 +113,9 @@ TEST(Stair, HasABodyRoundCorners)
         SPtr<MbContour> line(new MbContour(aecmath::ArcByCenter({2000, 0}, {0, 0}, {0, 2000}, true).curve()));
         stairway.setGlobalBaseline(aecmath::CElement2D(line));
     });
-    const auto setForm = [&](std::uint32_t id, int form) {
-        const auto transaction = project.scene().createTransaction();
-        shapeCast<CStairway>(transaction->getForModify(id))->setForm(form);
-        project.scene().commitTransaction(nullptr, *transaction);
-    };
     for (const std::uint32_t id : {straight, turning, round})
         for (const int form : {1, 2, 3, 4}) {
-            setForm(id, form);
+            project.change<CStairway>(id, [&](CStairway& stairway) { stairway.setForm(form); });
             EXPECT_TRUE(getBody(project, id).IsClosed()) << id << " " << form;
             EXPECT_GT(getBody(project, id).GetVolume(), 0) << id << " " << form;
         }
@@ -147,8 +138,8 @@ TEST(Railing, WritesItsPostOnce)
     EXPECT_TRUE(file.findUnsetAttributes().empty());
 
     Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
-    const auto railings = getShapes<CIfcMeshShape>(copy);
+    importText(copy, file.text);
+    const auto railings = copy.getAll<CIfcMeshShape>();
     ASSERT_EQ(railings.size(), 1u);
     EXPECT_EQ(railings[0]->getValue(drawing::MeshValue::Height), 900);
     const MbCube box = calculateGabarit(*railings[0], copy.objects());
@@ -170,7 +161,7 @@ TEST(Railing, FollowsAStair)
     EXPECT_NEAR(body.pmin.z, 3000, 1e-6);
     EXPECT_NEAR(body.pmax.z, 3000 + 3000 + 300 + 900, 50);
     const MbCube box = calculateGabarit(*project.objects().get(id), project.objects());
-    EXPECT_TRUE(box.pmin.IsSame({0, -450, 3300}, 1e-6) && box.pmax.IsSame({4500, -450, 6900}, 1e-6));
+    expectBox(box, {0, -450, 3300}, {4500, -450, 6900});
 
     const ExportedFile file(project);
     const auto railing = file.get<IfcRailing>().at(0);
@@ -179,8 +170,8 @@ TEST(Railing, FollowsAStair)
     EXPECT_EQ(railing->m_Decomposes.first()->m_RelatedObjects.size(), 2u); // with the flight
 
     Project copy;
-    copy.importFromIfc(std::make_shared<std::istringstream>(file.text));
-    const auto shapes = getShapes<CIfcMeshShape>(copy);
+    importText(copy, file.text);
+    const auto shapes = copy.getAll<CIfcMeshShape>();
     ASSERT_EQ(shapes.size(), 2u);
     const MbCube back = calculateGabarit(*shapes[1], copy.objects()),
                  stairBox = calculateGabarit(*shapes[0], copy.objects());
@@ -214,7 +205,7 @@ TEST(Railing, GoesWithItsStair)
     const Log log;
     project.importFromIfc(makeFile(text));
     std::vector<std::wstring> classes;
-    for (const CIfcMeshShape* shape : getShapes<CIfcMeshShape>(project))
+    for (const CIfcMeshShape* shape : project.getAll<CIfcMeshShape>())
         classes.push_back(shape->getClassName());
     EXPECT_THAT(classes, testing::ElementsAre(L"IfcStair", L"IfcRailing"));
     EXPECT_THAT(log.errors, testing::Not(testing::IsEmpty()));

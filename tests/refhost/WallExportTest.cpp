@@ -12,7 +12,7 @@
 #include "model/elements/Wall.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
-#include "refhost/IfcText.h"
+#include "refhost/Measure.h"
 
 #include <gmock/gmock.h>
 
@@ -48,9 +48,7 @@ void expectBox(const IfcProduct& product, const MbCartPoint3D& low, const MbCart
 {
     MbCube box;
     getExtrusion(product)->CalculateLocalGabarit({}, box);
-    EXPECT_TRUE(box.pmin.IsSame(low, 1e-6) && box.pmax.IsSame(high, 1e-6))
-        << box.pmin.x << " " << box.pmin.y << " " << box.pmin.z << " to " << box.pmax.x << " " << box.pmax.y << " "
-        << box.pmax.z;
+    refhost::test::expectBox(box, low, high);
 }
 
 } // namespace

@@ -12,6 +12,8 @@
 
 #include <gmock/gmock.h>
 
+#include <regex>
+
 using namespace aec;
 using namespace refhost::test;
 using drawing::CIfcMeshShape;
@@ -53,7 +55,7 @@ TEST(WallImport, MakesNativeWalls)
         const Log log;
         project.importFromIfc(makeFile(c_building + expected.text));
         EXPECT_EQ(log.errors, std::vector<std::string>());
-        const auto walls = getShapes<CWall>(project);
+        const auto walls = project.getAll<CWall>();
         ASSERT_EQ(walls.size(), 1u);
         EXPECT_NEAR(walls[0]->getThickness(), expected.thickness, 1e-6);
         EXPECT_EQ(walls[0]->getAlignment(), expected.alignment);
@@ -100,8 +102,8 @@ TEST(WallImport, KeepsOtherWallsAsMeshes)
         Project project;
         const Log log;
         project.importFromIfc(makeFile(c_building + expected.text));
-        EXPECT_EQ(getShapes<CWall>(project).size(), 0u);
-        const auto meshes = getShapes<CIfcMeshShape>(project);
+        EXPECT_EQ(project.getAll<CWall>().size(), 0u);
+        const auto meshes = project.getAll<CIfcMeshShape>();
         ASSERT_EQ(meshes.size(), 1u);
         EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()) * 1e-9, expected.volume, 1e-6);
         EXPECT_NEAR(*meshes[0]->getValue(drawing::MeshValue::Volume) * 1e-9, expected.volume, 1e-6);
@@ -124,7 +126,7 @@ TEST(WallImport, JoinsWallsButKeepsTheirShape)
     project.importFromIfc(makeFile(c_building + makeWall(-125, 125, 26) + second +
                                    "#230=IFCDIRECTION((0.,1.,0.));\n#231=IFCCARTESIANPOINT((5000.,0.,0.));\n"));
 
-    const auto walls = getShapes<CWall>(project);
+    const auto walls = project.getAll<CWall>();
     ASSERT_EQ(walls.size(), 2u);
     const double lengths[] = {5000, 4875};
     for (int i = 0; i < 2; ++i) {
@@ -178,10 +180,10 @@ TEST(WallImport, BringsBackWhatWasExported)
 
     Project second;
     const Log log;
-    second.importFromIfc(std::make_shared<std::istringstream>(ExportedFile(first).text));
+    importText(second, exportText(first));
     EXPECT_THAT(log.errors, testing::IsEmpty());
     // Walls that end under the roof come back as they look, with the openings in them.
-    auto before = getShapes<CWall>(first), after = getShapes<CWall>(second);
+    auto before = first.getAll<CWall>(), after = second.getAll<CWall>();
     const auto isCut = [&](const CWall* wall) { return first.geometry().hasRelatedShapes(wall->getId()); };
     CItemIdSet cutWalls;
     std::size_t cutOpenings = 0;
@@ -192,9 +194,9 @@ TEST(WallImport, BringsBackWhatWasExported)
         }
     EXPECT_EQ(cutWalls.size(), 3);
     std::erase_if(before, isCut);
-    EXPECT_EQ(getShapes<CIfcMeshShape>(second).size(),
-              getShapes<drawing::CRoof>(first).size() + cutWalls.size() + cutOpenings);
-    EXPECT_EQ(getShapes<drawing::CWindow>(second).size(), getShapes<drawing::CWindow>(first).size() - cutOpenings);
+    EXPECT_EQ(second.getAll<CIfcMeshShape>().size(),
+              first.getAll<drawing::CRoof>().size() + cutWalls.size() + cutOpenings);
+    EXPECT_EQ(second.getAll<drawing::CWindow>().size(), first.getAll<drawing::CWindow>().size() - cutOpenings);
     ASSERT_EQ(after.size(), before.size());
     const MbVector shift = after[0]->getGlobalBaseline().beginPoint() - before[0]->getGlobalBaseline().beginPoint();
     for (size_t i = 0; i < before.size(); ++i) {
@@ -241,17 +243,17 @@ TEST(WallImport, KeepsJointsHoweverOftenItTravels)
     }
     first.connectWalls();
 
-    std::string file = ExportedFile(first).text;
+    std::string file = exportText(first);
     for (int journey = 1; journey <= 3; ++journey) {
         Project next;
-        next.importFromIfc(std::make_shared<std::istringstream>(file));
-        const auto before = getShapes<CWall>(first), after = getShapes<CWall>(next);
+        importText(next, file);
+        const auto before = first.getAll<CWall>(), after = next.getAll<CWall>();
         ASSERT_EQ(after.size(), before.size());
         for (size_t i = 0; i < before.size(); ++i) {
             ASSERT_GT(before[i]->getPointConnections().size(), 0u);
             EXPECT_EQ(after[i]->getPointConnections().size(), before[i]->getPointConnections().size())
                 << "wall " << i << ", journey " << journey;
         }
-        file = ExportedFile(next).text;
+        file = exportText(next);
     }
 }

@@ -4,8 +4,6 @@
 
 #include <gtest/gtest.h>
 
-#include <regex>
-
 namespace refhost::test {
 
 // In mm. Two storeys, so that an import doesn't change heights; the materials of walls.
@@ -58,19 +56,14 @@ inline std::string makeWall(double right, double left, int material)
     return out.str();
 }
 
-inline std::string replaced(const std::string& text, const std::string& from, const std::string& to)
+// With another text wherever the first one stands, which has to be there.
+inline std::string replaced(std::string text, const std::string& from, const std::string& to)
 {
-    EXPECT_NE(text.find(from), std::string::npos) << from;
-    return std::regex_replace(text, std::regex(std::regex_replace(from, std::regex("[.()$]"), "\\$&")), to);
-}
-
-template <class Shape>
-std::vector<const Shape*> getShapes(const Project& project)
-{
-    std::vector<const Shape*> shapes;
-    for (const std::uint32_t id : project.objects().getIdsByType(Shape::c_typeCode))
-        shapes.push_back(shapeCast<Shape>(project.objects().get(id)));
-    return shapes;
+    std::size_t at = text.find(from);
+    EXPECT_NE(at, std::string::npos) << from;
+    for (; at != std::string::npos; at = text.find(from, at + to.size()))
+        text.replace(at, from.size(), to);
+    return text;
 }
 
 } // namespace refhost::test
