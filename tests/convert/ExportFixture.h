@@ -33,6 +33,12 @@ public:
         context.setProjectEntities(entities);
     }
 
+    template <class Entity>
+    std::size_t count() const
+    {
+        return model->getEntities<Entity>().size();
+    }
+
 private:
     struct : IGuidGenerator
     {

@@ -1,4 +1,5 @@
 #include "convert/ExportFixture.h"
+#include "convert/Outlines.h"
 #include "convert/export/geometry/IfcContourExporter.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "convert/export/geometry/IfcProfileDefExporter.h"
@@ -11,22 +12,16 @@
 #include "ifc2x3/IfcCompositeCurveSegment.h"
 #include "ifc2x3/IfcCompositeProfileDef.h"
 #include "ifc2x3/IfcParameterizedProfileDef.h"
-#include "kernel/Arc.h"
-#include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
-#include "kernel/Line.h"
 #include "kernel/Region.h"
 #include "kernel/SurfaceCurve.h"
 
-#include <numbers>
-
 using namespace aec;
+using namespace aec::test;
 
 namespace {
 
-constexpr double pi = std::numbers::pi;
-
-struct CurveExport : testing::Test, test::ExportFixture
+struct CurveExport : testing::Test, ExportFixture
 {
     SPtr<MbCurve> readCurve(const IfcCurve& curve) const
     {
@@ -35,35 +30,6 @@ struct CurveExport : testing::Test, test::ExportFixture
         return ifc::CIfcCurveImporter::convert(curve, context.getMeasureFactors());
     }
 };
-
-SPtr<MbContour> makeRectangle(double x, double y, double width, double height)
-{
-    const MbCartPoint corners[] = {{x, y}, {x + width, y}, {x + width, y + height}, {x, y + height}};
-    return MbContour::Polyline(corners, true);
-}
-
-SPtr<MbContour> makeCircle(double x, double radius)
-{
-    return new MbContour(SPtr<MbCurve>(new MbArc(MbCartPoint(x, 0), radius)));
-}
-
-SPtr<MbContour> makePolygon(int corners, double radius)
-{
-    std::vector<MbCartPoint> points;
-    for (int i = 0; i < corners; ++i)
-        points.emplace_back(radius * std::cos(2 * pi * i / corners), radius * std::sin(2 * pi * i / corners));
-    return MbContour::Polyline(points, true);
-}
-
-// From (0, 0) right, round a half circle to the left, and back.
-SPtr<MbContour> makeHook()
-{
-    const SPtr<MbContour> hook = new MbContour;
-    hook->AddSegment(new MbLineSegment({0, 0}, {100, 0}));
-    hook->AddSegment(new MbArc({100, 50}, 50, -pi / 2, pi / 2, 1));
-    hook->AddSegment(new MbLineSegment({100, 100}, {0, 100}));
-    return hook;
-}
 
 } // namespace
 

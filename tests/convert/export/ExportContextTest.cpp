@@ -28,12 +28,6 @@ using namespace aec;
 namespace {
 struct ExportContext : testing::Test, test::ExportFixture
 {
-    template <class Entity>
-    size_t count() const
-    {
-        return model->getEntities<Entity>().size();
-    }
-
     static constexpr std::uint32_t noParent = ReservedItemId::ItemNoName;
     const ifc::CIfcRelationsMaker relations{context};
 };

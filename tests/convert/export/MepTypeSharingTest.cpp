@@ -26,31 +26,18 @@ namespace {
 
 struct MepTypes : testing::Test
 {
-    MepTypes() : fixture(services()) {}
-
-    ProjectServices services()
-    {
-        ProjectServices services;
-        services.styleSource = &host;
-        services.texts = &host;
-        services.userAttributeRegistry = &host;
-        return services;
-    }
-
     std::shared_ptr<IfcObject> addSegment() { return context.insertRoot<IfcFlowSegment>(); }
 
     // "IFCPIPESEGMENTTYPE 'Pipe' .RIGIDSEGMENT. 2" for each type with its number of objects.
     std::vector<std::string> getTypes()
     {
         context.finish();
-        std::ostringstream file;
-        IfcPPWriterSTEP().writeModelToStream(file, *fixture.model);
+        const std::string file = getText();
         std::vector<std::string> types;
         for (const auto& relation : fixture.model->getEntities<IfcRelDefinesByType>()) {
             const auto& type = *relation->m_RelatingType;
-            const std::string text = file.str(), start = "#" + std::to_string(type.m_entity_id) + "=";
-            const std::string line =
-                text.substr(text.find(start), text.find('\n', text.find(start)) - text.find(start));
+            const std::size_t start = file.find("#" + std::to_string(type.m_entity_id) + "=");
+            const std::string line = file.substr(start, file.find('\n', start) - start);
             const std::wstring& name = textOf(type.m_Name);
             const std::size_t kind = line.rfind(",.");
             types.push_back(std::string(type.className()) + " " + std::string(name.begin(), name.end()) + " " +
@@ -68,7 +55,7 @@ struct MepTypes : testing::Test
     }
 
     test::TestStyles host;
-    test::ExportFixture fixture;
+    test::ExportFixture fixture{{.styleSource = &host, .texts = &host, .userAttributeRegistry = &host}};
     CProjectExportContext& context = fixture.context;
 };
 

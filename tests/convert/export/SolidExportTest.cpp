@@ -1,4 +1,5 @@
 #include "convert/ExportFixture.h"
+#include "convert/Outlines.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMbMeshExporter.h"
@@ -21,30 +22,19 @@
 #include "ifc2x3/IfcSweptDiskSolid.h"
 #include "kernel/Arc3D.h"
 #include "kernel/Boolean.h"
-#include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
-#include "kernel/Line.h"
 #include "kernel/Line3D.h"
 #include "kernel/Solid.h"
 #include "kernel/Sweep.h"
 #include "kernel/Triangulation.h"
 
-#include <numbers>
-
 using namespace aec;
+using namespace aec::test;
 
 namespace {
 
-constexpr double pi = std::numbers::pi;
-
-struct SolidExport : testing::Test, test::ExportFixture
+struct SolidExport : testing::Test, ExportFixture
 {
-    template <class Entity>
-    size_t count() const
-    {
-        return model->getEntities<Entity>().size();
-    }
-
     double volumeOf(const ifc::CIfcMbSolidExporter::Items& items) const
     {
         double volume = 0;
@@ -53,20 +43,6 @@ struct SolidExport : testing::Test, test::ExportFixture
         return volume;
     }
 };
-
-SPtr<MbContour> makeRectangle(double x, double y, double width, double height)
-{
-    const MbCartPoint corners[] = {{x, y}, {x + width, y}, {x + width, y + height}, {x, y + height}};
-    return MbContour::Polyline(corners, true);
-}
-
-SPtr<MbContour> makePolygon(int corners, double radius)
-{
-    std::vector<MbCartPoint> points;
-    for (int i = 0; i < corners; ++i)
-        points.emplace_back(radius * std::cos(2 * pi * i / corners), radius * std::sin(2 * pi * i / corners));
-    return MbContour::Polyline(points, true);
-}
 
 SPtr<MbSolid> extrude(std::vector<SPtr<MbContour>> contours)
 {
@@ -238,13 +214,8 @@ TEST_F(SolidExport, KeepsBodiesOfManyFacesShort)
 // Round things stay round, as long as a file has a word for them.
 TEST_F(SolidExport, KeepsSweptBodies)
 {
-    const auto circle = [](double radius) {
-        return SPtr<MbContour>(new MbContour(SPtr<MbCurve>(new MbArc(MbCartPoint(200, 0), radius))));
-    };
-    const SPtr<MbContour> slot = new MbContour;
-    slot->AddSegment(new MbLineSegment({0, 0}, {100, 0}));
-    slot->AddSegment(new MbArc({100, 50}, 50, -pi / 2, pi / 2, 1));
-    slot->AddSegment(new MbLineSegment({100, 100}, {0, 100}));
+    const auto circle = [](double radius) { return makeCircle(200, radius); };
+    const SPtr<MbContour> slot = makeHook();
     slot->CloseByLineSeg();
 
     // Forth, up round a quarter, and back to the side round a half.
