@@ -1,20 +1,12 @@
 // A steel frame of 10,000 beams of 500 sections, out and in.
 
+#include "bench/Exchange.h"
 #include "kernel/Line3D.h"
 #include "model/core/StyleTypes.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Level.h"
 #include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
-#include "refhost/Project.h"
-
-#include <boost/filesystem/fstream.hpp>
-#include <boost/filesystem/operations.hpp>
-
-#include <benchmark/benchmark.h>
-#include <glog/logging.h>
-
-#include <sstream>
 
 namespace {
 
@@ -26,7 +18,6 @@ constexpr int c_beams = 10000, c_sections = 500;
 const refhost::Project& getFrame()
 {
     static const std::unique_ptr<refhost::Project> frame = [] {
-        FLAGS_minloglevel = google::GLOG_FATAL;
         auto project = std::make_unique<refhost::Project>(L"Frame");
         const std::uint32_t level = project->add<aec::drawing::CLevel>([](auto&) {});
         const aec::Guid& type = aec::getStyleTypeGuid(aec::eStyleType::eBeamStyle);
@@ -50,48 +41,24 @@ const refhost::Project& getFrame()
     return *frame;
 }
 
-boost::filesystem::path getPath()
-{
-    static const boost::filesystem::path path =
-        boost::filesystem::temp_directory_path() / boost::filesystem::unique_path("%%%%%%%%.ifc");
-    return path;
-}
-
-// The host has made the bodies before.
 void exportBeams(benchmark::State& state)
 {
-    const refhost::Project& frame = getFrame();
-    frame.exportToIfc(getPath());
-    for (auto _ : state)
-        frame.exportToIfc(getPath());
-    state.counters["megabytes"] = double(boost::filesystem::file_size(getPath())) / 1e6;
-    boost::filesystem::remove(getPath());
+    bench::measureExport(state, getFrame());
 }
 
 void importBeams(benchmark::State& state)
 {
-    getFrame().exportToIfc(getPath());
-    std::ostringstream text;
-    text << boost::filesystem::ifstream(getPath()).rdbuf();
-    boost::filesystem::remove(getPath());
-    for (auto _ : state) {
-        refhost::Project project;
-        project.importFromIfc(std::make_shared<std::istringstream>(text.str()));
-        state.counters["beams"] = double(project.objects().getIdsByType(CBeam::c_typeCode).size());
-    }
+    bench::measureImport(state, getFrame());
 }
 
 // Beams that know which others they meet.
 void exportImportedBeams(benchmark::State& state)
 {
     refhost::Project project;
-    getFrame().exportToIfc(getPath());
-    project.importFromIfc(getPath());
-    project.exportToIfc(getPath());
-    for (auto _ : state)
-        project.exportToIfc(getPath());
-    state.counters["megabytes"] = double(boost::filesystem::file_size(getPath())) / 1e6;
-    boost::filesystem::remove(getPath());
+    const bench::File file;
+    getFrame().exportToIfc(file.path);
+    project.importFromIfc(file.path);
+    bench::measureExport(state, project);
 }
 
 } // namespace

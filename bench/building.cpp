@@ -2,14 +2,10 @@
 // has as many storeys as the first number says, and as many rooms in each direction as the second: a tower takes as
 // long as a hall with as many walls.
 
+#include "bench/Exchange.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
 #include "model/openings/HolePositionParamSolver.h"
-#include "refhost/Project.h"
-
-#include <benchmark/benchmark.h>
-#include <boost/filesystem/operations.hpp>
-#include <glog/logging.h>
 
 #include <map>
 
@@ -45,56 +41,27 @@ const Project& getBuilding(const benchmark::State& state)
     if (project)
         return *project;
     project = std::make_unique<Project>(L"Building");
-    const auto walls = project->scene().createTransaction();
-    for (int storey = 0; storey < storeys; ++storey)
-        addStorey(*project, *walls, storey, rooms);
-    project->scene().commitTransaction(nullptr, *walls);
+    project->edit([&](ITransaction& model) {
+        for (int storey = 0; storey < storeys; ++storey)
+            addStorey(*project, model, storey, rooms);
+    });
     project->connectWalls();
     for (const std::uint32_t id : CItemIdSet(project->objects().getIdsByType(drawing::CWall::c_typeCode))) {
-        const auto* wall = shapeCast<drawing::CWall>(project->objects().get(id));
-        const MbCartPoint middle = wall->getGlobalBaseline().curve()->GetMiddlePoint();
+        const MbCartPoint middle = project->get<drawing::CWall>(id).getGlobalBaseline().curve()->GetMiddlePoint();
         project->addOpening({.point = {middle.x, middle.y, 0}, .supportWallId = id},
                             {{aecmath::ePrimitiveForm::Rectangle, 2000, 900}});
     }
     return *project;
 }
 
-struct File
-{
-    boost::filesystem::path path =
-        boost::filesystem::temp_directory_path() / boost::filesystem::unique_path("%%%%%%%%.ifc");
-    ~File() { boost::filesystem::remove(path); }
-};
-
-void setCounters(benchmark::State& state, const Project& project)
-{
-    state.counters["walls"] = double(project.objects().getIdsByType(drawing::CWall::c_typeCode).size());
-    state.counters["openings"] = double(project.objects().getIdsByType(BaseTypes::Hole).size());
-}
-
 void exportBuilding(benchmark::State& state)
 {
-    FLAGS_minloglevel = google::GLOG_ERROR;
-    const Project& building = getBuilding(state);
-    const File file;
-    for (auto _ : state)
-        building.exportToIfc(file.path);
-    setCounters(state, building);
+    bench::measureExport(state, getBuilding(state));
 }
 
 void importBuilding(benchmark::State& state)
 {
-    FLAGS_minloglevel = google::GLOG_ERROR;
-    const File file;
-    getBuilding(state).exportToIfc(file.path);
-    for (auto _ : state) {
-        auto project = std::make_unique<Project>();
-        project->importFromIfc(file.path);
-        state.PauseTiming();
-        setCounters(state, *project);
-        project.reset();
-        state.ResumeTiming();
-    }
+    bench::measureImport(state, getBuilding(state));
 }
 
 } // namespace

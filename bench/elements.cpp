@@ -2,6 +2,7 @@
 // more of them cost is what their places cost. The second benchmark places them in assemblies, ten in each; the third
 // does so with the sample house, and the last one with a steel frame, whose sections are written once.
 
+#include "bench/Exchange.h"
 #include "kernel/Line3D.h"
 #include "kernel/Mesh.h"
 #include "kernel/Model.h"
@@ -11,21 +12,13 @@
 #include "model/elements/BuildingElementStyle.h"
 #include "model/elements/Column.h"
 #include "model/elements/Level.h"
-#include "refhost/Project.h"
 #include "refhost/SampleHouse.h"
-
-#include <benchmark/benchmark.h>
-#include <boost/filesystem/operations.hpp>
-#include <glog/logging.h>
 
 #include <numbers>
 
 namespace {
 
 using namespace aec::drawing;
-namespace fs = boost::filesystem;
-
-const fs::path c_file = fs::temp_directory_path() / "bench_elements.ifc";
 
 SPtr<MbModel> makeShell()
 {
@@ -78,21 +71,13 @@ struct Hall
                 instance.setPlacement(MbPlacement3D(MbCartPoint3D(0, i * distance, 0)));
             });
     }
-    void measure(benchmark::State& state) const
-    {
-        FLAGS_minloglevel = google::GLOG_ERROR;
-        for (auto _ : state)
-            project.exportToIfc(c_file);
-        state.counters["MB"] = double(fs::file_size(c_file)) * 1e-6;
-        fs::remove(c_file);
-    }
 };
 
 void exportElements(benchmark::State& state)
 {
     Hall hall;
     hall.addElements(int(state.range(0)));
-    hall.measure(state);
+    bench::measureExport(state, hall.project);
 }
 
 void exportElementsInAssemblies(benchmark::State& state)
@@ -101,7 +86,7 @@ void exportElementsInAssemblies(benchmark::State& state)
     Hall hall;
     const aec::Guid row = hall.project.makeAssembly(L"Row", hall.addElements(elementsInEach));
     hall.place(row, int(state.range(0)) / elementsInEach, 1000);
-    hall.measure(state);
+    bench::measureExport(state, hall.project);
 }
 
 void exportHouses(benchmark::State& state)
@@ -111,7 +96,7 @@ void exportHouses(benchmark::State& state)
     CItemIdSet content = hall.project.objects().getAllIds();
     content -= CItemIdSet(hall.project.objects().getIdsByType(CLevel::c_typeCode));
     hall.place(hall.project.makeAssembly(L"House", content), int(state.range(0)), 30000);
-    hall.measure(state);
+    bench::measureExport(state, hall.project);
 }
 
 void exportFrames(benchmark::State& state)
@@ -128,7 +113,7 @@ void exportFrames(benchmark::State& state)
         beam.setBaseline3D(new MbLineSegment3D({0, 0, 3000}, {3000, 0, 3000}));
     }));
     hall.place(hall.project.makeAssembly(L"Frame", frame), int(state.range(0)), 4000);
-    hall.measure(state);
+    bench::measureExport(state, hall.project);
 }
 
 } // namespace

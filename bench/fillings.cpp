@@ -1,26 +1,18 @@
 // Takes the 2,000 doors and windows of a large building out of a project and in again.
 
+#include "bench/Exchange.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Door.h"
 #include "model/openings/DoorStyleDesc.h"
 #include "model/openings/Window.h"
 #include "model/openings/WindowStyleDesc.h"
-#include "refhost/Project.h"
-
-#include <benchmark/benchmark.h>
-#include <boost/filesystem/fstream.hpp>
-#include <boost/filesystem/operations.hpp>
-#include <glog/logging.h>
 
 namespace {
 
 using namespace aec::drawing;
-namespace fs = boost::filesystem;
 
 constexpr int c_walls = 1000;
-
-const fs::path c_file = fs::temp_directory_path() / "bench_fillings.ifc";
 
 // Walls with a door and a window each, of ten styles. Each door may be wider than the last one, in mm.
 struct Building
@@ -62,27 +54,12 @@ struct Building
 
 void exportFillings(benchmark::State& state, double widening)
 {
-    FLAGS_minloglevel = google::GLOG_ERROR;
-    const Building building(widening);
-    for (auto _ : state)
-        building.project.exportToIfc(c_file);
-    state.counters["MB"] = double(fs::file_size(c_file)) * 1e-6;
-    state.SetItemsProcessed(state.iterations() * 2 * c_walls);
-    fs::remove(c_file);
+    bench::measureExport(state, Building(widening).project);
 }
 
 void importFillings(benchmark::State& state)
 {
-    FLAGS_minloglevel = google::GLOG_ERROR;
-    Building().project.exportToIfc(c_file);
-    for (auto _ : state) {
-        refhost::Project project;
-        project.importFromIfc(c_file);
-        if (project.objects().getIdsByType(CDoor::c_typeCode).size() != c_walls)
-            state.SkipWithError("not all doors arrived");
-    }
-    state.SetItemsProcessed(state.iterations() * 2 * c_walls);
-    fs::remove(c_file);
+    bench::measureImport(state, Building().project);
 }
 
 } // namespace

@@ -1,21 +1,15 @@
 // Streets of sample houses, with something of every kind in each: out to a file, and in again. Twice the houses are to
 // take twice the time.
 
+#include "bench/Exchange.h"
 #include "model/elements/Level.h"
-#include "refhost/Project.h"
 #include "refhost/SampleHouse.h"
-
-#include <benchmark/benchmark.h>
-#include <boost/filesystem/operations.hpp>
-#include <glog/logging.h>
 
 #include <map>
 
 namespace {
 
 using refhost::Project;
-
-const boost::filesystem::path c_file = boost::filesystem::temp_directory_path() / "bench_houses.ifc";
 
 const Project& getStreet(int houses)
 {
@@ -29,30 +23,19 @@ const Project& getStreet(int houses)
         street.move(built - levels, {0, 30000, 0});
         refhost::buildSampleHouse(street);
     }
-    if (isNew)
-        street.exportToIfc(c_file); // the host makes the bodies of its objects only once
     return street;
-}
-
-void setObjects(benchmark::State& state, const Project& project)
-{
-    state.counters["objects"] = double(project.objects().getAllIds().size());
 }
 
 void exportHouses(benchmark::State& state)
 {
-    FLAGS_minloglevel = google::GLOG_ERROR;
-    const Project& street = getStreet(int(state.range(0)));
-    for (auto _ : state)
-        street.exportToIfc(c_file);
-    setObjects(state, street);
-    boost::filesystem::remove(c_file);
+    bench::measureExport(state, getStreet(int(state.range(0))));
 }
 
 // Houses that were never asked for their bodies: the host makes them now.
 void exportNewHouses(benchmark::State& state)
 {
     FLAGS_minloglevel = google::GLOG_ERROR;
+    const bench::File file;
     for (auto _ : state) {
         state.PauseTiming();
         auto houses = std::make_unique<std::vector<Project>>(state.range(0));
@@ -60,24 +43,16 @@ void exportNewHouses(benchmark::State& state)
             refhost::buildSampleHouse(house);
         state.ResumeTiming();
         for (const Project& house : *houses)
-            house.exportToIfc(c_file);
+            house.exportToIfc(file.path);
         state.PauseTiming();
         houses.reset();
         state.ResumeTiming();
     }
-    boost::filesystem::remove(c_file);
 }
 
 void importHouses(benchmark::State& state)
 {
-    FLAGS_minloglevel = google::GLOG_ERROR;
-    getStreet(int(state.range(0))).exportToIfc(c_file);
-    for (auto _ : state) {
-        Project project;
-        project.importFromIfc(c_file);
-        setObjects(state, project);
-    }
-    boost::filesystem::remove(c_file);
+    bench::measureImport(state, getStreet(int(state.range(0))));
 }
 
 } // namespace

@@ -161,8 +161,8 @@ BENCHMARK(moveRadiator)->Arg(100)->Arg(1000)->Unit(benchmark::kMicrosecond);
 void moveValveAndPipe(benchmark::State& state)
 {
     Building& building = getBuilding(state.range(0));
-    const auto* pipe = shapeCast<CFlowSegment>(building.project.objects().get(building.pipes.front()));
-    const CItemIdSet ids{building.pipes.front(), pipe->getEndItemId()};
+    const auto& pipe = building.project.get<CFlowSegment>(building.pipes.front());
+    const CItemIdSet ids{pipe.getId(), pipe.getEndItemId()};
     MbVector3D by(100, 0, 0);
     for (auto _ : state) {
         if (!building.project.move(ids, by))
