@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "convert/ExportFixture.h"
 #include "convert/export/mep/MepPropertySets.h"
 #include "convert/export/mep/MepTypes.h"
@@ -45,23 +46,11 @@ struct MepTypeExport : testing::Test, test::ExportFixture
                (type.isGeneric ? "" : " " + step.substr(begin + 2, end - begin - 2));
     }
 
-    template <class Style>
-    std::vector<std::string> describeCategories(std::uint32_t styleId, int count)
-    {
-        std::vector<std::string> types;
-        for (int category = 0; category < count; ++category) {
-            Style style{typename Style::Category(category)};
-            style.setId(styleId);
-            types.push_back(describe(getMepType(style)));
-        }
-        return types;
-    }
-
     static std::string text(const IfcValue& value)
     {
         std::ostringstream out;
         if (const auto label = std::dynamic_pointer_cast<IfcLabel>(value))
-            out << std::string(label->m_value.begin(), label->m_value.end());
+            out << common::toUtf8(label->m_value);
         else if (const auto length = std::dynamic_pointer_cast<IfcPositiveLengthMeasure>(value))
             out << length->m_value;
         else if (const auto flag = std::dynamic_pointer_cast<IfcBoolean>(value))
@@ -78,11 +67,9 @@ struct MepTypeExport : testing::Test, test::ExportFixture
         std::ostringstream out;
         for (const auto& definition : sets.getSets()) {
             const auto set = std::dynamic_pointer_cast<IfcPropertySet>(definition);
-            out << (out.str().empty() ? "" : "; ")
-                << std::string(textOf(set->m_Name).begin(), textOf(set->m_Name).end()) << ':';
+            out << (out.str().empty() ? "" : "; ") << common::toUtf8(textOf(set->m_Name)) << ':';
             for (const auto& property : set->m_HasProperties) {
-                const std::wstring& name = textOf(property->m_Name);
-                out << ' ' << std::string(name.begin(), name.end()) << '=';
+                out << ' ' << common::toUtf8(textOf(property->m_Name)) << '=';
                 if (const auto choice = std::dynamic_pointer_cast<IfcPropertyEnumeratedValue>(property))
                     out << text(choice->m_EnumerationValues.at(0));
                 if (const auto single = std::dynamic_pointer_cast<IfcPropertySingleValue>(property))
@@ -110,7 +97,6 @@ struct MepTypeExport : testing::Test, test::ExportFixture
     }
 };
 
-using Rows = std::vector<std::string>;
 const std::string c_sizes = " NominalLength=120 NominalWidth=300 NominalHeight=80";
 const std::string c_depths = " NominalLength=120 NominalWidth=300 NominalDepth=80";
 
@@ -119,10 +105,14 @@ const std::string c_depths = " NominalLength=120 NominalWidth=300 NominalDepth=8
 TEST_F(MepTypeExport, TheHostsDefaultStylesAreGeneric)
 {
     const std::string controller = "IfcFlowController: IfcDistributionElementType";
-    const Rows accessories = describeCategories<CAirAccessoryStyle>(1, 10);
-    EXPECT_EQ(accessories[0], controller);
-    EXPECT_EQ(accessories[5], controller);
-    EXPECT_EQ(accessories[1], "IfcFlowTreatmentDevice: IfcFilterType AIRPARTICLEFILTER");
+    for (const auto& [category, type] :
+         {std::pair(eAirAccessoryCategory::Other, controller),
+          {eAirAccessoryCategory::FireDamper, controller},
+          {eAirAccessoryCategory::Filter, "IfcFlowTreatmentDevice: IfcFilterType AIRPARTICLEFILTER"}}) {
+        CAirAccessoryStyle style(category);
+        style.setId(1);
+        EXPECT_EQ(describe(getMepType(style)), type);
+    }
     EXPECT_EQ(describe(getMepType(CMepEquipment2Style())), controller);
     EXPECT_EQ(describe(getMepType(CAirEquipmentStyle())), "IfcFlowTerminal: IfcDistributionElementType");
     EXPECT_EQ(describe(getMepType(CPipeComponentStyle())), "IfcFlowFitting: IfcDistributionElementType");

@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "convert/ExportFixture.h"
 #include "convert/TestStyles.h"
 #include "convert/export/mep/IfcDistributionPortExporter.h"
@@ -38,9 +39,8 @@ struct MepTypes : testing::Test
             const auto& type = *relation->m_RelatingType;
             const std::size_t start = file.find("#" + std::to_string(type.m_entity_id) + "=");
             const std::string line = file.substr(start, file.find('\n', start) - start);
-            const std::wstring& name = textOf(type.m_Name);
             const std::size_t kind = line.rfind(",.");
-            types.push_back(std::string(type.className()) + " " + std::string(name.begin(), name.end()) + " " +
+            types.push_back(std::string(type.className()) + " " + common::toUtf8(textOf(type.m_Name)) + " " +
                             (kind == line.npos ? "" : line.substr(kind + 2, line.rfind('.') - kind - 2)) + " " +
                             std::to_string(relation->m_RelatedObjects.size()));
         }
