@@ -20,8 +20,6 @@
 #include <TopoDS_Solid.hxx>
 #include <TopoDS_Wire.hxx>
 
-#include <numbers>
-
 namespace {
 
 using Index = MbPolygonShell::Index;
@@ -243,28 +241,11 @@ SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D&
 {
     if (radius <= Math::LengthEps || innerRadius >= radius || way.IsDegenerate())
         return nullptr;
-    const Segments segments = listSegments(way);
-    const bool isFlat =
-        segments.size() > ManyPieces &&
-        std::all_of(segments.begin(), segments.end(), [](auto& segment) { return segment->IsStraight(); });
     const MbPlacement3D start(way.GetLimitPoint(1), way.GetLimitTangent(1));
     std::vector<SPtr<MbContour>> circles;
-    for (const double r : {radius, innerRadius}) {
-        if (r <= Math::LengthEps)
-            continue;
-        if (!isFlat) {
+    for (const double r : {radius, innerRadius})
+        if (r > Math::LengthEps)
             circles.emplace_back(new MbContour(SPtr<MbCurve>(new MbArc(r))));
-            continue;
-        }
-        // A polygon with the area of the circle.
-        constexpr int count = 24;
-        constexpr double turn = 2 * std::numbers::pi / count;
-        const double reach = r * std::sqrt(turn / std::sin(turn));
-        std::vector<MbCartPoint> corners;
-        for (int i = 0; i < count; ++i)
-            corners.emplace_back(reach * std::cos(i * turn), reach * std::sin(i * turn));
-        circles.push_back(MbContour::Polyline(corners, true));
-    }
     SPtr<MbSolid> solid = EvolutionSolid({start, std::move(circles)}, way);
     if (solid)
         solid->SetDiskSweep(MbDiskSweep{way.Duplicate(), radius, std::max(innerRadius, 0.0)});

@@ -58,8 +58,7 @@ SPtr<MbSolid> EvolutionSolid(const MbSweptData& figure, const MbCurve3D& way);
 // inside bends that it can't get round. Null when the way turns back on itself.
 SPtr<MbSolid> MitredSolid(const MbSweptData& figure, const MbContour3D& way);
 
-// A disk along a curve, or a tube when the inner radius is above 0. Along a polyline of many pieces it has flat faces
-// and the same volume.
+// A disk along a curve, or a tube when the inner radius is above 0, with round faces.
 SPtr<MbSolid> SweptDiskSolid(double radius, double innerRadius, const MbCurve3D& way);
 
 // A profile that stands on an arc in plan and is bent along it: x counts on the arc from its start, y is the height.

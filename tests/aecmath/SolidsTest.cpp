@@ -82,6 +82,16 @@ TEST(Solids, sweepDisksRoundCorners)
     EXPECT_NEAR(createSweptDiskSolid(50, 0, corner)->GetVolume(), pi * 2500 * 2000, 1000);
     EXPECT_FALSE(createSweptDiskSolid(0, 0, straight));
 
+    // Half a circle in 60 chords.
+    const SPtr<MbContour3D> polyline = new MbContour3D;
+    for (int i = 0; i < 60; ++i)
+        polyline->AddSegment(
+            new MbLineSegment3D({1000 * std::cos(i * pi / 60), 1000 * std::sin(i * pi / 60), 0},
+                                {1000 * std::cos((i + 1) * pi / 60), 1000 * std::sin((i + 1) * pi / 60), 0}));
+    const SPtr<MbSolid> hose = createSweptDiskSolid(10, 5, *polyline);
+    EXPECT_NEAR(hose->GetVolume(), 75 * pi * polyline->GetMetricLength(), 1);
+    EXPECT_TRUE(hose->GetShell()->GetPolygons() && hose->IsClosed());
+
     // A bar round a tank of 40 m stays within its cover; one of a file that has lost its unit doesn't take for ever.
     const SPtr<MbCurve3D> ring = new MbArc3D(MbArc(MbCartPoint(), 20000, 0, pi, 1), MbPlacement3D());
     const SPtr<MbSolid> bar = createSweptDiskSolid(10, 0, MbContour3D(std::vector{ring}));

@@ -6,9 +6,9 @@
 #include "kernel/Boolean.h"
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
+#include "kernel/Surface.h"
 #include "kernel/Line.h"
 #include "kernel/Line3D.h"
-#include "kernel/Surface.h"
 #include "kernel/Triangulation.h"
 
 #include <BRepPrimAPI_MakeCylinder.hxx>
@@ -148,17 +148,6 @@ TEST(Sweep, revolutionsAndWays)
     ASSERT_TRUE(ellipse);
     EXPECT_NEAR(ellipse->GetVolume() / (180 * 33 * pi * gentle.GetMetricLength()), 1, 0.01);
     EXPECT_EQ(SweptDiskSolid(0, 0, corner), nullptr);
-
-    // Half a circle in 60 chords.
-    std::vector<SPtr<MbCurve3D>> chords;
-    for (int i = 0; i < 60; ++i)
-        chords.emplace_back(
-            new MbLineSegment3D({1000 * std::cos(i * pi / 60), 1000 * std::sin(i * pi / 60), 0},
-                                {1000 * std::cos((i + 1) * pi / 60), 1000 * std::sin((i + 1) * pi / 60), 0}));
-    const MbContour3D polyline(chords);
-    const SPtr<MbSolid> hose = SweptDiskSolid(10, 5, polyline);
-    EXPECT_NEAR(hose->GetVolume(), 75 * pi * polyline.GetMetricLength(), 1);
-    EXPECT_TRUE(hose->GetShell()->GetPolygons() && hose->IsClosed());
     EXPECT_EQ(SweptDiskSolid(10, 10, corner), nullptr);
 }
 
