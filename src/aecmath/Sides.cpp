@@ -18,11 +18,6 @@ SPtr<MbCurve> copyOf(const SPtr<MbCurve>& curve)
     return curve ? curve->Duplicate() : nullptr;
 }
 
-SPtr<MbCurve> segmentBetween(const MbCartPoint& from, const MbCartPoint& to)
-{
-    return new MbLineSegment(from, to);
-}
-
 bool sameCurve(const SPtr<MbCurve>& a, const SPtr<MbCurve>& b)
 {
     return areEqualCurves(a.get(), b.get());
@@ -67,8 +62,8 @@ bool CSides::resetToSimpleContour(const MbCurve& curve, double leftWidth, double
     if (!isWhole(left, leftWidth) || !isWhole(right, -rightWidth))
         return false;
     left->Inverse();
-    m_end = segmentBetween(right->GetEndPoint(), left->GetStartPoint());
-    m_begin = segmentBetween(left->GetEndPoint(), right->GetStartPoint());
+    m_end = new MbLineSegment(right->GetEndPoint(), left->GetStartPoint());
+    m_begin = new MbLineSegment(left->GetEndPoint(), right->GetStartPoint());
     m_left = std::move(left);
     m_right = std::move(right);
     return true;
@@ -208,328 +203,6 @@ bool operator==(const CSides& a, const CSides& b)
            sameCurve(a.m_end, b.m_end);
 }
 
-// --- Linking
-//
-// Seen from a joint, every band looks the same: one side comes in and ends there (it has the band on its left), the
-// cross curve leads over, the other side goes out. At the begin of a band the left side comes in and the right one goes
-// out, at its end it is the other way round. In a mitre the incoming side of each band meets the outgoing one of the
-// other.
-
-namespace {
-
-struct Ending
-{
-    SPtr<MbCurve> in;
-    SPtr<MbCurve> cross;
-    SPtr<MbCurve> out;
-};
-
-// A curve with one end moved to a point of its prolongation. Null when nothing would be left.
-SPtr<MbCurve> withStart(const MbCurve& curve, const MbCartPoint& point)
-{
-    if (curve.IsA() == pt_LineSegment) {
-        const auto& segment = static_cast<const MbLineSegment&>(curve);
-        if ((segment.GetPoint2() - point) * segment.GetDirection() <= Math::LengthEps)
-            return nullptr;
-        SPtr<MbCurve> result = segmentBetween(point, segment.GetPoint2());
-        result->SetCurveName(curve.GetCurveName());
-        return result;
-    }
-    if (curve.IsA() == pt_Contour) {
-        std::vector<SPtr<MbCurve>> segments = getSimpleCurves(curve);
-        segments.front() = withStart(*segments.front(), point);
-        return segments.front() ? new MbContour(std::move(segments)) : nullptr;
-    }
-    double t = curve.PointProjection(point, true);
-    // Beyond the end of a nearly closed arc lies the prolongation of its start.
-    if (curve.IsA() == pt_Arc && t >= curve.GetTMax() && t - curve.GetTMin() > std::numbers::pi)
-        t -= 2 * std::numbers::pi;
-    return t < curve.GetTMax() ? curve.Trimmed(t, curve.GetTMax()) : nullptr;
-}
-
-SPtr<MbCurve> withEnd(const MbCurve& curve, const MbCartPoint& point)
-{
-    SPtr<MbCurve> result = withStart(*curve.InverseDuplicate(), point);
-    if (result)
-        result->Inverse();
-    return result;
-}
-
-// The crossing of two curves, one or both of them prolonged, that lies nearest to a point.
-std::optional<MbCartPoint> nearestCrossing(const MbCurve& a, const MbCurve& b, const MbCartPoint& point)
-{
-    if (a.IsStraight() && b.IsStraight() && a.GetLimitTangent(1).Colinear(b.GetLimitTangent(1)))
-        return std::nullopt;
-    std::optional<MbCartPoint> nearest;
-    for (const MbCrossPoint& crossing : IntersectTwoCurves(a, b))
-        if (!nearest || crossing.p.DistanceToPoint2(point) < nearest->DistanceToPoint2(point))
-            nearest = crossing.p;
-    return nearest;
-}
-
-// The direction in which a band leaves the joint.
-MbDirection leavingDirection(const Ending& ending, const MbCartPoint& point)
-{
-    return ending.out->Tangent(ending.out->PointProjection(point, true));
-}
-
-// Ends both sides where they cross the line, with a straight cut.
-bool cutByLine(Ending& ending, const MbLine& line, const MbCartPoint& point)
-{
-    const auto in = nearestCrossing(*Prolonged(*ending.in, point), line, point);
-    const auto out = nearestCrossing(*Prolonged(*ending.out, point), line, point);
-    if (!in || !out)
-        return false;
-    SPtr<MbCurve> newIn = withEnd(*ending.in, *in), newOut = withStart(*ending.out, *out);
-    if (!newIn || !newOut)
-        return false;
-    ending = {std::move(newIn), segmentBetween(*in, *out), std::move(newOut)};
-    return true;
-}
-
-// Ends both sides on a chain of curves that has what it bounds on its left; the cross curve then runs along the chain.
-// Its corners lie within `reach` of each other.
-bool endOnWall(Ending& ending, const MbContour& wall, double reach, const MbCartPoint& point)
-{
-    reach += ending.cross->GetMetricLength();
-    const auto arrival = [&](const MbCurve& side, int sense) -> std::optional<MbCrossPoint> {
-        // Where walls stand flush, a side runs along a piece of the chain or through a corner. Which piece the band
-        // meets there is seen a little inside of it.
-        constexpr double inside = 0.01;
-        const SPtr<MbCurve> way = Prolonged(side, point), inner = way->Offset(inside);
-        if (!inner)
-            return std::nullopt;
-        std::vector<MbCrossPoint> crossings = IntersectTwoCurves(wall, *inner);
-        const double joint = inner->PointProjection(point);
-        const auto outwards = [&](const MbCrossPoint& crossing) {
-            const double t = (joint - crossing.t2) * sense;
-            return inner->IsClosed() ? std::remainder(t, 2 * std::numbers::pi) : t;
-        };
-        std::sort(crossings.begin(), crossings.end(),
-                  [&](const MbCrossPoint& a, const MbCrossPoint& b) { return outwards(a) < outwards(b); });
-        const auto enters = [&](const MbCrossPoint& crossing) {
-            return (wall.Tangent(crossing.t1) | inner->Tangent(crossing.t2)) * sense > 0;
-        };
-        const MbCrossPoint* nearest = nullptr;
-        for (const MbCrossPoint& crossing : crossings)
-            if (enters(crossing) &&
-                (!nearest || crossing.p.DistanceToPoint2(point) < nearest->p.DistanceToPoint2(point)))
-                nearest = &crossing;
-        if (!nearest)
-            return std::nullopt;
-        // It may have passed a corner of the wall just before.
-        const MbCrossPoint* const end = crossings.data() + crossings.size();
-        while (end - nearest > 2 && !enters(nearest[1]) && enters(nearest[2]) &&
-               nearest->p.DistanceToPoint(nearest[1].p) < reach)
-            nearest += 2;
-        const size_t index = wall.FindSegment(nearest->t1).first;
-        const MbCurve& piece = *wall.GetSegment(index);
-        const auto corner = nearestCrossing(*way, *Prolonged(piece, nearest->p), nearest->p);
-        if (!corner)
-            return std::nullopt;
-        return MbCrossPoint{*corner, wall.GetContourParameter(index, piece.PointProjection(*corner)), nearest->t2};
-    };
-    const auto in = arrival(*ending.in, 1), out = arrival(*ending.out, -1);
-    if (!in || !out)
-        return false;
-    SPtr<MbCurve> newIn = withEnd(*ending.in, in->p), newOut = withStart(*ending.out, out->p);
-    const SPtr<MbCurve> along = wall.Trimmed(out->t1, in->t1);
-    if (!newIn || !newOut || !along)
-        return false;
-    // A side that passes just beside a corner of the chain ends on the prolonged piece.
-    MbContour cross(
-        {segmentBetween(out->p, along->GetStartPoint()), along, segmentBetween(along->GetEndPoint(), in->p)});
-    cross.Inverse();
-    const SPtr<MbContour> pieces = getCombinedContour(cross);
-    ending = {std::move(newIn), pieces->GetSegmentsCount() == 1 ? pieces->GetSegment(0) : pieces, std::move(newOut)};
-    return true;
-}
-
-} // namespace
-
-// Access to one end of a band, as the joint sees it.
-struct CSidesLinker::Access
-{
-    static Ending get(const CSides& s, eEndPoints end)
-    {
-        return end == eEndPoints::Begin ? Ending{s.m_left, s.m_begin, s.m_right} : Ending{s.m_right, s.m_end, s.m_left};
-    }
-    static void set(CSides& s, eEndPoints end, Ending ending)
-    {
-        const bool begin = end == eEndPoints::Begin;
-        (begin ? s.m_left : s.m_right) = std::move(ending.in);
-        (begin ? s.m_begin : s.m_end) = std::move(ending.cross);
-        (begin ? s.m_right : s.m_left) = std::move(ending.out);
-    }
-    static bool endOn(CSides& sides, eEndPoints end, const MbContour& wall, double reach, const MbCartPoint& point)
-    {
-        Ending ending = get(sides, end);
-        if (!endOnWall(ending, wall, reach, point))
-            return false;
-        CSides linked = sides;
-        set(linked, end, std::move(ending));
-        if (linked.getContour()->IsSelfIntersect())
-            return false;
-        sides = std::move(linked);
-        return true;
-    }
-};
-
-namespace {
-
-// A side that is curved may cross the straight cut on its way, where the angle is sharp and the curve is tight.
-bool bulgesOverCut(const Ending& ending)
-{
-    const auto crosses = [&](const SPtr<MbCurve>& side) {
-        return !side->IsStraight() && IntersectTwoCurves(*side, *ending.cross).size() > 1;
-    };
-    return crosses(ending.in) || crosses(ending.out);
-}
-
-// Both corners of a mitre. None where the sides don't meet, or where bands that go nearly straight on would meet far
-// from the joint because they differ in width.
-std::optional<std::array<MbCartPoint, 2>> mitreCorners(const Ending& a, const Ending& b, const MbCartPoint& point,
-                                                       bool obtuse)
-{
-    const auto corner = [&](const MbCurve& in, const MbCurve& out) {
-        return nearestCrossing(*Prolonged(in, point), *Prolonged(out, point), point);
-    };
-    const auto first = corner(*a.in, *b.out), second = corner(*b.in, *a.out);
-    if (!first || !second)
-        return std::nullopt;
-    if (obtuse) {
-        double reach = 0;
-        for (const SPtr<MbCurve>& side : {a.in, a.out, b.in, b.out})
-            reach += side->PointOn(side->PointProjection(point, true)).DistanceToPoint(point);
-        if (first->DistanceToPoint(point) > reach || second->DistanceToPoint(point) > reach)
-            return std::nullopt;
-    }
-    return std::array{*first, *second};
-}
-
-} // namespace
-
-bool CSidesLinker::linkSides(CSides& a, eEndPoints endA, CSides& b, eEndPoints endB, const MbCartPoint& point)
-{
-    if (!a.isComplited() || !b.isComplited())
-        return false;
-    Ending atA = Access::get(a, endA), atB = Access::get(b, endB);
-    const MbDirection u = leavingDirection(atA, point), v = leavingDirection(atB, point);
-    const bool obtuse = u * v < 0;
-
-    if (const auto corners = mitreCorners(atA, atB, point, obtuse)) {
-        const auto& [p, q] = *corners;
-        atA = {withEnd(*atA.in, p), segmentBetween(p, q), withStart(*atA.out, q)};
-        atB = {withEnd(*atB.in, q), segmentBetween(q, p), withStart(*atB.out, p)};
-        if (!atA.in || !atA.out || !atB.in || !atB.out || bulgesOverCut(atA) || bulgesOverCut(atB))
-            return false;
-    } else {
-        // Straight on: both end on the line that halves the angle.
-        const MbVector half = u + v;
-        const MbLine line(point, half.IsDegenerate(Math::AngleEps) ? u.Perpendicular() : MbDirection(half));
-        if (!obtuse || !cutByLine(atA, line, point) || !cutByLine(atB, line, point))
-            return false;
-    }
-    Access::set(a, endA, std::move(atA));
-    Access::set(b, endB, std::move(atB));
-    return true;
-}
-
-bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& target, const MbCartPoint& point)
-{
-    if (!sides.isComplited() || !target.isComplited())
-        return false;
-    // To which side the band leaves, also from a corner of the target.
-    const MbCartPoint next = point + leavingDirection(Access::get(sides, end), point);
-    const double toTheLeft = getOffsetFromCurve(*target.m_right, next) - getOffsetFromCurve(*target.m_right, point);
-    if (std::abs(toTheLeft) < 1e-3)
-        return false;
-    // The band may stand at the very end of the target: its side is taken as if it went on.
-    const MbContour wall(createExtendedCurve(toTheLeft > 0 ? *target.m_left : *target.m_right));
-    return Access::endOn(sides, end, wall, 0, point);
-}
-
-bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, eEndPoints endA, const CSides& b,
-                               eEndPoints endB, const MbCartPoint& point)
-{
-    if (!sides.isComplited() || !a.isComplited() || !b.isComplited())
-        return false;
-    const Ending atA = Access::get(a, endA), atB = Access::get(b, endB);
-
-    // The band leaves between the two, on the one side or on the other. The sides that face it form a corner.
-    const auto angleFrom = [&](const MbDirection& from, const MbDirection& to) {
-        const double angle = std::atan2(from | to, from * to);
-        return angle < 0 ? angle + 2 * std::numbers::pi : angle;
-    };
-    const MbDirection u = leavingDirection(atA, point), v = leavingDirection(atB, point),
-                      w = leavingDirection(Access::get(sides, end), point);
-    const bool afterA = angleFrom(u, w) < angleFrom(u, v);
-    const SPtr<MbCurve>&in = afterA ? atA.in : atB.in, &out = afterA ? atB.out : atA.out;
-
-    MbContour wall;
-    wall.SegmentsAdd(in->Duplicate());
-    if (!in->GetEndPoint().IsSame(out->GetStartPoint()))
-        wall.SegmentsAdd(segmentBetween(in->GetEndPoint(), out->GetStartPoint()));
-    wall.SegmentsAdd(out->Duplicate());
-    return Access::endOn(sides, end, wall, atA.cross->GetMetricLength() + atB.cross->GetMetricLength(), point);
-}
-
-bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line, const MbCartPoint& point)
-{
-    if (!sides.isComplited())
-        return false;
-    Ending ending = Access::get(sides, end);
-    if (!cutByLine(ending, line, point))
-        return false;
-    Access::set(sides, end, std::move(ending));
-    return true;
-}
-
-bool CSidesLinker::giveWay(CSides& sides, std::span<const SPtr<MbRegion>> others)
-{
-    if (!sides.isComplited())
-        return false;
-    MbRect box;
-    sides.addYourGabaritMtr(box, MbMatrix());
-    std::vector<SPtr<MbRegion>> near;
-    for (const SPtr<MbRegion>& other : others) {
-        MbRect otherBox;
-        other->AddYourGabaritTo(otherBox);
-        if (otherBox.IsIntersect(box, -Math::LengthEps))
-            near.push_back(other);
-    }
-    if (near.empty())
-        return true;
-
-    const SPtr<MbRegion> band = sides.getRegion();
-    std::vector<SPtr<MbRegion>> pieces = BooleanRegions({&band, 1}, near, bo_Difference);
-    if (pieces.empty())
-        return false;
-    std::swap(pieces.front(), *std::max_element(pieces.begin(), pieces.end(), [](const auto& a, const auto& b) {
-                  return a->GetArea() < b->GetArea();
-              }));
-    // Only scraps may fall off, or the others don't cover an end but cross the band.
-    const double width = band->GetArea() / sides.m_right->GetMetricLength();
-    double scraps = 0;
-    for (size_t i = 1; i < pieces.size(); ++i)
-        scraps += pieces[i]->GetArea();
-    CSides rest = CSides::fromRegion(*pieces.front(), *sides.m_right);
-    if (scraps > 4 * width * width || !rest.isComplited())
-        return false;
-    sides = std::move(rest);
-    return true;
-}
-
-bool CSidesLinker::resetSidesEnd(CSides& sides, eEndPoints end, const MbCartPoint& point)
-{
-    if (!sides.isComplited())
-        return false;
-    const MbDirection along = leavingDirection(Access::get(sides, end), point);
-    return linkToLine(sides, end, MbLine(point, along.Perpendicular()), point);
-}
-
-// --- Joints
-
 namespace {
 
 // Where the full width of a band begins or ends, as a parameter of a curve along it: the place of the cross curve that
@@ -586,7 +259,7 @@ SPtr<MbContour> CSidesButt::getContour() const
     addPiece(crossOf(m_sides, m_end)->Duplicate());
     if (limit > out->GetTMin())
         addPiece(out->Trimmed(out->GetTMin(), limit));
-    addPiece(segmentBetween(contour->GetEndPoint(), contour->GetStartPoint()));
+    addPiece(new MbLineSegment(contour->GetEndPoint(), contour->GetStartPoint()));
     return contour->GetSegmentsCount() > 2 ? contour : SPtr<MbContour>(new MbContour);
 }
 
@@ -623,18 +296,6 @@ double CSidesButt::getDistanceToInternalLimit(const MbCartPoint& point) const
 double CSidesButt::getDistanceToExternalLimit(const MbCartPoint& point) const
 {
     return -getDistanceToInternalLimit(point);
-}
-
-SPtr<MbCurve> pullCurveToSidesContour(const MbCurve& curve, eEndPoints end, const MbContour& contour)
-{
-    const MbCartPoint point = getLimitPoint(curve, end);
-    if (curve.IsClosed())
-        return curve.Duplicate();
-    const auto place = nearestCrossing(*Prolonged(curve, point), contour, point);
-    if (!place)
-        return curve.Duplicate();
-    SPtr<MbCurve> result = end == eEndPoints::Begin ? withStart(curve, *place) : withEnd(curve, *place);
-    return result ? result : curve.Duplicate();
 }
 
 } // namespace aecmath
