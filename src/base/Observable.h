@@ -1,36 +1,12 @@
 #pragma once
 
 #include "base/Assertion.h"
+#include "base/FirstError.h"
 
 #include <algorithm>
-#include <exception>
 #include <vector>
 
 namespace common {
-
-// Runs steps that must all be done whatever happens, and keeps the first exception for the end.
-class CFirstError
-{
-public:
-    template <class Step>
-    void guard(const Step& step)
-    {
-        try {
-            step();
-        } catch (...) {
-            if (!m_error)
-                m_error = std::current_exception();
-        }
-    }
-    void rethrow() const
-    {
-        if (m_error)
-            std::rethrow_exception(m_error);
-    }
-
-private:
-    std::exception_ptr m_error;
-};
 
 // A list of observers, told in the order in which they came. It doesn't own them. Observers must not come or go while
 // they are being told. A copy of an observed object starts without observers.

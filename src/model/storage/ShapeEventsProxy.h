@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Observable.h"
+#include "base/FirstError.h"
 #include "model/storage/ShapeEvents.h"
 
 #include <memory>
