@@ -221,7 +221,9 @@ void RemoveArtifacts(MbSolid& solid, double size)
     if (cleaned.corners.size() == polygons->corners.size())
         return;
     closeSeams(cleaned, size);
-    if (cleaned.faces.empty() || cleaned.IsClosed() != polygons->IsClosed())
+    const bool isClosed = polygons->IsClosed();
+    if (cleaned.faces.empty() || cleaned.IsClosed() != isClosed ||
+        (isClosed && cleaned.GetVolume() < polygons->GetVolume() / 2))
         return;
     cleaned.RemoveUnusedPoints();
     *polygons = std::move(cleaned);
