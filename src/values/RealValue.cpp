@@ -39,23 +39,16 @@ std::wstring CRealValue<T>::format() const
 template <class T>
 std::wstring CRealValue<T>::formatInvariant() const
 {
-    if constexpr (std::is_same_v<T, std::wstring>)
-        return m_value;
-    else if constexpr (std::is_same_v<T, double>)
+    if constexpr (std::is_same_v<T, double>)
         return CLocale::invariant().format(m_value, FormatDoubleParam::stdCFormat);
     else
-        return CLocale::invariant().format(m_value);
+        return format();
 }
 
 template <class T>
 bool CRealValue<T>::parseInvariant(const std::wstring& text)
 {
-    if constexpr (std::is_same_v<T, std::wstring>) {
-        m_value = text;
-        return true;
-    } else {
-        return CLocale::invariant().parse(text, m_value);
-    }
+    return parse(text);
 }
 
 template <class T>
