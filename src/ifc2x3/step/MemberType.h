@@ -7,7 +7,6 @@
 // What the generated tables need to handle members of any type.
 namespace step {
 
-// The type of the entities that a member may refer to: void when it can't.
 template <class M>
 void visitEntities(const M& member, EntityVisitor visitor, void* context)
 {
