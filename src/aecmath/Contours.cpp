@@ -2,7 +2,7 @@
 
 #include "aecmath/Curves.h"
 #include "kernel/Arc.h"
-#include "kernel/Surface.h"
+#include "kernel/CurveBoundedSurface.h"
 
 namespace aecmath {
 

@@ -67,7 +67,7 @@ void MbArc3D::Transform(const MbMatrix3D& matrix)
     SetCurveName(name);
 }
 
-bool MbArc3D::IsSame(const MbSpaceItem& other, double accuracy) const
+bool MbArc3D::IsSame(const MbCurve3D& other, double accuracy) const
 {
     if (other.IsA() != st_Arc3D)
         return false;

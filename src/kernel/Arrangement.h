@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kernel/Region.h"
+#include "kernel/Contour.h"
 
 #include <array>
 #include <functional>
@@ -74,7 +74,3 @@ private:
 // place, counter-clockwise counted positive: the first `firstCount` curves and the others. Both must be closed chains.
 std::vector<SPtr<MbContour>> OutlinePlaces(std::span<const SPtr<MbCurve>> curves, size_t firstCount,
                                            const std::function<bool(const MbArrangement::Turns&)>& isKept);
-
-// Sorts closed contours into regions: counter-clockwise ones are outlines, each clockwise one is a hole of the smallest
-// outline around it.
-std::vector<SPtr<MbRegion>> GroupIntoRegions(const std::vector<SPtr<MbContour>>& contours);

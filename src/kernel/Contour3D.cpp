@@ -59,7 +59,7 @@ void MbContour3D::Transform(const MbMatrix3D& matrix)
         segment->Transform(matrix);
 }
 
-bool MbContour3D::IsSame(const MbSpaceItem& other, double accuracy) const
+bool MbContour3D::IsSame(const MbCurve3D& other, double accuracy) const
 {
     if (other.IsA() != st_Contour3D)
         return false;

@@ -21,6 +21,11 @@ class MbCurve3D : public MbSpaceItem
 public:
     SPtr<MbCurve3D> Duplicate() const { return Clone(); }
 
+    virtual MbeSpaceType IsA() const = 0;
+
+    // The same kind and the same geometry, running the same way.
+    virtual bool IsSame(const MbCurve3D& other, double accuracy = Math::LengthEps) const = 0;
+
     // A tag that the curve keeps through copies, transformations and trims.
     std::uint32_t GetCurveName() const { return m_name; }
     void SetCurveName(std::uint32_t name) { m_name = name; }

@@ -1,6 +1,7 @@
 #include "kernel/Engine.h"
 
 #include "kernel/Arc3D.h"
+#include "kernel/CurveBoundedSurface.h"
 #include "kernel/EngineShape.h"
 #include "kernel/Line3D.h"
 #include "kernel/Spline3D.h"
@@ -267,7 +268,7 @@ MbMatrix MbCurvedSurface::TransformParameters(const MbMatrix3D& matrix)
     return change;
 }
 
-bool MbCurvedSurface::IsSame(const MbSpaceItem& other, double accuracy) const
+bool MbCurvedSurface::IsSame(const MbSurface& other, double accuracy) const
 {
     if (other.IsA() != IsA())
         return false;
@@ -326,7 +327,7 @@ try {
     engine::Rethrow(failure);
 }
 
-bool MbSpline3D::IsSame(const MbSpaceItem& other, double accuracy) const
+bool MbSpline3D::IsSame(const MbCurve3D& other, double accuracy) const
 {
     if (other.IsA() != st_Spline3D)
         return false;

@@ -1,11 +1,11 @@
 #include "kernel/Face.h"
 
 #include "kernel/Contour.h"
+#include "kernel/CurveBoundedSurface.h"
 #include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
 #include "kernel/FaceShell.h"
 #include "kernel/Line3D.h"
-#include "kernel/Surface.h"
 
 #include <BRepAdaptor_Surface.hxx>
 #include <BRepTools_WireExplorer.hxx>
@@ -104,11 +104,6 @@ SPtr<MbSurface> MbFace::GetSurface() const
             contour->SegmentsAdd(loop.GetOrientedEdge(k).GetCurve()->GetProjection(placement));
     }
     return new MbCurveBoundedSurface(new MbPlane(placement), std::move(contours));
-}
-
-bool MbFace::IsSameSense() const
-{
-    return IsPlanar() || m_shell->GetFaceShape(m_index)->Orientation() != TopAbs_REVERSED;
 }
 
 MbVector3D MbFace::GetNormal() const

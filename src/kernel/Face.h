@@ -63,9 +63,6 @@ public:
     // body, or the whole surface below a curved face.
     SPtr<MbSurface> GetSurface() const;
 
-    // True when the surface's normal points out of the body.
-    bool IsSameSense() const;
-
     // The outward unit normal of a plane face, or of a curved one near its middle.
     MbVector3D GetNormal() const;
     double GetArea() const;

@@ -26,7 +26,7 @@ void MbLine3D::Transform(const MbMatrix3D& matrix)
     m_axis = MbAxis3D(m_axis.origin * matrix, m_axis.direction * matrix);
 }
 
-bool MbLine3D::IsSame(const MbSpaceItem& other, double accuracy) const
+bool MbLine3D::IsSame(const MbCurve3D& other, double accuracy) const
 {
     if (other.IsA() != st_Line3D)
         return false;
@@ -61,7 +61,7 @@ void MbLineSegment3D::Transform(const MbMatrix3D& matrix)
     m_point2.Transform(matrix);
 }
 
-bool MbLineSegment3D::IsSame(const MbSpaceItem& other, double accuracy) const
+bool MbLineSegment3D::IsSame(const MbCurve3D& other, double accuracy) const
 {
     if (other.IsA() != st_LineSegment3D)
         return false;

@@ -15,7 +15,7 @@ public:
 
     MbeSpaceType IsA() const override { return st_Line3D; }
     void Transform(const MbMatrix3D& matrix) override;
-    bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
+    bool IsSame(const MbCurve3D& other, double accuracy = Math::LengthEps) const override;
     void AddYourGabaritMtr(MbCube&, const MbMatrix3D&) const override {}
     double GetTMin() const override { return -MB_MAXDOUBLE; }
     double GetTMax() const override { return MB_MAXDOUBLE; }
@@ -57,13 +57,11 @@ public:
 
     const MbCartPoint3D& GetPoint1() const { return m_point1; }
     const MbCartPoint3D& GetPoint2() const { return m_point2; }
-    void SetPoint1(const MbCartPoint3D& p) { m_point1 = p; }
-    void SetPoint2(const MbCartPoint3D& p) { m_point2 = p; }
     MbCartPoint3D GetCentre() const { return (m_point1 + m_point2) * 0.5; }
 
     MbeSpaceType IsA() const override { return st_LineSegment3D; }
     void Transform(const MbMatrix3D& matrix) override;
-    bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
+    bool IsSame(const MbCurve3D& other, double accuracy = Math::LengthEps) const override;
     void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
     double GetTMin() const override { return 0; }
     double GetTMax() const override { return 1; }

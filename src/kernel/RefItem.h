@@ -18,8 +18,6 @@ public:
             delete this;
     }
 
-    int GetUseCount() const noexcept { return m_useCount.load(std::memory_order_relaxed); }
-
 protected:
     MbRefItem() noexcept = default;
     MbRefItem(const MbRefItem&) noexcept {}

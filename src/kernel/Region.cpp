@@ -92,6 +92,45 @@ void addBoundary(const MbRegion& region, std::vector<SPtr<MbCurve>>& curves)
         }
 }
 
+// Sorts closed contours into regions: counter-clockwise ones are outlines, each clockwise one is a hole of the smallest
+// outline around it.
+std::vector<SPtr<MbRegion>> groupIntoRegions(const std::vector<SPtr<MbContour>>& contours)
+{
+    struct Outline
+    {
+        double area;
+        std::vector<SPtr<MbContour>> contours;
+    };
+    std::vector<Outline> outlines;
+    for (const auto& contour : contours)
+        if (const double area = contour->GetArea(); area > 0)
+            outlines.push_back({area, {contour}});
+    for (const auto& contour : contours) {
+        if (contour->GetArea() >= 0)
+            continue;
+        Outline* owner = nullptr;
+        for (Outline& outline : outlines) {
+            if (owner && outline.area >= owner->area)
+                continue;
+            // Holes may touch the outline; a point of theirs that doesn't decides.
+            for (const auto& segment : contour->GetSegments()) {
+                const MbeLocation location =
+                    outline.contours.front()->PointLocation(segment->PointOn(segment->GetTMid()));
+                if (location == loc_InItem)
+                    owner = &outline;
+                if (location != loc_OnItem)
+                    break;
+            }
+        }
+        if (owner)
+            owner->contours.push_back(contour);
+    }
+    std::vector<SPtr<MbRegion>> regions;
+    for (Outline& outline : outlines)
+        regions.push_back(new MbRegion(std::move(outline.contours)));
+    return regions;
+}
+
 } // namespace
 
 std::vector<SPtr<MbRegion>> BooleanRegions(std::span<const SPtr<MbRegion>> first,
@@ -105,7 +144,7 @@ std::vector<SPtr<MbRegion>> BooleanRegions(std::span<const SPtr<MbRegion>> first
         addBoundary(*region, curves);
 
     // The boundary of a region runs once round each of its places.
-    return GroupIntoRegions(OutlinePlaces(curves, firstCount, [&](const MbArrangement::Turns& turns) {
+    return groupIntoRegions(OutlinePlaces(curves, firstCount, [&](const MbArrangement::Turns& turns) {
         const bool inFirst = turns[0] > 0, inSecond = turns[1] > 0;
         return operation == bo_Union        ? inFirst || inSecond
                : operation == bo_Difference ? inFirst && !inSecond

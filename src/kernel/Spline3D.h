@@ -17,7 +17,7 @@ public:
 
     MbeSpaceType IsA() const override { return st_Spline3D; }
     void Transform(const MbMatrix3D& matrix) override;
-    bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
+    bool IsSame(const MbCurve3D& other, double accuracy = Math::LengthEps) const override;
     void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
     double GetTMin() const override { return m_tMin; }
     double GetTMax() const override { return m_tMax; }

@@ -32,7 +32,7 @@ void MbSurfaceCurve::Transform(const MbMatrix3D& matrix)
     m_curve->Transform(m_surface->TransformParameters(matrix));
 }
 
-bool MbSurfaceCurve::IsSame(const MbSpaceItem& other, double accuracy) const
+bool MbSurfaceCurve::IsSame(const MbCurve3D& other, double accuracy) const
 {
     if (other.IsA() != IsA())
         return false;

@@ -3,6 +3,8 @@
 #include "kernel/Curve3D.h"
 #include "kernel/Surface.h"
 
+class MbContour;
+
 // A plane curve in the parameters of a surface, seen as a curve in space with the same parameters.
 class MbSurfaceCurve : public MbCurve3D
 {
@@ -17,7 +19,7 @@ public:
 
     MbeSpaceType IsA() const override { return st_SurfaceCurve; }
     void Transform(const MbMatrix3D& matrix) override;
-    bool IsSame(const MbSpaceItem& other, double accuracy = Math::LengthEps) const override;
+    bool IsSame(const MbCurve3D& other, double accuracy = Math::LengthEps) const override;
     void AddYourGabaritMtr(MbCube& cube, const MbMatrix3D& matrix) const override;
     double GetTMin() const override { return m_curve->GetTMin(); }
     double GetTMax() const override { return m_curve->GetTMax(); }

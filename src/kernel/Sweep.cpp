@@ -1,11 +1,11 @@
 #include "kernel/Sweep.h"
 
 #include "kernel/Contour.h"
+#include "kernel/CurveBoundedSurface.h"
 #include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
-#include "kernel/Surface.h"
 #include "kernel/SweptFigure.h"
 
 #include <BRepBuilderAPI_MakeFace.hxx>

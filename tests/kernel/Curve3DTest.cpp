@@ -1,6 +1,7 @@
 #include "kernel/Arc3D.h"
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
+#include "kernel/CurveBoundedSurface.h"
 #include "kernel/Fillet.h"
 #include "kernel/Hermit.h"
 #include "kernel/Line.h"

@@ -6,7 +6,7 @@
 #include "kernel/Boolean.h"
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
-#include "kernel/Surface.h"
+#include "kernel/CurveBoundedSurface.h"
 #include "kernel/Line.h"
 #include "kernel/Line3D.h"
 #include "kernel/Triangulation.h"

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "kernel/Contour.h"
+#include "kernel/CurveBoundedSurface.h"
 #include "kernel/Rect.h"
-#include "kernel/Surface.h"
 #include "model/roofs/Slopes.h"
 
 #include <string>

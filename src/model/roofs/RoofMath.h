@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kernel/Surface.h"
+#include "kernel/CurveBoundedSurface.h"
 #include "model/roofs/Skeleton.h"
 
 class MbContour;

@@ -1,8 +1,8 @@
 #include "convert/export/geometry/ExtrudedBody.h"
 
+#include "kernel/CurveBoundedSurface.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
-#include "kernel/Surface.h"
 
 #include <algorithm>
 

@@ -1,20 +1,20 @@
-#include "kernel/Item.h"
+#include "kernel/SpaceItem.h"
 
-void MbItem::Move(const MbVector3D& v)
+void MbSpaceItem::Move(const MbVector3D& v)
 {
     MbMatrix3D matrix;
     matrix.Move(v);
     Transform(matrix);
 }
 
-void MbItem::Rotate(const MbAxis3D& axis, double angle)
+void MbSpaceItem::Rotate(const MbAxis3D& axis, double angle)
 {
     MbMatrix3D matrix;
     matrix.Rotate(axis, angle);
     Transform(matrix);
 }
 
-MbCube MbItem::GetGabarit() const
+MbCube MbSpaceItem::GetGabarit() const
 {
     MbCube cube;
     AddYourGabaritTo(cube);
