@@ -8,6 +8,7 @@
 
 namespace refhost {
 
+// Bodies that styles and imported shapes name by their GUIDs.
 class ModelStorage final : public aec::IGeometryModelStorage
 {
 public:

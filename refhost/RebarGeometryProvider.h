@@ -4,7 +4,7 @@
 
 namespace refhost {
 
-// Bends bars as they lie: the bends are those of the curve, or those that the vertices of the segments ask for.
+// Leaves bars as they are given: with the bends of their curve, or those that the vertices of their segments ask for.
 class RebarGeometryProvider final : public aec::IRebarGeometryProvider
 {
 public:

@@ -17,7 +17,7 @@ template <class Style>
 class Styles final : public aec::IStyles<Style>
 {
 public:
-    // Counts its changes up. `unknown` is the answer for unknown ids.
+    // Adds 1 to the version at each change. `unknown` is the answer for unknown ids.
     explicit Styles(std::uint64_t& version, const Style& unknown = Style()) : m_version(version), m_unknown(unknown) {}
 
     Style getStyle(std::uint32_t id) const override

@@ -45,7 +45,7 @@ struct House
     std::uint32_t atticLevel, atticGable; // the second one is its western wall
 };
 
-// A material, and what elements made of nothing else have; answers the id of the second. Density in kg/m3.
+// A material, and a sandwich of that one layer. Elements ask for the sandwich, whose id this returns. Density in kg/m3.
 std::uint32_t addMaterial(StyleSource& styles, const wchar_t* name, std::uint32_t color, double density = 700);
 
 // The ports of the boiler, which heats the house and its water.

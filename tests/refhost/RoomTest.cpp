@@ -1,20 +1,50 @@
 #include "model/elements/Room.h"
 #include "aecmath/Contours.h"
+#include "ifc2x3/IfcQuantityArea.h"
+#include "ifc2x3/IfcRelAggregates.h"
+#include "ifc2x3/IfcRelDefinesByProperties.h"
+#include "ifc2x3/IfcSpace.h"
+#include "kernel/Region.h"
 #include "model/core/StyleTypes.h"
 #include "model/elements/Column.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
-#include "refhost/Project.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/ExportedProducts.h"
+#include "refhost/WallText.h"
+
+#include <gmock/gmock.h>
 
 using namespace aec;
 using namespace aec::drawing;
+using namespace refhost::test;
+using refhost::Project;
+
+namespace {
+
+// A space of 4000 by 5000 on the ground floor; its entities have the numbers from `id` on.
+std::string makeSpace(int id, const std::string& body, const char* storey = "#6")
+{
+    const auto n = [&](int i) { return "#" + std::to_string(id + i); };
+    const std::string guid = std::to_string(id);
+    return n(0) + "=IFCSPACE('" + guid + "a',$,'101',$,$," + n(1) + "," + n(3) +
+           ",'Office',.ELEMENT.,.INTERNAL.,$);\n" + n(1) + "=IFCLOCALPLACEMENT(" + (storey[1] == '6' ? "#7" : "#9") +
+           "," + n(2) + ");\n" + n(2) + "=IFCAXIS2PLACEMENT3D(#4,#12,#14);\n" + n(3) +
+           "=IFCPRODUCTDEFINITIONSHAPE($,$,(" + n(4) + "));\n" + n(4) + "=IFCSHAPEREPRESENTATION($,'Body'," + body +
+           ");\n" + n(5) + "=IFCEXTRUDEDAREASOLID(" + n(6) + "," + n(2) + ",#12,3000.);\n" + n(6) +
+           "=IFCRECTANGLEPROFILEDEF(.AREA.,$," + n(7) + ",4000.,5000.);\n" + n(7) + "=IFCAXIS2PLACEMENT2D(" + n(8) +
+           ",$);\n" + n(8) + "=IFCCARTESIANPOINT((2000.,2500.));\n" + n(9) + "=IFCRELAGGREGATES('" + guid +
+           "b',$,$,$," + storey + ",(" + n(0) + "));\n";
+}
+
+} // namespace
 
 // A room of 4800 by 3800 between walls, and what stands in it.
 TEST(Room, IsWhatStandsInItLeavesFree)
 {
-    refhost::Project project(L"House");
+    Project project(L"House");
     const MbCartPoint corners[] = {{0, 0}, {5000, 0}, {5000, 4000}, {0, 4000}};
     for (int i = 0; i < 4; ++i)
         project.add<CWall>([&](CWall& wall) {
@@ -50,4 +80,97 @@ TEST(Room, IsWhatStandsInItLeavesFree)
             {{eAttribute::SingleFootingLowerWidth, 500.}, {eAttribute::SingleFootingLowerDepth, 500.}});
     });
     EXPECT_NEAR(getArea(), 18.24 - 0.04 - 0.125, 1e-9);
+}
+
+TEST(Room, KeepsItsNumbersThroughImportAndExport)
+{
+    const std::string extruded = makeSpace(200, "'SweptSolid',(#205)");
+    // The same below a plane that rises from 2000 to 3000 along X.
+    const std::string clipped = makeSpace(200, "'Clipping',(#210)") +
+                                "#210=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#205,#211);\n"
+                                "#211=IFCHALFSPACESOLID(#212,.F.);\n#212=IFCPLANE(#213);\n"
+                                "#213=IFCAXIS2PLACEMENT3D(#214,#215,#216);\n#214=IFCCARTESIANPOINT((0.,0.,2000.));\n"
+                                "#215=IFCDIRECTION((-1.,0.,4.));\n#216=IFCDIRECTION((4.,0.,1.));\n";
+    const std::string footPrint = replaced(makeSpace(200, "'Curve2D',(#210)"), "'Body'", "'FootPrint'") +
+                                  "#210=IFCPOLYLINE((#211,#212,#213,#214,#211));\n"
+                                  "#211=IFCCARTESIANPOINT((0.,0.));\n#212=IFCCARTESIANPOINT((4000.,0.));\n"
+                                  "#213=IFCCARTESIANPOINT((4000.,5000.));\n#214=IFCCARTESIANPOINT((0.,5000.));\n";
+    const struct
+    {
+        const char* name;
+        std::string text;
+        double height, bottom;
+    } cases[] = {
+        {"upwards", extruded, 3000, 0},
+        {"downwards", replaced(extruded, "#12,3000.", "#13,3000."), 3000, -3000},
+        {"below a roof", clipped, 2500, 0},
+        {"only an outline", footPrint, 0, 0},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project project;
+        project.importFromIfc(makeFile(c_building + expected.text));
+        const auto rooms = project.getAll<CRoom>();
+        ASSERT_EQ(rooms.size(), 1u);
+        EXPECT_EQ(rooms[0]->getNumber() + L" " + rooms[0]->getName(), L"101 Office");
+        EXPECT_NEAR(rooms[0]->getVerticalExtent().min, expected.bottom, 1e-6);
+
+        const ExportedFile file(project);
+        const auto space = file.get<IfcSpace>().at(0);
+        EXPECT_EQ(textOf(space->m_Name) + L" " + textOf(space->m_LongName), L"101 Office");
+        EXPECT_EQ(space->m_Decomposes.size(), 1u);
+        EXPECT_EQ(file.get<IfcQuantityArea>().at(0)->m_AreaValue->m_value, 2e7);
+        auto numbers = getNumbers(*space);
+        EXPECT_NEAR(numbers[L"NominalHeight"], expected.height, 1e-6);
+        EXPECT_NEAR(numbers[L"GrossVolume"], 2e7 * expected.height, 1);
+    }
+}
+
+TEST(Room, StandsOnAnotherButNotInIt)
+{
+    const std::string room = makeSpace(200, "'SweptSolid',(#205)"), upper = makeSpace(300, "'SweptSolid',(#305)", "#8"),
+                      equal = makeSpace(100, "'SweptSolid',(#105)"),
+                      larger = replaced(equal, "4000.,5000.", "6000.,7000.");
+    const auto makeRing = [&](const char* width) {
+        return replaced(replaced(equal, "RECTANGLEPROFILEDEF", "RECTANGLEHOLLOWPROFILEDEF"), "4000.,5000.",
+                        std::string("6000.,7000.,") + width + ",$,$");
+    };
+    const struct
+    {
+        const char* name;
+        std::string text;
+        std::vector<double> areas; // m2
+    } cases[] = {
+        {"below another storey", room + upper, {20, 20}},
+        {"a little higher than its storey", replaced(room, "#12,3000.", "#12,3001.") + upper, {20, 20}},
+        {"in another", room + equal, {20}},
+        {"in the hole of another", room + makeRing("900."), {20, 42 - 4.2 * 5.2}},
+        {"reaching out of that hole", room + makeRing("1100."), {42 - 3.8 * 4.8}},
+        {"a part of an apartment", replaced(room, "#6,(#200)", "#100,(#200)") + larger, {20}},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project project;
+        const Log log;
+        project.importFromIfc(makeFile(replaced(c_building, "6000.", "3000.") + expected.text));
+        std::vector<double> areas;
+        for (const CRoom* shape : project.getAll<CRoom>())
+            areas.push_back(shape->getArea() * 1e-6);
+        EXPECT_THAT(areas, testing::UnorderedPointwise(testing::DoubleNear(1e-6), expected.areas));
+        EXPECT_THAT(log.errors, testing::IsEmpty());
+    }
+}
+
+TEST(Room, IsLeftOutWithoutAnArea)
+{
+    Project project(L"House");
+    const auto addRoom = [&](const std::vector<MbCartPoint>& corners, bool isClosed) {
+        project.add<CRoom>(
+            [&](CRoom& room) { room.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, isClosed))); });
+    };
+    addRoom({{0, 0}, {5000, 4000}, {5000, 0}, {0, 4000}}, true);
+    addRoom({{0, 0}, {5000, 0}, {5000, 4000}}, false);
+    addRoom({{0, 0}, {5000, 0}, {5000, 4000}}, true);
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcSpace>().size(), 1u);
 }
