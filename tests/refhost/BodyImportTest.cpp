@@ -46,23 +46,13 @@ const std::string c_common = "#1=IFCSIUNIT(*,.LENGTHUNIT.,.MILLI.,.METRE.);\n"
                              "#36=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#35));\n"
                              "#37=IFCPRODUCTDEFINITIONSHAPE($,$,(#36));\n";
 
-// Puts the ids of entities into a text, where "@" stands for the first one and "@1" for the one after it.
-std::string from(int id, std::string text)
-{
-    for (size_t at; (at = text.find('@')) != std::string::npos;) {
-        const bool isNext = at + 1 < text.size() && std::isdigit(text[at + 1]);
-        text.replace(at, isNext ? 2 : 1, "#" + std::to_string(id + (isNext ? text[at + 1] - '0' : 0)));
-    }
-    return text;
-}
-
 // A product with its id as its name. Its shape is an entity of its own or one of those above.
 std::string makeProduct(int id, const std::string& ifcClass, int shape)
 {
     const std::string name = "'" + std::to_string(id) + "'";
     const bool hasKind = ifcClass == "IFCROOF" || ifcClass == "IFCSLAB" || ifcClass == "IFCBUILDINGELEMENTPROXY" ||
                          ifcClass == "IFCSTAIR" || ifcClass == "IFCRAILING";
-    return from(id, "@=" + ifcClass + "(" + name + ",$," + name + ",$,$,#6,") +
+    return numbered(id, "@=" + ifcClass + "(" + name + ",$," + name + ",$,$,#6,") +
            (shape ? "#" + std::to_string(shape) : "$") + ",$" +
            (ifcClass == "IFCELEMENTASSEMBLY" ? ",$,$"
             : hasKind                        ? ",$"
@@ -74,19 +64,19 @@ std::string makeProduct(int id, const std::string& ifcClass, int shape)
 std::string makeBox(int id, const std::string& at, const std::string& size)
 {
     const std::string plan = size.substr(0, size.rfind(',')), height = size.substr(size.rfind(',') + 1);
-    return from(id, "@=IFCPRODUCTDEFINITIONSHAPE($,$,(@1));\n"
-                    "@1=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(@2));\n"
-                    "@2=IFCEXTRUDEDAREASOLID(@3,@4,#7," +
-                        height + ");\n@3=IFCRECTANGLEPROFILEDEF(.AREA.,$,#9," + plan +
-                        ");\n@4=IFCAXIS2PLACEMENT3D(@5,$,$);\n@5=IFCCARTESIANPOINT((" + at + "));\n");
+    return numbered(id, "@=IFCPRODUCTDEFINITIONSHAPE($,$,(@1));\n"
+                        "@1=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(@2));\n"
+                        "@2=IFCEXTRUDEDAREASOLID(@3,@4,#7," +
+                            height + ");\n@3=IFCRECTANGLEPROFILEDEF(.AREA.,$,#9," + plan +
+                            ");\n@4=IFCAXIS2PLACEMENT3D(@5,$,$);\n@5=IFCCARTESIANPOINT((" + at + "));\n");
 }
 
 // An opening through the element, with a shape as above.
 std::string makeOpening(int id, int element, const std::string& at, const std::string& size)
 {
     return makeProduct(id, "IFCOPENINGELEMENT", id + 2) +
-           from(id + 1, "@=IFCRELVOIDSELEMENT('" + std::to_string(id + 1) + "',$,$,$,#" + std::to_string(element) +
-                            ",#" + std::to_string(id) + ");\n") +
+           numbered(id + 1, "@=IFCRELVOIDSELEMENT('" + std::to_string(id + 1) + "',$,$,$,#" + std::to_string(element) +
+                                ",#" + std::to_string(id) + ");\n") +
            makeBox(id + 2, at, size);
 }
 
@@ -226,9 +216,9 @@ TEST(BodyImport, LosesOnlyWhatIsBroken)
 {
     const auto makeBroken = [](int id, const std::string& item) {
         return makeProduct(id, "IFCBUILDINGELEMENTPROXY", id + 1) +
-               from(id, "@1=IFCPRODUCTDEFINITIONSHAPE($,$,(@2));\n"
-                        "@2=IFCSHAPEREPRESENTATION($,'Body','SolidModel',(@3));\n@3=" +
-                            item);
+               numbered(id, "@1=IFCPRODUCTDEFINITIONSHAPE($,$,(@2));\n"
+                            "@2=IFCSHAPEREPRESENTATION($,'Body','SolidModel',(@3));\n@3=" +
+                                item);
     };
     const std::string extruded = "IFCEXTRUDEDAREASOLID(@4,#5,#7,100.);\n";
     Project project;

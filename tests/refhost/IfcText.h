@@ -22,6 +22,16 @@ inline std::shared_ptr<std::istream> makeFile(const std::string& instances, cons
         schema + "'));\nENDSEC;\nDATA;\n" + instances + "ENDSEC;\nEND-ISO-10303-21;\n");
 }
 
+// Writes entities with the ids that follow each other: "@" stands for the first one, "@1" for the one after it.
+inline std::string numbered(int id, std::string text)
+{
+    for (size_t at; (at = text.find('@')) != std::string::npos;) {
+        const bool isNext = at + 1 < text.size() && std::isdigit(text[at + 1]);
+        text.replace(at, isNext ? 2 : 1, "#" + std::to_string(id + (isNext ? text[at + 1] - '0' : 0)));
+    }
+    return text;
+}
+
 inline void importText(Project& project, const std::string& text)
 {
     project.importFromIfc(std::make_shared<std::istringstream>(text));

@@ -54,8 +54,8 @@ const std::string c_materials = "#1=IFCSIUNIT(*,.LENGTHUNIT.,$,.METRE.);\n"
 
 std::string makeAssociation(int id, int object, int material)
 {
-    return "#" + std::to_string(id) + "=IFCRELASSOCIATESMATERIAL('" + std::to_string(id) + "',$,$,$,(#" +
-           std::to_string(object) + "),#" + std::to_string(material) + ");\n";
+    return numbered(id, "@=IFCRELASSOCIATESMATERIAL('@',$,$,$,(#" + std::to_string(object) + "),#" +
+                            std::to_string(material) + ");\n");
 }
 
 // A product of this class with its id as its name, made of the material.
@@ -72,19 +72,21 @@ std::string makeProduct(int id, const std::string& ifcClass, int material = 0)
 
 std::string makeColor(int id, const std::string& item, const std::string& rgb)
 {
-    const auto number = [id](int i) { return "#" + std::to_string(id + i); };
-    return number(0) + "=IFCSTYLEDITEM(" + item + ",(" + number(1) + "),$);\n" + number(1) +
-           "=IFCPRESENTATIONSTYLEASSIGNMENT((" + number(2) + "));\n" + number(2) + "=IFCSURFACESTYLE($,.BOTH.,(" +
-           number(3) + "));\n" + number(3) + "=IFCSURFACESTYLESHADING(" + number(4) + ");\n" + number(4) +
-           "=IFCCOLOURRGB($," + rgb + ");\n";
+    return numbered(id, "@=IFCSTYLEDITEM(" + item +
+                            ",(@1),$);\n"
+                            "@1=IFCPRESENTATIONSTYLEASSIGNMENT((@2));\n"
+                            "@2=IFCSURFACESTYLE($,.BOTH.,(@3));\n"
+                            "@3=IFCSURFACESTYLESHADING(@4);\n"
+                            "@4=IFCCOLOURRGB($," +
+                            rgb + ");\n");
 }
 
 std::string makeMaterialColor(int id, int material, const std::string& rgb)
 {
-    const std::string number = std::to_string(id);
-    return "#" + number + "=IFCMATERIALDEFINITIONREPRESENTATION($,$,(#" + std::to_string(id + 1) + "),#" +
-           std::to_string(material) + ");\n#" + std::to_string(id + 1) + "=IFCSTYLEDREPRESENTATION($,$,$,(#" +
-           std::to_string(id + 2) + "));\n" + makeColor(id + 2, "$", rgb);
+    return numbered(id, "@=IFCMATERIALDEFINITIONREPRESENTATION($,$,(@1),#" + std::to_string(material) +
+                            ");\n"
+                            "@1=IFCSTYLEDREPRESENTATION($,$,$,(@2));\n") +
+           makeColor(id + 2, "$", rgb);
 }
 
 // "Cavity wall [1]: Brick, Wool 50" for each product, by name.
@@ -113,9 +115,9 @@ std::map<std::wstring, std::string> getSandwiches(Project& project)
 TEST(MaterialImport, FindsTheSandwichOfEveryProduct)
 {
     const auto makeMemberType = [](int id, int member) {
-        const std::string type = std::to_string(id), relation = std::to_string(id + 1);
-        return "#" + type + "=IFCMEMBERTYPE('" + type + "',$,$,$,$,$,$,$,$,.MEMBER.);\n#" + relation +
-               "=IFCRELDEFINESBYTYPE('" + relation + "',$,$,$,(#" + std::to_string(member) + "),#" + type + ");\n";
+        return numbered(id, "@=IFCMEMBERTYPE('@',$,$,$,$,$,$,$,$,.MEMBER.);\n"
+                            "@1=IFCRELDEFINESBYTYPE('@1',$,$,$,(#" +
+                                std::to_string(member) + "),@);\n");
     };
     const std::string typed = makeProduct(100, "IFCMEMBER") + makeMemberType(110, 100);
     const std::string stair = makeProduct(100, "IFCSTAIR") + makeProduct(110, "IFCMEMBER", 20) +

@@ -25,18 +25,23 @@ using refhost::Project;
 namespace {
 
 // A space of 4000 by 5000 on the ground floor; its entities have the numbers from `id` on.
-std::string makeSpace(int id, const std::string& body, const char* storey = "#6")
+std::string makeSpace(int id, const std::string& body, const std::string& storey = "#6")
 {
-    const auto n = [&](int i) { return "#" + std::to_string(id + i); };
-    const std::string guid = std::to_string(id);
-    return n(0) + "=IFCSPACE('" + guid + "a',$,'101',$,$," + n(1) + "," + n(3) +
-           ",'Office',.ELEMENT.,.INTERNAL.,$);\n" + n(1) + "=IFCLOCALPLACEMENT(" + (storey[1] == '6' ? "#7" : "#9") +
-           "," + n(2) + ");\n" + n(2) + "=IFCAXIS2PLACEMENT3D(#4,#12,#14);\n" + n(3) +
-           "=IFCPRODUCTDEFINITIONSHAPE($,$,(" + n(4) + "));\n" + n(4) + "=IFCSHAPEREPRESENTATION($,'Body'," + body +
-           ");\n" + n(5) + "=IFCEXTRUDEDAREASOLID(" + n(6) + "," + n(2) + ",#12,3000.);\n" + n(6) +
-           "=IFCRECTANGLEPROFILEDEF(.AREA.,$," + n(7) + ",4000.,5000.);\n" + n(7) + "=IFCAXIS2PLACEMENT2D(" + n(8) +
-           ",$);\n" + n(8) + "=IFCCARTESIANPOINT((2000.,2500.));\n" + n(9) + "=IFCRELAGGREGATES('" + guid +
-           "b',$,$,$," + storey + ",(" + n(0) + "));\n";
+    return numbered(id, "@=IFCSPACE('@a',$,'101',$,$,@1,@3,'Office',.ELEMENT.,.INTERNAL.,$);\n"
+                        "@1=IFCLOCALPLACEMENT(" +
+                            std::string(storey == "#6" ? "#7" : "#9") +
+                            ",@2);\n"
+                            "@2=IFCAXIS2PLACEMENT3D(#4,#12,#14);\n"
+                            "@3=IFCPRODUCTDEFINITIONSHAPE($,$,(@4));\n"
+                            "@4=IFCSHAPEREPRESENTATION($,'Body'," +
+                            body +
+                            ");\n"
+                            "@5=IFCEXTRUDEDAREASOLID(@6,@2,#12,3000.);\n"
+                            "@6=IFCRECTANGLEPROFILEDEF(.AREA.,$,@7,4000.,5000.);\n"
+                            "@7=IFCAXIS2PLACEMENT2D(@8,$);\n"
+                            "@8=IFCCARTESIANPOINT((2000.,2500.));\n"
+                            "@9=IFCRELAGGREGATES('@b',$,$,$," +
+                            storey + ",(@));\n");
 }
 
 } // namespace

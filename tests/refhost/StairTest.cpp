@@ -186,18 +186,18 @@ TEST(Railing, GoesWithItsStair)
                                     "#41=IFCAXIS2PLACEMENT2D(#42,$);\n"
                                     "#42=IFCCARTESIANPOINT((0.,0.));\n";
     const auto add = [&](int id, const std::string& depth) {
-        const auto number = [&](int i) { return "#" + std::to_string(id + i); };
-        const auto body = [&](int i, const std::string& size) {
-            text += number(i) + "=IFCPRODUCTDEFINITIONSHAPE($,$,(" + number(i + 1) + "));\n" + number(i + 1) +
-                    "=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(" + number(i + 2) + "));\n" + number(i + 2) +
-                    "=IFCEXTRUDEDAREASOLID(#40,#5,#12," + size + ");\n";
-        };
-        text += number(0) + "=IFCSTAIR('a',$,$,$,$,#7," + number(2) + ",$,.NOTDEFINED.);\n" + number(1) +
-                "=IFCRAILING('b',$,$,$,$,#7," + number(5) + ",$,.NOTDEFINED.);\n" + number(8) +
-                "=IFCRELAGGREGATES('c',$,$,$," + number(0) + ",(" + number(1) + "));\n" + number(9) +
-                "=IFCRELCONTAINEDINSPATIALSTRUCTURE('d',$,$,$,(" + number(0) + "),#6);\n";
-        body(2, depth);
-        body(5, "1000.");
+        text += numbered(id, "@=IFCSTAIR('a',$,$,$,$,#7,@2,$,.NOTDEFINED.);\n"
+                             "@1=IFCRAILING('b',$,$,$,$,#7,@5,$,.NOTDEFINED.);\n"
+                             "@2=IFCPRODUCTDEFINITIONSHAPE($,$,(@3));\n"
+                             "@3=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(@4));\n"
+                             "@4=IFCEXTRUDEDAREASOLID(#40,#5,#12," +
+                                 depth +
+                                 ");\n"
+                                 "@5=IFCPRODUCTDEFINITIONSHAPE($,$,(@6));\n"
+                                 "@6=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(@7));\n"
+                                 "@7=IFCEXTRUDEDAREASOLID(#40,#5,#12,1000.);\n"
+                                 "@8=IFCRELAGGREGATES('c',$,$,$,@,(@1));\n"
+                                 "@9=IFCRELCONTAINEDINSPATIALSTRUCTURE('d',$,$,$,(@),#6);\n");
     };
     add(100, "200.");
     add(200, "0.");
