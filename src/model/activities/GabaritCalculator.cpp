@@ -26,7 +26,6 @@
 #include "model/elements/RailingByObject.h"
 #include "model/elements/RailingByObjectBaselineGetter.h"
 #include "model/elements/Ramp.h"
-#include "model/elements/Roof.h"
 #include "model/elements/Room.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Stairway.h"
@@ -103,24 +102,17 @@ MbCube measure(const drawing::CRailingByObject& railing, const IObjectProvider& 
 
 MbCube measure(const drawing::CAreaShape& shape)
 {
-    const double top = shape.getPlacementZ() + shape.getElevationOffset();
-    return boxOf(shape.getContour(), top - shape.getAreaShapeValue(), top);
-}
-
-MbCube measure(const drawing::CRoof& roof)
-{
-    const MbRect1D heights = roof.getZRange();
-    return boxOf(roof.getOutlineForExtents(), heights.min, heights.max);
+    const MbRect1D heights = shape.getZRange();
+    return boxOf(shape.getOutlineForExtents(), heights.min, heights.max);
 }
 
 // With its label, which may stand outside.
 MbCube measure(const drawing::CRoom& room)
 {
-    const MbRect1D heights = room.getVerticalExtent();
-    MbCube box = boxOf(room.getContour(), heights.min, heights.max);
+    MbCube box = measure(static_cast<const drawing::CAreaShape&>(room));
     if (room.hasLabelPoint()) {
         const MbCartPoint label = room.getLabelPoint();
-        box |= MbCartPoint3D(label.x, label.y, heights.min);
+        box |= MbCartPoint3D(label.x, label.y, room.getZRange().min);
     }
     return box;
 }
@@ -313,7 +305,6 @@ constexpr Row c_rows[] = {
     row<drawing::CAssemblyShape>,
     row<drawing::CBuildingElementShape>,
     row<drawing::CIfcMeshShape>,
-    row<drawing::CRoof>,
     row<CMepRoute>,
     row<CRoutePoint>,
     row<CFlowSegment>,

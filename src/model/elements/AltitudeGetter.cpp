@@ -2,8 +2,8 @@
 
 #include "model/core/LevelBasedShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/PlacedInModel.h"
 #include "model/elements/RailingByObject.h"
-#include "model/mep/RouteBasedShape.h"
 #include "model/storage/IObjectProvider.h"
 
 namespace aec {
@@ -81,7 +81,7 @@ double CAltitudeGetter::getAbsoluteBaseElevation(const CLevelBasedShape& shape) 
 
 MbMatrix3D CAltitudeGetter::getMatrix(const IModelObject& object) const
 {
-    if (const auto* component = shapeCast<CRouteBasedShape>(&object))
+    if (const auto* component = dynamic_cast<const IPlacedInModel*>(&object))
         return component->getMatrix();
     const auto* placed = shapeCast<CPlacementBasedShape>(&object);
     MbMatrix3D matrix = placed ? placed->getMatrix() : MbMatrix3D::identity;

@@ -5,6 +5,17 @@
 
 namespace aec::drawing {
 
+MbRect1D CAreaShape::getZRange() const
+{
+    const double top = getPlacementZ() + getElevationOffset();
+    return {top - getAreaShapeValue(), top, true};
+}
+
+SPtr<const MbContour> CAreaShape::getOutlineForExtents() const
+{
+    return getContour();
+}
+
 bool CAreaShape::isContourSelfIntersecting() const
 {
     const SPtr<const MbContour> contour = getContour();

@@ -14,6 +14,10 @@ public:
     virtual double getAreaShapeValue() const = 0;
     virtual void setAreaShapeValue(double value) = 0;
 
+    // The room that it takes up. The heights are measured from the level, the outline is null when there is none.
+    virtual MbRect1D getZRange() const;
+    virtual SPtr<const MbContour> getOutlineForExtents() const;
+
     bool isContourSelfIntersecting() const;
     bool isDegenerate() const override; // no outline, or one with a segment without length
 

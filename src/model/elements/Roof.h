@@ -41,10 +41,10 @@ public:
 
     // Follows from the two; not valid when they make no roof.
     const CRoofData& getRoofData() const { return *m_roofData; }
-    SPtr<MbContour> getRoofDataOutlineGlobal() const;   // with overhangs, in the level's coordinates; null for none
-    SPtr<const MbContour> getOutlineForExtents() const; // the same, or the outline itself when there is no roof
+    SPtr<MbContour> getRoofDataOutlineGlobal() const; // with overhangs, in the level's coordinates; null for none
+    SPtr<const MbContour> getOutlineForExtents() const override; // the same, or the outline itself without a roof
     double getVerticalThickness() const;
-    MbRect1D getZRange() const; // from the lowest eave to the top of the body, measured from the level
+    MbRect1D getZRange() const override; // from the lowest eave to the top of the body, measured from the level
     double getHeight() const { return getZRange().GetScale(); }
     double getSingleEdgeSlopeElevation() const; // of the eave of a round outline, made of one or two arcs; 0 for others
 

@@ -67,6 +67,7 @@ public:
 
     bool isContourDegenerate() const;   // the outline is no more than a point
     MbRect1D getVerticalExtent() const; // from the floor to the ceiling, measured from the level
+    MbRect1D getZRange() const override { return getVerticalExtent(); }
 
     double getAreaShapeValue() const override { return 0; }
     void setAreaShapeValue(double) override {}

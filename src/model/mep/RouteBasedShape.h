@@ -3,6 +3,7 @@
 #include "kernel/Placement3D.h"
 #include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
+#include "model/elements/PlacedInModel.h"
 #include "model/mep/RouteTerminal.h"
 #include "model/mepstyles/SystemType.h"
 
@@ -18,7 +19,7 @@ enum class eRoutePlacement : std::uint32_t
 
 // What sits on MEP routes instead of standing on a level: fittings and accessories. The placement is given in the
 // coordinates of the model.
-class CRouteBasedShape : public CModelObject, public ICarriedObject
+class CRouteBasedShape : public CModelObject, public IPlacedInModel, public ICarriedObject
 {
 public:
     static constexpr TypeCode c_typeCode = BaseTypes::RouteBasedShape;
@@ -42,7 +43,7 @@ public:
     // In degrees, about the axis that the style names. Shapes of some styles can't be turned.
     double getRotation() const { return getAttribute(getRotationAttribute()).asDouble(); }
     void setRotation(double angle);
-    MbMatrix3D getMatrix() const; // from the coordinates of the style's body into those of the model, rotation included
+    MbMatrix3D getMatrix() const override; // of the style's body, rotation included
 
     AttributeSet getConditionalAttributesC() const override;
     bool isEqualData(const IModelObject& other) const override;

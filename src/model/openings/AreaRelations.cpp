@@ -2,8 +2,8 @@
 
 #include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
-#include "model/activities/GabaritCalculator.h"
-#include "model/elements/Roof.h"
+#include "model/elements/AltitudeGetter.h"
+#include "model/elements/AreaShape.h"
 
 #include <optional>
 
@@ -11,40 +11,35 @@ namespace aec::drawing {
 
 namespace {
 
-// Roofs reach as far as their overhangs.
-SPtr<const MbContour> getOutline(const CAreaShape& shape)
-{
-    const auto* roof = shapeCast<CRoof>(&shape);
-    return roof ? roof->getOutlineForExtents() : shape.getContour();
-}
-
-// The ground that an area shape covers, and its box in the model.
+// The room that an area shape takes up in the model.
 struct Area
 {
     std::uint32_t id;
-    MbCube box;
     SPtr<MbRegion> region;
+    MbRect plan;
+    MbRect1D heights;
 
     Area(const CAreaShape& shape, const IObjectProvider& provider)
         : id(shape.getId()),
-          box(calculateGabarit(shape, provider)),
-          region(new MbRegion(getOutline(shape)->Duplicate()))
-    {}
-
-    bool overlaps(const Area& other, double MbCartPoint3D::*axis) const
+          region(new MbRegion(shape.getOutlineForExtents()->Duplicate())),
+          plan(region->GetOutContour()->GetGabarit()),
+          heights(shape.getZRange())
     {
-        return aecmath::areRectsOverlapped({box.pmin.*axis, box.pmax.*axis},
-                                           {other.box.pmin.*axis, other.box.pmax.*axis});
+        heights.Move(CAltitudeGetter(provider).getAltitude(shape));
     }
+
     bool sharesSpaceWith(const Area& other) const
     {
-        return overlaps(other, &MbCartPoint3D::x) && overlaps(other, &MbCartPoint3D::y) &&
-               overlaps(other, &MbCartPoint3D::z) && aecmath::areRegionsIntersected(std::array{region, other.region});
+        const auto overlap = aecmath::areRectsOverlapped;
+        return overlap(heights, other.heights) &&
+               overlap({plan.left, plan.right}, {other.plan.left, other.plan.right}) &&
+               overlap({plan.bottom, plan.top}, {other.plan.bottom, other.plan.top}) &&
+               aecmath::areRegionsIntersected(std::array{region, other.region});
     }
     bool isNestedWith(const Area& other) const
     {
         const MbContour &outline = *region->GetOutContour(), &otherOutline = *other.region->GetOutContour();
-        return overlaps(other, &MbCartPoint3D::z) &&
+        return aecmath::areRectsOverlapped(heights, other.heights) &&
                (aecmath::isCurveInContour(outline, otherOutline) || aecmath::isCurveInContour(otherOutline, outline));
     }
 };
