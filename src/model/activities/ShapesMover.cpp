@@ -152,10 +152,56 @@ constexpr Row c_rows[] = {
 
 // The kinds that a host checks, in this order: first those that stand alone and the objects as a whole, then others
 // that stand alone, at last those that depend on others.
-constexpr TypeCode c_mainTypes[] = {22, 15, 50, 16, 5, 17, 19, 20, 29, 53};
-constexpr TypeCode c_otherTypes[] = {13, 23, 24, 25, 43, 48, 44, 45, 27, 28, 30, 31, 32, 33, 34, 35,
-                                     36, 37, 38, 51, 47, 39, 40, 73, 74, 65, 69, 70, 75, 76, 77, 82};
-constexpr TypeCode c_dependentTypes[] = {3, 18, 6, 79, 94, 83, 95, 84, 92, 101, 100, 98, 99};
+constexpr TypeCode c_mainTypes[] = {ShapeTypes::Axis.code,       ShapeTypes::Wall.code,
+                                    ShapeTypes::Beam.code,       ShapeTypes::Railing.code,
+                                    ShapeTypes::Column.code,     ShapeTypes::Floor.code,
+                                    ShapeTypes::Roof.code,       ShapeTypes::Room.code,
+                                    ShapeTypes::SheetHatch.code, ShapeTypes::SectionProfileShape.code};
+constexpr TypeCode c_otherTypes[] = {ShapeTypes::Stairway.code,
+                                     ShapeTypes::Section.code,
+                                     ShapeTypes::Facade.code,
+                                     ShapeTypes::Ramp.code,
+                                     ShapeTypes::IfcMeshShape.code,
+                                     ShapeTypes::BuildingElementShape.code,
+                                     ShapeTypes::SingleFooting.code,
+                                     ShapeTypes::WallFooting.code,
+                                     ShapeTypes::SheetLine.code,
+                                     ShapeTypes::EmbeddedView.code,
+                                     ShapeTypes::SheetText.code,
+                                     ShapeTypes::LinearDimension.code,
+                                     ShapeTypes::SheetElevationMark.code,
+                                     ShapeTypes::RadialDimension.code,
+                                     ShapeTypes::DiametralDimension.code,
+                                     ShapeTypes::AngularDimension.code,
+                                     ShapeTypes::SheetAxis.code,
+                                     ShapeTypes::SheetSection.code,
+                                     ShapeTypes::SheetMark.code,
+                                     ShapeTypes::SheetCallout.code,
+                                     ShapeTypes::Rebar.code,
+                                     39,
+                                     ShapeTypes::EmbeddedShape.code,
+                                     ShapeTypes::RoutePoint.code,
+                                     ShapeTypes::PlumbingFixture.code,
+                                     ShapeTypes::AssemblyShape.code,
+                                     ShapeTypes::Line3D.code,
+                                     ShapeTypes::Hatch.code,
+                                     ShapeTypes::MepEquipment2.code,
+                                     ShapeTypes::AirEquipment.code,
+                                     ShapeTypes::TextShape.code,
+                                     ShapeTypes::Plate.code};
+constexpr TypeCode c_dependentTypes[] = {BaseTypes::Hole,
+                                         ShapeTypes::Opening.code,
+                                         ShapeTypes::RailingByObject.code,
+                                         ShapeTypes::PipeAccessory.code,
+                                         ShapeTypes::AirAccessory.code,
+                                         ShapeTypes::PipeComponent.code,
+                                         ShapeTypes::AirComponent.code,
+                                         ShapeTypes::MepPipe.code,
+                                         ShapeTypes::AirDuct.code,
+                                         ShapeTypes::LineElectricalCircuit.code,
+                                         ShapeTypes::DistributionBoard.code,
+                                         ShapeTypes::LightFixture.code,
+                                         ShapeTypes::WiringAccessory.code};
 
 void checkThatJointsMoveWhole(const CObjectSet& objects)
 {
