@@ -2,6 +2,7 @@
 
 #include "model/mep/SegmentStyle.h"
 #include "model/mepstyles/ConnectorArray.h"
+#include "model/mepstyles/ParameterTypes.h"
 
 namespace aec {
 
@@ -15,17 +16,17 @@ enum class eDuctSection : std::uint32_t
 struct DuctSectionParameters
 {
     eDuctSection section = eDuctSection::Circular;
-    double width = 300;
-    double height = 150;
-    double diameter = 200;
-    double wallThickness = 1;
-    double pieceLength = 6000;
-    double nominalSize = 200;
+    Length width = 300;
+    Length height = 150;
+    Length diameter = 200;
+    Length wallThickness = 1;
+    Length pieceLength = 6000;
+    Length nominalSize = 200;
     std::vector<AirPort> ports{2, {{}, makeRoundPort(diameter)}};
     std::uint32_t materialId = 1;
-    double bendRadius = 300; // of the axis of a circular duct
+    Length bendRadius = 300; // of the axis of a circular duct
 
-    friend bool operator==(const DuctSectionParameters& a, const DuctSectionParameters& b);
+    friend bool operator==(const DuctSectionParameters&, const DuctSectionParameters&) = default;
 
     static AirPortParameters makeRoundPort(double diameter);
 };

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "model/mep/SegmentStyle.h"
+#include "model/mepstyles/ParameterTypes.h"
 
 namespace aec {
 
@@ -26,16 +27,18 @@ public:
 
 struct ConductorParameters
 {
+    using Number = TolerantNumber<aecmath::MetricPrecise>;
+
     std::uint32_t coreCount = 3;
-    double crossSectionalArea = 2.5; // of a core, in mm2
+    Number crossSectionalArea = 2.5; // of a core, in mm2
     std::uint32_t voltage = 0;
     std::uint32_t conductorMaterial = 1;
     std::uint32_t insulationMaterial = 0;
-    double maxOperatingTemperature = 70; // degrees Celsius
-    double outerDiameter = 9;            // mm
-    double bendRadiusFactor = 8;         // bend radius of the axis, in outer diameters
+    Number maxOperatingTemperature = 70; // degrees Celsius
+    Number outerDiameter = 9;            // mm
+    Number bendRadiusFactor = 8;         // bend radius of the axis, in outer diameters
 
-    friend bool operator==(const ConductorParameters& a, const ConductorParameters& b);
+    friend bool operator==(const ConductorParameters&, const ConductorParameters&) = default;
 };
 
 // A cable of one or more cores.

@@ -2,22 +2,23 @@
 
 #include "model/mep/SegmentStyle.h"
 #include "model/mepstyles/ConnectorArray.h"
+#include "model/mepstyles/ParameterTypes.h"
 
 namespace aec {
 
 // Lengths are in mm.
 struct PipeParameters
 {
-    double outerDiameter = 20;
-    double innerDiameter = 15.6;
-    double pieceLength = 6000;
-    double nominalDiameter = 20;
+    Length outerDiameter = 20;
+    Length innerDiameter = 15.6;
+    Length pieceLength = 6000;
+    Length nominalDiameter = 20;
     std::vector<PipePort> ports{
         2, {{}, {eConnectorType::Welded, 20, eThreadSize(3), eFlowDirection::SourceAndSink, eSystemType::None}}};
     std::uint32_t materialId = 1;
-    double bendRadius = 1.5 * outerDiameter; // of the axis
+    Length bendRadius = 1.5 * outerDiameter; // of the axis
 
-    friend bool operator==(const PipeParameters& a, const PipeParameters& b);
+    friend bool operator==(const PipeParameters&, const PipeParameters&) = default;
 };
 
 class CMepPipeStyleDescription : public CChannelStyle<PipeParameters, eStyleType::eMepPipeStyle>

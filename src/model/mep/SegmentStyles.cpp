@@ -7,40 +7,9 @@
 
 namespace aec {
 
-namespace {
-
-// Equal members, lengths and other real numbers within the tolerance.
-template <class Record, class... Members>
-bool haveSame(const Record& a, const Record& b, Members... members)
-{
-    const auto equal = [](const auto& x, const auto& y) {
-        if constexpr (std::is_same_v<decltype(x), const double&>)
-            return aecmath::MetricPrecise::equal(x, y);
-        else
-            return x == y;
-    };
-    return (equal(a.*members, b.*members) && ...);
-}
-
-} // namespace
-
-bool operator==(const PipeParameters& a, const PipeParameters& b)
-{
-    using P = PipeParameters;
-    return haveSame(a, b, &P::outerDiameter, &P::innerDiameter, &P::pieceLength, &P::nominalDiameter, &P::ports,
-                    &P::materialId, &P::bendRadius);
-}
-
 SPtr<MbContour> CMepPipeStyleDescription::createSectionContour() const
 {
     return aecmath::createCircleContour(m_parameters.outerDiameter);
-}
-
-bool operator==(const DuctSectionParameters& a, const DuctSectionParameters& b)
-{
-    using P = DuctSectionParameters;
-    return haveSame(a, b, &P::section, &P::width, &P::height, &P::diameter, &P::wallThickness, &P::pieceLength,
-                    &P::nominalSize, &P::ports, &P::materialId, &P::bendRadius);
 }
 
 AirPortParameters DuctSectionParameters::makeRoundPort(double diameter)
@@ -59,13 +28,6 @@ SPtr<MbContour> CAirDuctStyleDescription::createSectionContour() const
         pResult = aec::createSectionContour(Diameter{m_parameters.diameter});
     AEC_ASSERT(pResult);
     return pResult;
-}
-
-bool operator==(const ConductorParameters& a, const ConductorParameters& b)
-{
-    using P = ConductorParameters;
-    return haveSame(a, b, &P::coreCount, &P::crossSectionalArea, &P::voltage, &P::conductorMaterial,
-                    &P::insulationMaterial, &P::maxOperatingTemperature, &P::outerDiameter, &P::bendRadiusFactor);
 }
 
 static constexpr Guid c_conductorStyle = guidFromString("694D171E-8DF3-408E-8CF2-3571FCD39FD6");

@@ -139,7 +139,7 @@ TEST(SegmentStyle, ComparesWhatItSays)
 {
     PipeParameters parameters;
     CMepPipeStyleDescription pipe(5, L"Steel", parameters);
-    parameters.outerDiameter += 1e-9;
+    parameters.outerDiameter = parameters.outerDiameter + 1e-9;
     EXPECT_TRUE(CMepPipeStyleDescription(6, L"Steel", parameters) == pipe);
     EXPECT_FALSE(CMepPipeStyleDescription(5, L"Copper", parameters) == pipe);
     parameters.materialId = 7;
