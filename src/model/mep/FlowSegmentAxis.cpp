@@ -198,13 +198,6 @@ MbPlacement3D getFlowSegmentStart(const CFlowSegment& segment, const SPtr<MbCurv
     return start;
 }
 
-SPtr<MbContour> getSegmentSection(const CFlowSegment& segment)
-{
-    return segment.getSegmentKind() == eSegmentKind::AirDuct
-               ? getDuctStyle(segment).createSectionContour()
-               : aecmath::createCircleContour(getSegmentOuterSize(segment));
-}
-
 double getSegmentOuterSize(const CFlowSegment& segment)
 {
     switch (segment.getSegmentKind()) {

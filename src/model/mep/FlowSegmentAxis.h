@@ -3,8 +3,6 @@
 #include "kernel/Curve3D.h"
 #include "model/mep/FlowSegment.h"
 
-class MbContour;
-
 // Where pipes, ducts and circuits run, and how thick they are. A routed segment follows its route from the port of one
 // component to that of the next.
 namespace aec {
@@ -40,8 +38,7 @@ MbPlacement3D getFlowSegmentStart(const CFlowSegment& segment, const SPtr<MbCurv
                                   const IObjectProvider& provider);
 
 // What the style says of the section; in mm and radians.
-SPtr<MbContour> getSegmentSection(const CFlowSegment& segment); // about the origin
-double getSegmentOuterSize(const CFlowSegment& segment);        // a diameter, or the longer side
+double getSegmentOuterSize(const CFlowSegment& segment); // a diameter, or the longer side
 double getSegmentBendRadius(const CFlowSegment& segment);
 double getSectionRotation(const CFlowSegment& segment); // about the axis
 
