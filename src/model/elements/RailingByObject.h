@@ -16,8 +16,8 @@ struct RailingHostReference
     friend auto operator<=>(const RailingHostReference&, const RailingHostReference&) = default;
 };
 
-// A railing without a line of its own: it follows its stairway or ramp. activities/RailingByObjectBaselineGetter.h
-// tells where. The class of the objects themselves is one of the application that uses the library.
+// A railing without a line of its own: it follows its stairway or ramp. RailingByObjectBaselineGetter.h tells where.
+// The class of the objects themselves is one of the application that uses the library.
 class CRailingByObject : public CMarkAspect<CLevelBasedShape>
 {
 public:

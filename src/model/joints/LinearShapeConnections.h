@@ -16,6 +16,7 @@
 //   form, heights or level of an opening in it     the same
 //   a floor, a roof or an opening in them          validateOpenings (AreaOpenings.h)
 //   walls round automatic rooms                    updateAutomaticRoomsAfterMove (AutomaticRooms.h)
+//   style or turn of equipment, height of a level  reattachRoutes (MovesWithRoutes.h) for what has ports
 //   the place of anything                          CShapesMover moves it with all that hangs on it
 //
 // Before a wall is removed: disconnectLinearShapes, and unlinkChangedHoles (WallOpenings.h).
