@@ -86,10 +86,8 @@ SPtr<MbSolid> sweepFlat(double radius, double inner, const MbContour3D& way)
         std::vector<SPtr<MbContour>> disk{makeDisk(radius)};
         if (inner > 0)
             disk.push_back(makeDisk(inner));
-        if (SPtr<MbSolid> solid = MitredSolid({start, std::move(disk)}, *straight)) {
-            solid->SetDiskSweep(MbDiskSweep{way.Duplicate(), radius, inner});
+        if (SPtr<MbSolid> solid = MitredSolid({start, std::move(disk)}, *straight))
             return solid;
-        }
     }
     return nullptr;
 }
@@ -100,7 +98,14 @@ SPtr<MbSolid> createSweptDiskSolid(double radius, double wall, const MbCurve3D& 
 {
     const double inner = wall > 0 && wall < radius ? radius - wall : 0;
     const auto* contour = dynamic_cast<const MbContour3D*>(&directrix);
-    return contour ? sweepFlat(radius, inner, *contour) : SweptDiskSolid(radius, inner, directrix);
+    const auto* arc = dynamic_cast<const MbArc3D*>(&directrix);
+    const bool isEllipse = arc && !arc->IsCircle(); // the engine would take many seconds for a tube along one
+    if (!contour && !isEllipse)
+        return SweptDiskSolid(radius, inner, directrix);
+    SPtr<MbSolid> solid = sweepFlat(radius, inner, contour ? *contour : MbContour3D({directrix.Duplicate()}));
+    if (solid)
+        solid->SetDiskSweep(MbDiskSweep{directrix.Duplicate(), radius, inner});
+    return solid;
 }
 
 } // namespace aecmath

@@ -92,6 +92,14 @@ TEST(Solids, sweepDisksRoundCorners)
     EXPECT_NEAR(hose->GetVolume(), 75 * pi * polyline->GetMetricLength(), 1);
     EXPECT_TRUE(hose->GetShell()->GetPolygons() && hose->IsClosed());
 
+    for (const double angle : {pi / 2, 2 * pi}) {
+        const MbArc3D ellipse(MbPlacement3D(), 3000, 1500, angle);
+        const SPtr<MbSolid> tube = createSweptDiskSolid(100, 10, ellipse);
+        EXPECT_NEAR(tube->GetVolume() / (1900 * pi * ellipse.GetMetricLength()), 1, 0.005);
+        EXPECT_TRUE(tube->GetShell()->GetPolygons() && tube->IsClosed());
+        EXPECT_TRUE(tube->GetDiskSweep()->way->IsSame(ellipse));
+    }
+
     // A bar round a tank of 40 m stays within its cover; one of a file that has lost its unit doesn't take for ever.
     const SPtr<MbCurve3D> ring = new MbArc3D(MbArc(MbCartPoint(), 20000, 0, pi, 1), MbPlacement3D());
     const SPtr<MbSolid> bar = createSweptDiskSolid(10, 0, MbContour3D(std::vector{ring}));
