@@ -41,7 +41,7 @@ void IfcPPModel::clearEntities()
 
 void IfcPPModel::insertEntity(const std::shared_ptr<IfcPPEntity>& entity)
 {
-    if (!entity || findEntity(entity->m_entity_id) == entity)
+    if (!entity || (entity->m_entity_id != 0 && findEntity(entity->m_entity_id) == entity))
         return;
     if (getLastId() == std::numeric_limits<int>::max())
         throw std::length_error("no instance number is left in the IFC model");
