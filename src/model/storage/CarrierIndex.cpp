@@ -24,14 +24,14 @@ bool isCarriedByAny(const IModelObject* object, const CItemIdSet& carrierIds)
 void CCarrierIndex::add(const IModelObject& object)
 {
     if (m_isRead)
-        for (const uint32_t id : getCarrierIds(&object))
+        for (const std::uint32_t id : getCarrierIds(&object))
             m_carriedIds[id].insert(object.getId());
 }
 
 void CCarrierIndex::remove(const IModelObject& object)
 {
     if (m_isRead)
-        for (const uint32_t id : getCarrierIds(&object))
+        for (const std::uint32_t id : getCarrierIds(&object))
             m_carriedIds[id].erase(object.getId());
 }
 
@@ -46,13 +46,13 @@ void CCarrierIndex::replace(const IModelObject& before, const IModelObject& afte
 CItemIdSet CCarrierIndex::getCarriedIds(const CItemIdSet& carrierIds, const IObjectProvider& provider) const
 {
     if (!m_isRead) {
-        for (const uint32_t id : provider.getAllIds())
-            for (const uint32_t carrierId : getCarrierIds(provider.get(id)))
+        for (const std::uint32_t id : provider.getAllIds())
+            for (const std::uint32_t carrierId : getCarrierIds(provider.get(id)))
                 m_carriedIds[carrierId].insert(id);
         m_isRead = true;
     }
-    std::vector<uint32_t> ids;
-    for (const uint32_t carrierId : carrierIds)
+    std::vector<std::uint32_t> ids;
+    for (const std::uint32_t carrierId : carrierIds)
         if (const auto carried = m_carriedIds.find(carrierId); carried != m_carriedIds.end())
             ids.insert(ids.end(), carried->second.begin(), carried->second.end());
     return {ids.begin(), ids.end()};

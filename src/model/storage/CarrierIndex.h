@@ -23,7 +23,7 @@ public:
     CItemIdSet getCarriedIds(const CItemIdSet& carrierIds, const IObjectProvider& provider) const;
 
 private:
-    mutable std::unordered_map<uint32_t, CItemIdSet> m_carriedIds; // by carrier
+    mutable std::unordered_map<std::uint32_t, CItemIdSet> m_carriedIds; // by carrier
     mutable bool m_isRead = false;
 };
 

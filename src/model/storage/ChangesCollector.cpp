@@ -7,7 +7,7 @@
 namespace aec {
 
 namespace {
-CItemIdSet idsOf(const std::map<uint32_t, std::unique_ptr<IModelObject>>& objects)
+CItemIdSet idsOf(const std::map<std::uint32_t, std::unique_ptr<IModelObject>>& objects)
 {
     CItemIdSet ids;
     for (const auto& object : objects)
@@ -24,7 +24,7 @@ CChangesCollector::~CChangesCollector() = default;
 
 void CChangesCollector::add(std::unique_ptr<IModelObject> object)
 {
-    const uint32_t id = object->getId();
+    const std::uint32_t id = object->getId();
     m_created.emplace_hint(m_created.end(), id, std::move(object));
     if (m_removed.has(id))
         m_events.recordReplaced(id);
@@ -33,7 +33,7 @@ void CChangesCollector::add(std::unique_ptr<IModelObject> object)
 }
 
 // False when the object is new in this batch, which is then no modification.
-bool CChangesCollector::collect(uint32_t id, const IModelObject& content)
+bool CChangesCollector::collect(std::uint32_t id, const IModelObject& content)
 {
     if (const auto it = m_created.find(id); it != m_created.end()) {
         it->second = content.clone();
@@ -48,20 +48,20 @@ bool CChangesCollector::collect(uint32_t id, const IModelObject& content)
     return true;
 }
 
-void CChangesCollector::modify(uint32_t id, const IModelObject& content)
+void CChangesCollector::modify(std::uint32_t id, const IModelObject& content)
 {
     if (collect(id, content))
         m_events.recordModified(id);
 }
 
-void CChangesCollector::transform(uint32_t id, const IModelObject& content, const MbMatrix3D& move)
+void CChangesCollector::transform(std::uint32_t id, const IModelObject& content, const MbMatrix3D& move)
 {
     if (!collect(id, content))
         AEC_FAIL("invalid call");
     m_events.recordMoved(id, move);
 }
 
-void CChangesCollector::remove(uint32_t id)
+void CChangesCollector::remove(std::uint32_t id)
 {
     if (!m_provider.get(id))
         return;
@@ -87,7 +87,7 @@ CItemIdSet CChangesCollector::getRemovedIds() const
 CItemIdSet CChangesCollector::replacedIds() const
 {
     CItemIdSet ids;
-    for (const uint32_t id : m_removed) {
+    for (const std::uint32_t id : m_removed) {
         if (m_created.contains(id))
             ids.insert(id);
     }

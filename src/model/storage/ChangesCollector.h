@@ -15,9 +15,9 @@ public:
     ~CChangesCollector() override;
 
     void add(std::unique_ptr<IModelObject> object) override;
-    void modify(uint32_t id, const IModelObject& content) override;
-    void remove(uint32_t id) override;
-    void transform(uint32_t id, const IModelObject& content, const MbMatrix3D& move) override;
+    void modify(std::uint32_t id, const IModelObject& content) override;
+    void remove(std::uint32_t id) override;
+    void transform(std::uint32_t id, const IModelObject& content, const MbMatrix3D& move) override;
     // An object that is removed and added again counts as modified.
     CItemIdSet getCreatedIds() const override;
     CItemIdSet getModifiedIds() const override;
@@ -30,7 +30,7 @@ protected:
     // The provider has the objects as they were before.
     CChangesCollector(IShapeEvents& events, const IObjectProvider& provider);
 
-    using Objects = std::map<uint32_t, std::unique_ptr<IModelObject>>;
+    using Objects = std::map<std::uint32_t, std::unique_ptr<IModelObject>>;
 
     const IObjectProvider& m_provider;
     Objects m_created;
@@ -39,7 +39,7 @@ protected:
     drawing::CEventsBuffer m_events;
 
 private:
-    bool collect(uint32_t id, const IModelObject& content);
+    bool collect(std::uint32_t id, const IModelObject& content);
     CItemIdSet replacedIds() const;
 };
 

@@ -4,14 +4,14 @@
 
 namespace aec::drawing {
 
-void CEventsBuffer::recordRemoved(uint32_t id)
+void CEventsBuffer::recordRemoved(std::uint32_t id)
 {
     m_removed.insert(id);
     for (CItemIdSet* ids : {&m_created, &m_modified, &m_toPhantom, &m_fromPhantom})
         ids->erase(id);
 }
 
-void CEventsBuffer::recordReplaced(uint32_t id)
+void CEventsBuffer::recordReplaced(std::uint32_t id)
 {
     m_removed.erase(id);
     m_created.erase(id);

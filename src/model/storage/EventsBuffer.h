@@ -16,14 +16,14 @@ class CEventsBuffer
 public:
     explicit CEventsBuffer(IShapeEvents& target) : m_target(target) {}
 
-    void recordCreated(uint32_t id) { m_created.insert(id); }
-    void recordModified(uint32_t id) { m_modified.insert(id); }
+    void recordCreated(std::uint32_t id) { m_created.insert(id); }
+    void recordModified(std::uint32_t id) { m_modified.insert(id); }
     // The last word on an object, whatever else happened to it.
-    void recordRemoved(uint32_t id);
+    void recordRemoved(std::uint32_t id);
     // Another object took the place of the removed one: to a listener the object has changed.
-    void recordReplaced(uint32_t id);
+    void recordReplaced(std::uint32_t id);
     // The first matrix of an object stays.
-    void recordMoved(uint32_t id, const MbMatrix3D& move) { m_moved.emplace(id, move); }
+    void recordMoved(std::uint32_t id, const MbMatrix3D& move) { m_moved.emplace(id, move); }
     void recordPhantomState(const CItemIdSet& ids, bool isPhantom);
 
     void fireBefore() const;
@@ -37,7 +37,7 @@ private:
     CItemIdSet m_created;
     CItemIdSet m_toPhantom;
     CItemIdSet m_fromPhantom;
-    std::map<uint32_t, MbMatrix3D> m_moved;
+    std::map<std::uint32_t, MbMatrix3D> m_moved;
 };
 
 } // namespace drawing

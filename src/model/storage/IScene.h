@@ -33,9 +33,9 @@ class ISceneVersionListener
 {
 public:
     virtual ~ISceneVersionListener() = default;
-    virtual void onVersionChanged(uint64_t version) = 0;
+    virtual void onVersionChanged(std::uint64_t version) = 0;
     // The version that a new scene starts from.
-    virtual uint64_t getVersion() const = 0;
+    virtual std::uint64_t getVersion() const = 0;
 };
 
 // One model. It changes by transactions: take one, change objects in it, hand it back. An operation collects several
@@ -49,8 +49,8 @@ public:
     virtual const IObjectProvider& getActualObjectProvider() const = 0;
     // The stored model.
     virtual const IObjectProvider& getStorageObjectProvider() const = 0;
-    virtual const IModelObject* getObject(uint32_t id) const = 0;
-    virtual bool isPhantom(uint32_t id) const = 0;
+    virtual const IModelObject* getObject(std::uint32_t id) const = 0;
+    virtual bool isPhantom(std::uint32_t id) const = 0;
 
     // Replaces the whole content by copies of the provider's objects, which keep their identity.
     virtual void resetObjects(const IObjectProvider& source) = 0;
@@ -64,7 +64,7 @@ public:
     // Based on the open operation, otherwise on the storage.
     virtual std::shared_ptr<ITransaction> createTransaction() = 0;
     virtual std::shared_ptr<ITransaction> createStorageTransaction() = 0;
-    virtual const IModelObject* getStoredObject(uint32_t id) const = 0;
+    virtual const IModelObject* getStoredObject(std::uint32_t id) const = 0;
 
     virtual common::IListenable<IShapeEvents>& getShapeEvents() = 0;
     virtual common::IListenable<ISceneObserver>& getSceneObservers() = 0;
@@ -78,11 +78,11 @@ public:
     // Drops the operation with all its levels.
     virtual void cancelOperation() = 0;
     virtual bool isOperationRunning() const = 0;
-    virtual int32_t getOperationDepth() const = 0;
+    virtual std::int32_t getOperationDepth() const = 0;
 
     virtual void clear() = 0;
     // Counts the changes of the storage.
-    virtual uint64_t getVersion() const = 0;
+    virtual std::uint64_t getVersion() const = 0;
     // Tells all listeners that these objects look different though nothing in the model changed.
     virtual void notifyShapesChanged(const CItemIdSet& ids) = 0;
     virtual CItemIdCounter& getItemIdCounter() = 0;

@@ -11,7 +11,7 @@ namespace aec {
 class CItemIdCounter
 {
 public:
-    static constexpr uint32_t s_first = 100001;
+    static constexpr std::uint32_t s_first = 100001;
 
     static CItemIdCounter& instance()
     {
@@ -19,20 +19,20 @@ public:
         return counter;
     }
 
-    uint32_t takeNext() { return m_next++; }
-    uint32_t get() const { return m_next; }
-    void set(uint32_t next) { m_next = next; }
+    std::uint32_t takeNext() { return m_next++; }
+    std::uint32_t get() const { return m_next; }
+    void set(std::uint32_t next) { m_next = next; }
     // No later id is this one.
-    void skip(uint32_t id)
+    void skip(std::uint32_t id)
     {
-        uint32_t next = m_next;
+        std::uint32_t next = m_next;
         while (id + 1 > next && !m_next.compare_exchange_weak(next, id + 1)) {
         }
     }
     void reset() { m_next = s_first; }
 
 private:
-    std::atomic<uint32_t> m_next = s_first;
+    std::atomic<std::uint32_t> m_next = s_first;
 };
 
 } // namespace aec

@@ -31,7 +31,7 @@ CItemIdSet COperationEnvironment::getAllObjectsEnvironment(eRelationsEnvironment
         return {};
     case eRelationsEnvironment::All: {
         CItemIdSet ids = provider.getAllIds(), invalid;
-        for (const uint32_t id : ids) {
+        for (const std::uint32_t id : ids) {
             if (!provider.isValid(id))
                 invalid.insert(id);
         }

@@ -11,8 +11,8 @@ namespace aec {
 class CPlainObjectProvider : public IObjectProvider
 {
 public:
-    const CItemIdSet& getIdsByType(uint64_t typeCode) const override { return m_types.getIds(typeCode); }
-    std::vector<uint64_t> getTypeCodes() const override { return m_types.getTypeCodes(); }
+    const CItemIdSet& getIdsByType(std::uint64_t typeCode) const override { return m_types.getIds(typeCode); }
+    std::vector<std::uint64_t> getTypeCodes() const override { return m_types.getTypeCodes(); }
     CItemIdSet getAllIds() const override { return m_types.getIds(0); }
     CItemIdSet getCarriedIds(const CItemIdSet& carrierIds) const override
     {
@@ -20,8 +20,8 @@ public:
     }
     CItemIdSet getNonPhantomIds() const override { return getAllIds(); }
     bool hasPhantoms() const override { return false; }
-    bool isPhantom(uint32_t) const override { return false; }
-    bool isValid(uint32_t) const override { return true; }
+    bool isPhantom(std::uint32_t) const override { return false; }
+    bool isValid(std::uint32_t) const override { return true; }
 
 protected:
     CShapeTypeIndex m_types;

@@ -7,14 +7,14 @@ namespace aec {
 
 void CRevertTransactionSynchronizer::add(std::unique_ptr<IModelObject> object)
 {
-    const uint32_t id = object->getId();
+    const std::uint32_t id = object->getId();
     if (m_provider.get(id))
         m_events.recordReplaced(id);
     else
         m_events.recordRemoved(id);
 }
 
-void CRevertTransactionSynchronizer::modify(uint32_t id, const IModelObject&)
+void CRevertTransactionSynchronizer::modify(std::uint32_t id, const IModelObject&)
 {
     if (!m_provider.get(id))
         return m_events.recordRemoved(id);
@@ -22,13 +22,13 @@ void CRevertTransactionSynchronizer::modify(uint32_t id, const IModelObject&)
     m_modified.insert(id);
 }
 
-void CRevertTransactionSynchronizer::remove(uint32_t id)
+void CRevertTransactionSynchronizer::remove(std::uint32_t id)
 {
     if (m_provider.get(id))
         m_events.recordCreated(id);
 }
 
-void CRevertTransactionSynchronizer::transform(uint32_t id, const IModelObject&, const MbMatrix3D& move)
+void CRevertTransactionSynchronizer::transform(std::uint32_t id, const IModelObject&, const MbMatrix3D& move)
 {
     if (m_provider.get(id))
         m_events.recordMoved(id, move.Div());

@@ -17,9 +17,9 @@ public:
     {}
 
     void add(std::unique_ptr<IModelObject> object) override;
-    void modify(uint32_t id, const IModelObject& content) override;
-    void remove(uint32_t id) override;
-    void transform(uint32_t id, const IModelObject& content, const MbMatrix3D& move) override;
+    void modify(std::uint32_t id, const IModelObject& content) override;
+    void remove(std::uint32_t id) override;
+    void transform(std::uint32_t id, const IModelObject& content, const MbMatrix3D& move) override;
     void setPhantomState(const CItemIdSet& ids, bool isPhantom) override;
     void setValidState(const CItemIdSet&, bool) override {}
     void flush() override {}

@@ -169,7 +169,7 @@ void CScene::cancelOperation()
 void CScene::recordUncovered(CEventsBuffer& events, const CItemIdSet& created, const CItemIdSet& modified,
                              const CItemIdSet& removed) const
 {
-    for (const uint32_t id : m_operationTransaction.changedBeneath - modified) {
+    for (const std::uint32_t id : m_operationTransaction.changedBeneath - modified) {
         const bool isShown = m_operationTransaction.pTransaction->getIdsByType(0).has(id);
         const bool willBeShown = created.has(id) || (m_storage.get(id) && !removed.has(id));
         if (isShown && willBeShown)
@@ -187,7 +187,7 @@ void CScene::resetObjects(const IObjectProvider& source)
     CShapeEventsProxy listeners(m_subscriptions, errors);
     CShapeStorageSynchronizer changes(listeners, m_storage, m_storage);
     // The source may be this scene, so the copies come first.
-    for (const uint32_t id : source.getAllIds())
+    for (const std::uint32_t id : source.getAllIds())
         changes.add(source.get(id)->clone());
     changes.checkWithout(m_storage.getAllIds());
 
@@ -201,7 +201,7 @@ void CScene::clear()
     common::CFirstError errors;
     CShapeEventsProxy listeners(m_subscriptions, errors);
     CShapeStorageSynchronizer changes(listeners, m_storage, m_storage);
-    for (const uint32_t id : m_storage.getAllIds())
+    for (const std::uint32_t id : m_storage.getAllIds())
         changes.remove(id);
     write(changes, errors, {}, false);
     errors.rethrow();
@@ -212,7 +212,7 @@ void CScene::notifyShapesChanged(const CItemIdSet& ids)
     common::CFirstError errors;
     CShapeEventsProxy listeners(m_subscriptions, errors);
     CEventsBuffer events(listeners);
-    for (const uint32_t id : ids)
+    for (const std::uint32_t id : ids)
         events.recordModified(id);
     events.fireBefore();
     events.fireAfter();

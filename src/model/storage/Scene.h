@@ -25,15 +25,15 @@ class CActualObjectProviderDecorator final : public IObjectProvider
 public:
     explicit CActualObjectProviderDecorator(const drawing::CScene& scene) : m_scene(scene) {}
 
-    const IModelObject* get(uint32_t id) const override { return actual().get(id); }
-    const CItemIdSet& getIdsByType(uint64_t typeCode) const override { return actual().getIdsByType(typeCode); }
-    std::vector<uint64_t> getTypeCodes() const override { return actual().getTypeCodes(); }
+    const IModelObject* get(std::uint32_t id) const override { return actual().get(id); }
+    const CItemIdSet& getIdsByType(std::uint64_t typeCode) const override { return actual().getIdsByType(typeCode); }
+    std::vector<std::uint64_t> getTypeCodes() const override { return actual().getTypeCodes(); }
     CItemIdSet getAllIds() const override { return actual().getAllIds(); }
     CItemIdSet getCarriedIds(const CItemIdSet& ids) const override { return actual().getCarriedIds(ids); }
     CItemIdSet getNonPhantomIds() const override { return actual().getNonPhantomIds(); }
     bool hasPhantoms() const override { return actual().hasPhantoms(); }
-    bool isPhantom(uint32_t id) const override { return actual().isPhantom(id); }
-    bool isValid(uint32_t id) const override { return actual().isValid(id); }
+    bool isPhantom(std::uint32_t id) const override { return actual().isPhantom(id); }
+    bool isValid(std::uint32_t id) const override { return actual().isValid(id); }
 
 private:
     const IObjectProvider& actual() const;
@@ -52,15 +52,15 @@ public:
 
     const IObjectProvider& getActualObjectProvider() const override { return m_actualObjects; }
     const IObjectProvider& getStorageObjectProvider() const override { return m_storage; }
-    const IModelObject* getObject(uint32_t id) const override { return m_actualObjects.get(id); }
-    bool isPhantom(uint32_t id) const override { return m_actualObjects.isPhantom(id); }
+    const IModelObject* getObject(std::uint32_t id) const override { return m_actualObjects.get(id); }
+    bool isPhantom(std::uint32_t id) const override { return m_actualObjects.isPhantom(id); }
     void resetObjects(const IObjectProvider& source) override;
     void commitToOperation(ITransaction& transaction, const std::function<void()>& callback = {}) override;
     void commitTransaction(IChangeNotificationTarget* target, ITransaction& transaction,
                            const std::function<void()>& callback = {}) override;
     std::shared_ptr<ITransaction> createTransaction() override;
     std::shared_ptr<ITransaction> createStorageTransaction() override;
-    const IModelObject* getStoredObject(uint32_t id) const override { return m_storage.get(id); }
+    const IModelObject* getStoredObject(std::uint32_t id) const override { return m_storage.get(id); }
 
     common::IListenable<IShapeEvents>& getShapeEvents() override { return *this; }
     common::IListenable<ISceneObserver>& getSceneObservers() override { return m_observers; }
@@ -71,10 +71,10 @@ public:
     void commitOperation(IChangeNotificationTarget* target) override;
     void cancelOperation() override;
     bool isOperationRunning() const override { return m_operationDepth > 0; }
-    int32_t getOperationDepth() const override { return m_operationDepth; }
+    std::int32_t getOperationDepth() const override { return m_operationDepth; }
 
     void clear() override;
-    uint64_t getVersion() const override { return m_version; }
+    std::uint64_t getVersion() const override { return m_version; }
     void notifyShapesChanged(const CItemIdSet& ids) override;
     CItemIdCounter& getItemIdCounter() override;
 
@@ -103,8 +103,8 @@ private:
     std::vector<std::shared_ptr<CShapeEventsSubscription>> m_subscriptions;
     ISceneVersionListener* m_versionListener = nullptr;
     std::recursive_mutex m_mutex;
-    uint64_t m_version = 0;
-    int32_t m_operationDepth = 0;
+    std::uint64_t m_version = 0;
+    std::int32_t m_operationDepth = 0;
     Operation m_operationTransaction;
     CActualObjectProviderDecorator m_actualObjects;
     common::CEventDelegate<ISceneObserver> m_observers;

@@ -15,7 +15,7 @@ void CShapesPtrContainer::add(const IModelObject* object)
 
 void CShapesPtrContainer::remove(const CItemIdSet& ids)
 {
-    for (const uint32_t id : ids) {
+    for (const std::uint32_t id : ids) {
         const auto it = m_objects.find(id);
         if (it == m_objects.end())
             AEC_THROW(InvalidArgException, L"Shape to be removed is absent");
@@ -25,7 +25,7 @@ void CShapesPtrContainer::remove(const CItemIdSet& ids)
     }
 }
 
-const IModelObject* CShapesPtrContainer::get(uint32_t id) const
+const IModelObject* CShapesPtrContainer::get(std::uint32_t id) const
 {
     const auto it = m_objects.find(id);
     return it == m_objects.end() ? nullptr : it->second;

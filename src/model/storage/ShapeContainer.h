@@ -24,10 +24,10 @@ public:
     // An id that isn't there throws InvalidArgException, with the ids before it removed.
     void remove(const CItemIdSet& ids);
 
-    const IModelObject* get(uint32_t id) const override;
+    const IModelObject* get(std::uint32_t id) const override;
 
 private:
-    std::unordered_map<uint32_t, const IModelObject*> m_objects;
+    std::unordered_map<std::uint32_t, const IModelObject*> m_objects;
 };
 
 } // namespace aec::drawing

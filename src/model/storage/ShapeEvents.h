@@ -23,8 +23,8 @@ public:
     virtual void onBeforeShapesRemoved(const CItemIdSet& ids) = 0;
     virtual void onShapesRemoved(const CItemIdSet& ids) = 0;
     // Rigid moves, each object by its matrix.
-    virtual void onBeforeShapesMoved(const std::map<uint32_t, MbMatrix3D>& moves) = 0;
-    virtual void onShapesMoved(const std::map<uint32_t, MbMatrix3D>& moves) = 0;
+    virtual void onBeforeShapesMoved(const std::map<std::uint32_t, MbMatrix3D>& moves) = 0;
+    virtual void onShapesMoved(const std::map<std::uint32_t, MbMatrix3D>& moves) = 0;
     virtual void onBeforePhantomStateChanged(const CItemIdSet& ids, bool isPhantom) = 0;
     virtual void onPhantomStateChanged(const CItemIdSet& ids, bool isPhantom) = 0;
 };

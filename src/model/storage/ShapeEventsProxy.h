@@ -28,11 +28,11 @@ public:
     void onShapesModified(const CItemIdSet& ids) override { tell(&IShapeEvents::onShapesModified, ids); }
     void onBeforeShapesRemoved(const CItemIdSet& ids) override { tell(&IShapeEvents::onBeforeShapesRemoved, ids); }
     void onShapesRemoved(const CItemIdSet& ids) override { tell(&IShapeEvents::onShapesRemoved, ids); }
-    void onBeforeShapesMoved(const std::map<uint32_t, MbMatrix3D>& moves) override
+    void onBeforeShapesMoved(const std::map<std::uint32_t, MbMatrix3D>& moves) override
     {
         tell(&IShapeEvents::onBeforeShapesMoved, moves);
     }
-    void onShapesMoved(const std::map<uint32_t, MbMatrix3D>& moves) override
+    void onShapesMoved(const std::map<std::uint32_t, MbMatrix3D>& moves) override
     {
         tell(&IShapeEvents::onShapesMoved, moves);
     }

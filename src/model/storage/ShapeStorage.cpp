@@ -12,7 +12,7 @@ CShapeStorage::~CShapeStorage() = default;
 
 void CShapeStorage::add(std::unique_ptr<IModelObject> object)
 {
-    const uint32_t id = object->getId();
+    const std::uint32_t id = object->getId();
     AEC_ASSERT(!get(id));
     const common::COrdinalId ordinalId = object->getOrdinalId();
     AEC_ASSERT(ordinalId != common::COrdinalId());
@@ -26,7 +26,7 @@ void CShapeStorage::add(std::unique_ptr<IModelObject> object)
     CItemIdCounter::instance().skip(id);
 }
 
-void CShapeStorage::replace(uint32_t id, const IModelObject* pShape)
+void CShapeStorage::replace(std::uint32_t id, const IModelObject* pShape)
 {
     AEC_ASSERT(pShape->getId() == id);
     const auto it = m_shapes.find(id);
@@ -35,7 +35,7 @@ void CShapeStorage::replace(uint32_t id, const IModelObject* pShape)
     it->second->assign(*pShape);
 }
 
-void CShapeStorage::remove(uint32_t id)
+void CShapeStorage::remove(std::uint32_t id)
 {
     const auto it = m_shapes.find(id);
     if (it == m_shapes.end())
@@ -46,7 +46,7 @@ void CShapeStorage::remove(uint32_t id)
     m_shapes.erase(it);
 }
 
-void CShapeStorage::check(const std::map<uint32_t, std::unique_ptr<IModelObject>>& created,
+void CShapeStorage::check(const std::map<std::uint32_t, std::unique_ptr<IModelObject>>& created,
                           const CItemIdSet& removed) const
 {
     std::vector<common::COrdinalId> ordinalIds;
@@ -63,7 +63,7 @@ void CShapeStorage::check(const std::map<uint32_t, std::unique_ptr<IModelObject>
     AEC_ASSERT(std::adjacent_find(ordinalIds.begin(), ordinalIds.end()) == ordinalIds.end());
 }
 
-const IModelObject* CShapeStorage::get(uint32_t id) const
+const IModelObject* CShapeStorage::get(std::uint32_t id) const
 {
     const auto it = m_shapes.find(id);
     return it == m_shapes.end() ? nullptr : it->second.get();

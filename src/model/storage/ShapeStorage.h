@@ -15,11 +15,11 @@ class IShapeStorage
 public:
     virtual void add(std::unique_ptr<IModelObject> object) = 0;
     // The stored object takes the content and stays where it is.
-    virtual void replace(uint32_t id, const IModelObject* pShape) = 0;
-    virtual void remove(uint32_t id) = 0;
+    virtual void replace(std::uint32_t id, const IModelObject* pShape) = 0;
+    virtual void remove(std::uint32_t id) = 0;
 
     // Throws when these objects can't be added after the removal of those ids.
-    virtual void check(const std::map<uint32_t, std::unique_ptr<IModelObject>>&, const CItemIdSet&) const {}
+    virtual void check(const std::map<std::uint32_t, std::unique_ptr<IModelObject>>&, const CItemIdSet&) const {}
 
 protected:
     ~IShapeStorage() = default;
@@ -35,20 +35,20 @@ public:
     ~CShapeStorage() override;
 
     void add(std::unique_ptr<IModelObject> object) override;
-    void replace(uint32_t id, const IModelObject* pShape) override;
-    void remove(uint32_t id) override;
-    void check(const std::map<uint32_t, std::unique_ptr<IModelObject>>& created,
+    void replace(std::uint32_t id, const IModelObject* pShape) override;
+    void remove(std::uint32_t id) override;
+    void check(const std::map<std::uint32_t, std::unique_ptr<IModelObject>>& created,
                const CItemIdSet& removed) const override;
 
-    const IModelObject* get(uint32_t id) const override;
+    const IModelObject* get(std::uint32_t id) const override;
 
     // The largest ever added; new objects come after it.
     const common::COrdinalId& getLargestOrdinalId() const { return m_largestOrdinalId; }
 
 private:
-    std::unordered_map<uint32_t, std::unique_ptr<IModelObject>> m_shapes;
+    std::unordered_map<std::uint32_t, std::unique_ptr<IModelObject>> m_shapes;
     common::COrdinalId m_largestOrdinalId;
-    std::map<common::COrdinalId, uint32_t> m_ordinalIds;
+    std::map<common::COrdinalId, std::uint32_t> m_ordinalIds;
 };
 
 } // namespace drawing

@@ -10,13 +10,13 @@ namespace aec {
 CShapeStorageCopyOnWrite::CShapeStorageCopyOnWrite(const IObjectProvider& base) : m_pObjectProvider(&base) {}
 CShapeStorageCopyOnWrite::~CShapeStorageCopyOnWrite() = default;
 
-const IModelObject* CShapeStorageCopyOnWrite::get(uint32_t id) const
+const IModelObject* CShapeStorageCopyOnWrite::get(std::uint32_t id) const
 {
     const auto it = m_copies.find(id);
     return it == m_copies.end() ? m_pObjectProvider->get(id) : it->second.object.get();
 }
 
-IModelObject* CShapeStorageCopyOnWrite::getForModify(uint32_t id)
+IModelObject* CShapeStorageCopyOnWrite::getForModify(std::uint32_t id)
 {
     const IModelObject* pShape = m_pObjectProvider->get(id);
     AEC_ASSERT(pShape);
@@ -30,19 +30,19 @@ IModelObject* CShapeStorageCopyOnWrite::getForModify(uint32_t id)
 
 void CShapeStorageCopyOnWrite::getForModify(const CItemIdSet& ids)
 {
-    for (const uint32_t id : ids)
+    for (const std::uint32_t id : ids)
         getForModify(id);
 }
 
 CItemIdSet CShapeStorageCopyOnWrite::getCopiedIds() const
 {
-    std::vector<uint32_t> ids;
+    std::vector<std::uint32_t> ids;
     for (const auto& copy : m_copies)
         ids.push_back(copy.first);
     return {ids.begin(), ids.end()};
 }
 
-bool CShapeStorageCopyOnWrite::isOnlyCopy(uint32_t id) const
+bool CShapeStorageCopyOnWrite::isOnlyCopy(std::uint32_t id) const
 {
     return m_copies.contains(id) && !m_pObjectProvider->get(id);
 }
@@ -53,13 +53,13 @@ bool CShapeStorageCopyOnWrite::hasPhantoms() const
            std::any_of(m_copies.begin(), m_copies.end(), [](const auto& copy) { return copy.second.isPhantom; });
 }
 
-bool CShapeStorageCopyOnWrite::isPhantom(uint32_t id) const
+bool CShapeStorageCopyOnWrite::isPhantom(std::uint32_t id) const
 {
     const auto it = m_copies.find(id);
     return it == m_copies.end() ? m_pObjectProvider->isPhantom(id) : it->second.isPhantom;
 }
 
-bool CShapeStorageCopyOnWrite::isValid(uint32_t id) const
+bool CShapeStorageCopyOnWrite::isValid(std::uint32_t id) const
 {
     const auto it = m_copies.find(id);
     return it == m_copies.end() ? m_pObjectProvider->isValid(id) : it->second.isValid;

@@ -19,18 +19,18 @@ public:
     explicit CShapeStorageCopyOnWrite(const IObjectProvider& base);
     ~CShapeStorageCopyOnWrite();
 
-    const IModelObject* get(uint32_t id) const;
+    const IModelObject* get(std::uint32_t id) const;
     // The copy, made by the first call. The provider must have the object.
-    IModelObject* getForModify(uint32_t id);
+    IModelObject* getForModify(std::uint32_t id);
     void getForModify(const CItemIdSet& ids);
     CItemIdSet getCopiedIds() const;
     // Whether only the copy is left: the provider has lost the object since.
-    bool isOnlyCopy(uint32_t id) const;
+    bool isOnlyCopy(std::uint32_t id) const;
 
     const IObjectProvider& getBase() const { return *m_pObjectProvider; }
     bool hasPhantoms() const;
-    bool isPhantom(uint32_t id) const;
-    bool isValid(uint32_t id) const;
+    bool isPhantom(std::uint32_t id) const;
+    bool isValid(std::uint32_t id) const;
 
 private:
     struct Copy
@@ -41,7 +41,7 @@ private:
     };
 
     const IObjectProvider* m_pObjectProvider;
-    std::unordered_map<uint32_t, Copy> m_copies;
+    std::unordered_map<std::uint32_t, Copy> m_copies;
 };
 
 } // namespace aec

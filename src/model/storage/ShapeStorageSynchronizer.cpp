@@ -31,7 +31,7 @@ void CShapeStorageSynchronizer::checkWithout(const CItemIdSet& ids) const
 void CShapeStorageSynchronizer::flush()
 {
     // First, since a new object may take the place of a removed one.
-    for (const uint32_t id : m_removed)
+    for (const std::uint32_t id : m_removed)
         m_storage.remove(id);
     for (auto& [id, object] : m_created)
         m_storage.add(std::move(object));

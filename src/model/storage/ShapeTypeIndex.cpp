@@ -8,7 +8,7 @@ namespace aec {
 namespace {
 
 // Leaves the last note of each id, in ascending order.
-void tidy(std::vector<std::pair<uint32_t, bool>>& notes)
+void tidy(std::vector<std::pair<std::uint32_t, bool>>& notes)
 {
     std::reverse(notes.begin(), notes.end());
     std::stable_sort(notes.begin(), notes.end(), [](const auto& a, const auto& b) { return a.first < b.first; });
@@ -29,7 +29,7 @@ void CShapeTypeIndex::note(const IModelObject* object, bool isAdded)
 {
     if (!object)
         return;
-    for (const uint64_t typeCode : object->getTypeList()) {
+    for (const std::uint64_t typeCode : object->getTypeList()) {
         Entry& entry = m_entries[typeCode];
         entry.notes.emplace_back(object->getId(), isAdded);
         // Nobody may ever read this code, while objects come and go.
@@ -42,7 +42,7 @@ void CShapeTypeIndex::note(const IModelObject* object, bool isAdded)
     }
 }
 
-void CShapeTypeIndex::takeBaseIds(uint64_t typeCode, Entry& entry) const
+void CShapeTypeIndex::takeBaseIds(std::uint64_t typeCode, Entry& entry) const
 {
     if (m_pBase && !entry.hasBaseIds) {
         entry.ids = m_pBase->getIdsByType(typeCode);
@@ -50,7 +50,7 @@ void CShapeTypeIndex::takeBaseIds(uint64_t typeCode, Entry& entry) const
     }
 }
 
-void CShapeTypeIndex::settle(uint64_t typeCode, Entry& entry) const
+void CShapeTypeIndex::settle(std::uint64_t typeCode, Entry& entry) const
 {
     takeBaseIds(typeCode, entry);
     if (entry.notes.size() < 10) {
@@ -67,7 +67,7 @@ void CShapeTypeIndex::settle(uint64_t typeCode, Entry& entry) const
     entry.notes.clear();
 }
 
-const CItemIdSet& CShapeTypeIndex::getIds(uint64_t typeCode) const
+const CItemIdSet& CShapeTypeIndex::getIds(std::uint64_t typeCode) const
 {
     static const CItemIdSet none;
     const auto it = m_entries.find(typeCode);
@@ -78,9 +78,9 @@ const CItemIdSet& CShapeTypeIndex::getIds(uint64_t typeCode) const
     return it->second.ids;
 }
 
-std::vector<uint64_t> CShapeTypeIndex::getTypeCodes() const
+std::vector<std::uint64_t> CShapeTypeIndex::getTypeCodes() const
 {
-    std::vector<uint64_t> codes;
+    std::vector<std::uint64_t> codes;
     if (m_pBase)
         codes = m_pBase->getTypeCodes();
     for (const auto& entry : m_entries)
@@ -100,7 +100,7 @@ void CShapeTypeIndex::detach()
 {
     if (!m_pBase)
         return;
-    for (const uint64_t typeCode : m_pBase->getTypeCodes())
+    for (const std::uint64_t typeCode : m_pBase->getTypeCodes())
         settle(typeCode, m_entries[typeCode]);
     m_pBase = nullptr;
 }

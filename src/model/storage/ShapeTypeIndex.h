@@ -27,9 +27,9 @@ public:
     void remove(const IModelObject* object) { note(object, false); }
     void clear();
 
-    const CItemIdSet& getIds(uint64_t typeCode) const;
+    const CItemIdSet& getIds(std::uint64_t typeCode) const;
     // Ascending, with the codes whose objects are all gone.
-    std::vector<uint64_t> getTypeCodes() const;
+    std::vector<std::uint64_t> getTypeCodes() const;
 
     // Starts again from what the provider has. The provider must stay.
     void assignFrom(const IObjectProvider& base);
@@ -40,16 +40,16 @@ private:
     struct Entry
     {
         CItemIdSet ids;
-        std::vector<std::pair<uint32_t, bool>> notes; // id, added or removed; the last one of an id counts
-        size_t tidyAt = 1000;                         // that many notes
+        std::vector<std::pair<std::uint32_t, bool>> notes; // id, added or removed; the last one of an id counts
+        std::size_t tidyAt = 1000;                         // that many notes
         bool hasBaseIds = false;
     };
 
     void note(const IModelObject* object, bool isAdded);
-    void takeBaseIds(uint64_t typeCode, Entry& entry) const;
-    void settle(uint64_t typeCode, Entry& entry) const;
+    void takeBaseIds(std::uint64_t typeCode, Entry& entry) const;
+    void settle(std::uint64_t typeCode, Entry& entry) const;
 
-    mutable std::unordered_map<uint64_t, Entry> m_entries;
+    mutable std::unordered_map<std::uint64_t, Entry> m_entries;
     const IObjectProvider* m_pBase = nullptr;
 };
 

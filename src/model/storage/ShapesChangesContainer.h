@@ -17,13 +17,13 @@ public:
     virtual ~IShapesChangesContainer() = default;
 
     virtual void add(std::unique_ptr<IModelObject> object) = 0;
-    virtual void modify(uint32_t id, const IModelObject& content) = 0;
-    virtual void remove(uint32_t id) = 0;
+    virtual void modify(std::uint32_t id, const IModelObject& content) = 0;
+    virtual void remove(std::uint32_t id) = 0;
     virtual CItemIdSet getCreatedIds() const = 0;
     virtual CItemIdSet getModifiedIds() const = 0;
     virtual CItemIdSet getRemovedIds() const = 0;
     // A rigid move; the content is the object after it.
-    virtual void transform(uint32_t id, const IModelObject& content, const MbMatrix3D& move) = 0;
+    virtual void transform(std::uint32_t id, const IModelObject& content, const MbMatrix3D& move) = 0;
     virtual void setPhantomState(const CItemIdSet& ids, bool isPhantom) = 0;
     virtual void setValidState(const CItemIdSet& ids, bool isValid) = 0;
     virtual void flush() = 0;

@@ -18,7 +18,7 @@ CTransaction::CTransaction(const IObjectProvider& base, const common::COrdinalId
 
 CTransaction::~CTransaction() = default;
 
-const IModelObject* CTransaction::get(uint32_t id) const
+const IModelObject* CTransaction::get(std::uint32_t id) const
 {
     if (const auto it = m_changes.find(id); it != m_changes.end())
         return it->second.object.get();
@@ -28,9 +28,9 @@ const IModelObject* CTransaction::get(uint32_t id) const
 CItemIdSet CTransaction::getCarriedIds(const CItemIdSet& carrierIds) const
 {
     const CItemIdSet own = selectChanges([](const Change&) { return true; }) | m_view.getCopiedIds();
-    std::vector<uint32_t> ids;
+    std::vector<std::uint32_t> ids;
     const CItemIdSet& shown = m_types.getIds(0); // the base may have got others since
-    for (const uint32_t id : m_view.getBase().getCarriedIds(carrierIds) | own)
+    for (const std::uint32_t id : m_view.getBase().getCarriedIds(carrierIds) | own)
         if (shown.has(id) && (!own.has(id) || isCarriedByAny(get(id), carrierIds)))
             ids.push_back(id);
     return {ids.begin(), ids.end()};
@@ -41,8 +41,8 @@ CItemIdSet CTransaction::getNonPhantomIds() const
     const CItemIdSet& all = m_types.getIds(0);
     if (!hasPhantoms())
         return all;
-    std::vector<uint32_t> ids;
-    std::copy_if(all.begin(), all.end(), std::back_inserter(ids), [this](uint32_t id) { return !isPhantom(id); });
+    std::vector<std::uint32_t> ids;
+    std::copy_if(all.begin(), all.end(), std::back_inserter(ids), [this](std::uint32_t id) { return !isPhantom(id); });
     CItemIdSet result;
     result.assign(ids.begin(), ids.end());
     return result;
@@ -54,7 +54,7 @@ bool CTransaction::hasPhantoms() const
            m_view.hasPhantoms();
 }
 
-bool CTransaction::isPhantom(uint32_t id) const
+bool CTransaction::isPhantom(std::uint32_t id) const
 {
     if (const auto it = m_phantoms.find(id); it != m_phantoms.end())
         return it->second;
@@ -62,7 +62,7 @@ bool CTransaction::isPhantom(uint32_t id) const
     return !(change != m_changes.end() && change->second.isCreated) && m_view.isPhantom(id);
 }
 
-bool CTransaction::isValid(uint32_t id) const
+bool CTransaction::isValid(std::uint32_t id) const
 {
     if (const auto it = m_validity.find(id); it != m_validity.end())
         return it->second;
@@ -72,7 +72,7 @@ bool CTransaction::isValid(uint32_t id) const
 
 void CTransaction::add(std::unique_ptr<IModelObject> object)
 {
-    const uint32_t id = object->getId();
+    const std::uint32_t id = object->getId();
     const common::COrdinalId ordinalId = object->getOrdinalId();
     AEC_ASSERT(ordinalId != common::COrdinalId());
 
@@ -90,9 +90,9 @@ void CTransaction::add(std::unique_ptr<IModelObject> object)
     CItemIdCounter::instance().skip(id);
 }
 
-uint32_t CTransaction::create(std::unique_ptr<IModelObject> object)
+std::uint32_t CTransaction::create(std::unique_ptr<IModelObject> object)
 {
-    const uint32_t id = CItemIdCounter::instance().takeNext();
+    const std::uint32_t id = CItemIdCounter::instance().takeNext();
     m_largestOrdinalId.next();
     object->setIdentity(id, m_largestOrdinalId, createGuid());
     add(std::move(object));
@@ -101,7 +101,7 @@ uint32_t CTransaction::create(std::unique_ptr<IModelObject> object)
 
 void CTransaction::importObjects(const IObjectProvider& source)
 {
-    for (const uint32_t id : CObjectSet(source, CObjectSet::Content::All).getIdsOrderedByOrdinal()) {
+    for (const std::uint32_t id : CObjectSet(source, CObjectSet::Content::All).getIdsOrderedByOrdinal()) {
         std::unique_ptr<IModelObject> copy = source.get(id)->clone();
         m_largestOrdinalId.next();
         copy->setIdentity(id, m_largestOrdinalId, copy->getGuid());
@@ -109,7 +109,7 @@ void CTransaction::importObjects(const IObjectProvider& source)
     }
 }
 
-void CTransaction::modify(uint32_t id, const IModelObject& content)
+void CTransaction::modify(std::uint32_t id, const IModelObject& content)
 {
     IModelObject* pShape = getForModify(id);
     AEC_ASSERT(pShape);
@@ -119,7 +119,7 @@ void CTransaction::modify(uint32_t id, const IModelObject& content)
     pShape->setIdentity(id, ordinalId, guid);
 }
 
-IModelObject* CTransaction::getForModify(uint32_t id)
+IModelObject* CTransaction::getForModify(std::uint32_t id)
 {
     if (const auto it = m_changes.find(id); it != m_changes.end()) {
         it->second.move.reset();
@@ -133,7 +133,7 @@ IModelObject* CTransaction::getForModify(uint32_t id)
     return m_changes.emplace(id, std::move(change)).first->second.object.get();
 }
 
-void CTransaction::remove(uint32_t id)
+void CTransaction::remove(std::uint32_t id)
 {
     m_types.remove(get(id));
     const auto it = m_changes.find(id);
@@ -148,7 +148,7 @@ void CTransaction::remove(uint32_t id)
 
 void CTransaction::transform(const IModelObject& moved, const MbMatrix3D& move)
 {
-    const uint32_t id = moved.getId();
+    const std::uint32_t id = moved.getId();
     const IModelObject* pShape = get(id);
     AEC_ASSERT(pShape);
     const auto it = m_changes.find(id);
@@ -179,7 +179,7 @@ void CTransaction::commit(IShapesChangesContainer& changes)
 template <class Condition>
 CItemIdSet CTransaction::selectChanges(Condition condition) const
 {
-    std::vector<uint32_t> ids;
+    std::vector<std::uint32_t> ids;
     for (const auto& [id, change] : m_changes) {
         if (condition(change))
             ids.push_back(id);
@@ -205,13 +205,13 @@ CItemIdSet CTransaction::getMovedIds() const
 void CTransaction::setPhantom(const CItemIdSet& ids, bool isPhantom)
 {
     AEC_ASSERT(m_removed.intersection(ids).empty());
-    for (const uint32_t id : ids)
+    for (const std::uint32_t id : ids)
         m_phantoms[id] = isPhantom;
 }
 
 void CTransaction::replayInto(IShapesChangesContainer& changes) const
 {
-    for (const uint32_t id : selectChanges([](const Change&) { return true; })) {
+    for (const std::uint32_t id : selectChanges([](const Change&) { return true; })) {
         const Change& change = m_changes.at(id);
         if (change.isCreated) {
             if (change.replacesBaseObject)
@@ -225,11 +225,11 @@ void CTransaction::replayInto(IShapesChangesContainer& changes) const
             changes.modify(id, *change.object);
         }
     }
-    for (const uint32_t id : m_removed)
+    for (const std::uint32_t id : m_removed)
         changes.remove(id);
 
-    const auto idsWith = [](const std::unordered_map<uint32_t, bool>& states, bool state) {
-        std::vector<uint32_t> ids;
+    const auto idsWith = [](const std::unordered_map<std::uint32_t, bool>& states, bool state) {
+        std::vector<std::uint32_t> ids;
         for (const auto& [id, value] : states) {
             if (value == state)
                 ids.push_back(id);

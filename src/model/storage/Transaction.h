@@ -19,32 +19,32 @@ public:
     CTransaction(const IObjectProvider& base, const common::COrdinalId& largestOrdinalId);
     ~CTransaction() override;
 
-    const IModelObject* get(uint32_t id) const override;
-    const CItemIdSet& getIdsByType(uint64_t typeCode) const override { return m_types.getIds(typeCode); }
-    std::vector<uint64_t> getTypeCodes() const override { return m_types.getTypeCodes(); }
+    const IModelObject* get(std::uint32_t id) const override;
+    const CItemIdSet& getIdsByType(std::uint64_t typeCode) const override { return m_types.getIds(typeCode); }
+    std::vector<std::uint64_t> getTypeCodes() const override { return m_types.getTypeCodes(); }
     CItemIdSet getAllIds() const override { return m_types.getIds(0); }
     CItemIdSet getCarriedIds(const CItemIdSet& carrierIds) const override;
     CItemIdSet getNonPhantomIds() const override;
     bool hasPhantoms() const override;
-    bool isPhantom(uint32_t id) const override;
-    bool isValid(uint32_t id) const override;
+    bool isPhantom(std::uint32_t id) const override;
+    bool isValid(std::uint32_t id) const override;
 
     void add(std::unique_ptr<IModelObject> object) override;
-    uint32_t create(std::unique_ptr<IModelObject> object) override;
+    std::uint32_t create(std::unique_ptr<IModelObject> object) override;
     void importObjects(const IObjectProvider& source) override;
-    void modify(uint32_t id, const IModelObject& content) override;
-    IModelObject* getForModify(uint32_t id) override;
-    void remove(uint32_t id) override;
+    void modify(std::uint32_t id, const IModelObject& content) override;
+    IModelObject* getForModify(std::uint32_t id) override;
+    void remove(std::uint32_t id) override;
     void transform(const IModelObject& moved, const MbMatrix3D& move) override;
     void commit(IShapesChangesContainer& changes) override;
 
-    const IModelObject* getBaseObject(uint32_t id) const override { return m_view.get(id); }
+    const IModelObject* getBaseObject(std::uint32_t id) const override { return m_view.get(id); }
     CItemIdSet getCreatedIds() const override;
     CItemIdSet getModifiedIds() const override;
     CItemIdSet getMovedIds() const override;
     CItemIdSet getRemovedIds() const override { return m_removed; }
 
-    void setValid(uint32_t id, bool isValid) override { m_validity[id] = isValid; }
+    void setValid(std::uint32_t id, bool isValid) override { m_validity[id] = isValid; }
     void setPhantom(const CItemIdSet& ids, bool isPhantom) override;
 
     const common::COrdinalId& getLargestOrdinalId() const { return m_largestOrdinalId; }
@@ -69,10 +69,10 @@ private:
     CItemIdSet selectChanges(Condition condition) const;
 
     CShapeStorageCopyOnWrite m_view;
-    std::unordered_map<uint32_t, Change> m_changes;
+    std::unordered_map<std::uint32_t, Change> m_changes;
     CItemIdSet m_removed;
-    std::unordered_map<uint32_t, bool> m_validity; // the states set here
-    std::unordered_map<uint32_t, bool> m_phantoms;
+    std::unordered_map<std::uint32_t, bool> m_validity; // the states set here
+    std::unordered_map<std::uint32_t, bool> m_phantoms;
     CShapeTypeIndex m_types;
     common::COrdinalId m_largestOrdinalId;
 };

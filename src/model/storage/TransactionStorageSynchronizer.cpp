@@ -21,7 +21,7 @@ void CTransactionStorageSynchronizer::setPhantomState(const CItemIdSet& ids, boo
 
 void CTransactionStorageSynchronizer::setValidState(const CItemIdSet& ids, bool isValid)
 {
-    for (const uint32_t id : ids)
+    for (const std::uint32_t id : ids)
         m_validity[id] = isValid;
 }
 
@@ -29,14 +29,14 @@ void CTransactionStorageSynchronizer::check() const
 {
     for (const auto& created : m_created)
         AEC_ASSERT(!m_parent.get(created.first) || m_removed.has(created.first));
-    for (const uint32_t id : m_parent.getRemovedIds().intersection(m_phantom | m_notPhantom))
+    for (const std::uint32_t id : m_parent.getRemovedIds().intersection(m_phantom | m_notPhantom))
         AEC_ASSERT(m_created.contains(id));
 }
 
 void CTransactionStorageSynchronizer::flush()
 {
     // First, since a new object may take the place of a removed one.
-    for (const uint32_t id : m_removed)
+    for (const std::uint32_t id : m_removed)
         m_parent.remove(id);
     for (auto& [id, object] : m_created)
         m_parent.add(std::move(object));

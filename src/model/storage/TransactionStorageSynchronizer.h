@@ -19,7 +19,7 @@ public:
 
 private:
     ITransaction& m_parent;
-    std::map<uint32_t, bool> m_validity;
+    std::map<std::uint32_t, bool> m_validity;
     CItemIdSet m_phantom;
     CItemIdSet m_notPhantom;
 };
