@@ -81,7 +81,7 @@ bool CBuildingElementStyle::isSameGeometry(const CBuildingElementStyle& other) c
 
 bool operator==(const CBuildingElementStyle& a, const CBuildingElementStyle& b)
 {
-    return a.m_name == b.m_name && a.m_userAttributes == b.m_userAttributes && a.isSameView(b);
+    return a.getName() == b.getName() && a.m_userAttributes == b.m_userAttributes && a.isSameView(b);
 }
 
 } // namespace aec

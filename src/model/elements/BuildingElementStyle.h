@@ -1,6 +1,7 @@
 #pragma once
 
 #include "kernel/Matrix3D.h"
+#include "model/core/NamedStyle.h"
 #include "model/core/StyleTypes.h"
 #include "model/core/UserAttributeContainer.h"
 #include "model/elements/Sandwich.h"
@@ -47,18 +48,12 @@ private:
 };
 
 // A piece of furniture or equipment from a catalogue: a model, how it is turned and scaled, and what it is made of. The
-// host keeps the styles by id and hands out copies.
-class CBuildingElementStyle
+// host hands out copies.
+class CBuildingElementStyle : public CNamedStyle
 {
 public:
     CBuildingElementStyle() : m_userAttributes(getStyleTypeGuid(eStyleType::eBuildingElementStyle)) {}
 
-    std::uint32_t getId() const { return m_id; }
-    void setId(std::uint32_t id) { m_id = id; }
-    const Guid& getGuid() const { return m_guid; }
-    void setGuid(const Guid& guid) { m_guid = guid; }
-    const std::wstring& getName() const { return m_name; }
-    void setName(std::wstring name) { m_name = std::move(name); }
     const Guid& getModelId() const { return m_modelId; } // in the host's model storage
     void setModelId(const Guid& id) { m_modelId = id; }
 
@@ -93,9 +88,6 @@ private:
     void setScaleOf(double& axis, double scale);
     bool isSameView(const CBuildingElementStyle& other) const;
 
-    std::uint32_t m_id = c_emptyStyleId;
-    Guid m_guid{};
-    std::wstring m_name;
     Guid m_modelId = NoModelId;
     std::uint32_t m_orientation = 1;
     MbVector3D m_scale{1, 1, 1};

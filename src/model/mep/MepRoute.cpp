@@ -31,11 +31,11 @@ std::int32_t CMepRoute::getItemPatch() const
 {
     switch (getSystemTypeGroup()) {
     case eSystemTypeGroup::Pipes:
-        return 70;
+        return ItemPatch::PipeRoute;
     case eSystemTypeGroup::Ducts:
-        return 71;
+        return ItemPatch::DuctRoute;
     case eSystemTypeGroup::Electrical:
-        return 72;
+        return ItemPatch::CableRoute;
     default:
         AEC_FAIL("Unexpected eSystemTypeGroup");
     }

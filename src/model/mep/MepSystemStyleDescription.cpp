@@ -26,10 +26,7 @@ static_assert(std::size(c_defaultStyles) == static_cast<std::size_t>(eSystemType
 
 CMepSystemStyleDescription::CMepSystemStyleDescription(std::uint32_t id, const Guid& guid, const std::wstring& name,
                                                        const SystemParameters& parameters)
-    : m_id(id ? id : getDefaultStyle(parameters.systemType).second),
-      m_guid(guid),
-      m_name(name),
-      m_parameters(parameters)
+    : CNamedStyle(id ? id : getDefaultStyle(parameters.systemType).second, name, guid), m_parameters(parameters)
 {}
 
 std::pair<Guid, std::uint32_t> CMepSystemStyleDescription::getDefaultStyle(eSystemType type)

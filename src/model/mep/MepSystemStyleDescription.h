@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/Guid.h"
+#include "model/core/NamedStyle.h"
 #include "model/mepstyles/SystemType.h"
 
 #include <utility>
@@ -26,28 +26,18 @@ struct SystemParameters
 // One MEP system of a project: "Cold water, block A". Routes name it by id, and through them all that sits on them.
 //
 // Each type has a built-in system, whose id is the type's number plus 1.
-class CMepSystemStyleDescription
+class CMepSystemStyleDescription : public CNamedStyle
 {
 public:
-    CMepSystemStyleDescription() = default;
+    CMepSystemStyleDescription() : CNamedStyle(0) {}
     // Id 0 stands for the built-in system of the type.
     CMepSystemStyleDescription(std::uint32_t id, const Guid& guid, const std::wstring& name,
                                const SystemParameters& parameters);
 
-    std::uint32_t getId() const { return m_id; }
-    void setId(std::uint32_t id) { m_id = id; }
-    const Guid& getGuid() const { return m_guid; }
-    void setGuid(const Guid& guid) { m_guid = guid; }
-    const std::wstring& getName() const { return m_name; }
-    void setName(const std::wstring& name) { m_name = name; }
     const SystemParameters& getSystemParameters() const { return m_parameters; }
     void setSystemParameters(const SystemParameters& parameters) { m_parameters = parameters; }
 
-    // The same system, whatever its id and GUID are.
-    friend bool operator==(const CMepSystemStyleDescription& a, const CMepSystemStyleDescription& b)
-    {
-        return a.m_name == b.m_name && a.m_parameters == b.m_parameters;
-    }
+    friend bool operator==(const CMepSystemStyleDescription&, const CMepSystemStyleDescription&) = default;
 
     // Both fail for a type, an id or a GUID that has no built-in system.
     static std::pair<Guid, std::uint32_t> getDefaultStyle(eSystemType type);
@@ -61,9 +51,6 @@ public:
     static constexpr std::uint32_t getFirstNonDefaultStyleId() { return 10001; }
 
 private:
-    std::uint32_t m_id = 0;
-    Guid m_guid{};
-    std::wstring m_name;
     SystemParameters m_parameters;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Assertion.h"
+#include "model/core/NamedStyle.h"
 #include "model/core/StyleTypes.h"
 #include "model/core/UserAttributeContainer.h"
 
@@ -10,33 +11,18 @@
 namespace aec {
 
 template <class Parameters>
-class CSegmentStyle
+class CSegmentStyle : public CNamedStyle
 {
 public:
     CSegmentStyle() = default;
     CSegmentStyle(std::uint32_t id, const std::wstring& name, const Parameters& parameters)
-        : m_parameters(parameters), m_id(id), m_name(name)
+        : CNamedStyle(id, name), m_parameters(parameters)
     {}
 
-    std::uint32_t getId() const { return m_id; }
-    void setId(std::uint32_t id) { m_id = id; }
-    const Guid& getGuid() const { return m_guid; }
-    void setGuid(const Guid& guid) { m_guid = guid; }
-    const std::wstring& getName() const { return m_name; }
-
-    // The same style, whatever its id and GUID are.
-    friend bool operator==(const CSegmentStyle& a, const CSegmentStyle& b)
-    {
-        return a.m_name == b.m_name && a.m_parameters == b.m_parameters;
-    }
+    friend bool operator==(const CSegmentStyle&, const CSegmentStyle&) = default;
 
 protected:
     Parameters m_parameters;
-
-private:
-    std::uint32_t m_id = 1;
-    Guid m_guid{};
-    std::wstring m_name;
 };
 
 template <class Parameters, eStyleType type>

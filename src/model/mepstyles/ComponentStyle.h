@@ -2,6 +2,7 @@
 
 #include "base/Assertion.h"
 #include "hostapi/IMui.h"
+#include "model/core/NamedStyle.h"
 #include "model/core/StyleTypes.h"
 #include "model/core/UserAttributeContainer.h"
 #include "model/mepstyles/ParameterTypes.h"
@@ -20,23 +21,17 @@ struct StyleCategory
     std::vector<eSystemType> systemTypes{}; // that an object of such a style may take
 };
 
-// What all MEP components of a kind share: a named record of parameters and the connectors that follow from it. Objects
-// refer to it by id. A plain value.
+// What all MEP components of a kind share: a record of parameters and the connectors that follow from it. A plain
+// value.
 //
 // Each kind has an enumeration of categories, a variant of records, and in its source file the table that joins them.
 template <class CategoryType, class ParametricsType>
-class CComponentStyle
+class CComponentStyle : public CNamedStyle
 {
 public:
     using Category = CategoryType;
     using Parametrics = ParametricsType;
 
-    std::uint32_t getId() const { return m_id; }
-    void setId(std::uint32_t id) { m_id = id; }
-    const Guid& getGuid() const { return m_guid; }
-    void setGuid(const Guid& guid) { m_guid = guid; }
-    const std::wstring& getName() const { return m_name; }
-    void setName(const std::wstring& name) { m_name = name; }
     std::uint32_t getMaterialId() const { return m_materialId; }
     void setMaterialId(std::uint32_t id) { m_materialId = id; }
     bool getFlag() const { return m_flag; } // the host's own
@@ -83,7 +78,6 @@ public:
 
     static std::wstring getCategoryName(Category category, const IMui& texts);
 
-    // The same style, whatever its id and GUID are.
     friend bool operator==(const CComponentStyle&, const CComponentStyle&) = default;
 
 protected:
@@ -92,9 +86,6 @@ protected:
     static const StyleCategory<Parametrics>& getCategoryRow(Category category);
 
 private:
-    Uncompared<std::uint32_t> m_id{1};
-    Uncompared<Guid> m_guid;
-    std::wstring m_name;
     Category m_category;
     std::wstring m_fileKind;
     std::uint32_t m_materialId = 1;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/core/NamedStyle.h"
 #include "model/core/UserAttributeContainer.h"
 #include "model/mepstyles/StyleTemplate.h"
 
@@ -12,18 +13,12 @@ class IModelObject;
 class IStyleTemplateSource;
 
 // The style of light fixtures, wiring accessories or distribution boards. Only the host makes and changes them.
-class CTemplatedStyle
+class CTemplatedStyle : public CNamedStyle
 {
 public:
     explicit CTemplatedStyle(const Guid& styleTypeId, std::wstring name = {})
-        : m_name(std::move(name)), m_userAttributes(styleTypeId)
+        : CNamedStyle(1, std::move(name)), m_userAttributes(styleTypeId)
     {}
-
-    std::uint32_t getId() const { return m_id; }
-    void setId(std::uint32_t id) { m_id = id; }
-    const Guid& getGuid() const { return m_guid; }
-    void setGuid(const Guid& guid) { m_guid = guid; }
-    const std::wstring& getName() const { return m_name; }
 
     const Guid& getTemplateId() const { return m_templateId; } // nil for a style without a template
     void setTemplateId(const Guid& id) { m_templateId = id; }
@@ -35,18 +30,10 @@ public:
     const CUserAttributeContainer& getUserAttributeContainer() const { return m_userAttributes; }
     CUserAttributeContainer& getUserAttributeContainer() { return m_userAttributes; }
 
-    // The same style, whatever its id and GUID are.
-    friend bool operator==(const CTemplatedStyle& a, const CTemplatedStyle& b)
-    {
-        return a.m_templateId == b.m_templateId && a.m_name == b.m_name && a.m_params == b.m_params &&
-               a.m_userAttributes == b.m_userAttributes;
-    }
+    friend bool operator==(const CTemplatedStyle&, const CTemplatedStyle&) = default;
 
 private:
-    std::uint32_t m_id = 1;
-    Guid m_guid{};
     Guid m_templateId{};
-    std::wstring m_name;
     std::map<Guid, ParamValueVariant> m_params;
     CUserAttributeContainer m_userAttributes;
 };

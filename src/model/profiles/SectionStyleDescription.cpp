@@ -19,7 +19,7 @@ void SectionStyleDescription::setSectionProfile(const Profile& desc)
 bool operator==(const SectionStyleDescription& a, const SectionStyleDescription& b)
 {
     const auto &first = a.m_sectionProfile, &second = b.m_sectionProfile;
-    return a.m_name == b.m_name && a.m_userAttributes == b.m_userAttributes &&
+    return a.getName() == b.getName() && a.m_userAttributes == b.m_userAttributes &&
            (first == second || (first && second && first->isEqual(*second)));
 }
 
