@@ -51,7 +51,7 @@ inline constexpr aec::eAttribute c_openingMark{1001};
 inline constexpr aec::ShapeType c_openingType{aec::ShapeTypes::Opening.code,
                                               aec::ShapeTypes::Opening.list,
                                               aec::ShapeTypes::Opening.guid,
-                                              {0, 0, int(c_openingMark)}};
+                                              {.mark = c_openingMark}};
 
 // An opening in slabs and roofs. It owns the ids of those that it cuts.
 class COpening final : public aec::CShapeClass<COpening, aec::CMarkAspect<CFlatShape>, c_openingType>

@@ -17,28 +17,15 @@ bool isUnfaded(const DisplayState& state)
     return !hasDisplayStateFlag(state, DisplayState::Faded) || hasDisplayStateFlag(state, DisplayState::Selected);
 }
 
-// Item patches that faces are told apart by.
-enum Patch : std::int32_t
-{
-    e_Column = 8,
-    e_Door = 10,
-    e_Window = 11,
-    e_Wall = 12,
-    e_Roof = 19,
-    e_BuildingElement = 22,
-    e_Rebar = 26,
-    e_Connection = 49,
-};
-
 std::uint64_t faceDrawOrder(std::int32_t patch)
 {
     switch (patch) {
-    case 6:
-    case e_Roof:
+    case ItemPatch::Floor:
+    case ItemPatch::Roof:
         return 100;
-    case e_Wall:
+    case ItemPatch::Wall:
         return 200;
-    case e_Rebar:
+    case ItemPatch::Rebar:
         return 400;
     default:
         return 300;
@@ -132,9 +119,10 @@ FaceStyle makeItemPatchFace(std::int32_t patch)
     FaceStyle style{.drawOrder = faceDrawOrder(patch), .drawFlags = 0xFE6, .faceKind = 1};
     if (isPatchGroupA(patch))
         style.drawFlags = 0x826;
-    else if (patch == 7 || patch == e_Door || patch == e_Window || patch == e_BuildingElement)
+    else if (patch == ItemPatch::Opening || patch == ItemPatch::Door || patch == ItemPatch::Window ||
+             patch == ItemPatch::BuildingElementShape)
         style.faceKind = 4;
-    else if (patch == e_Connection)
+    else if (patch == ItemPatch::Connection)
         style.faceKind = 5;
     return style;
 }
@@ -180,7 +168,7 @@ FaceStyle makeFace(const DisplayState& state)
 
 bool isPatchGroupA(std::int32_t patch)
 {
-    return patch == e_Rebar || isPatchGroupB(patch);
+    return patch == ItemPatch::Rebar || isPatchGroupB(patch);
 }
 
 bool isPatchGroupB(std::int32_t patch)
@@ -195,12 +183,13 @@ bool isPatchGroupC(std::int32_t patch)
 
 bool isColumnOrWallKindPatch(const ItemPatchKey& key)
 {
-    return key.itemPatch == e_Column || (key.itemPatch == e_Wall && (key.subCode == 21 || key.subCode == 14));
+    return key.itemPatch == ItemPatch::Column ||
+           (key.itemPatch == ItemPatch::Wall && (key.subCode == 21 || key.subCode == 14));
 }
 
 bool isLevelOrWorkplanePatch(std::int32_t patch)
 {
-    return patch == 5 || (patch >= 14 && patch <= 16);
+    return patch == ItemPatch::Level || (patch >= ItemPatch::Section && patch <= ItemPatch::Axis);
 }
 
 PointStyle makePoint(const DisplayState& state)

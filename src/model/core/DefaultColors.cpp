@@ -7,32 +7,38 @@ namespace aec {
 
 std::uint32_t getDefaultColor(const ItemPatchKey& key)
 {
-    constexpr std::int32_t Any = -1;
+    using namespace ItemPatch;
     static constexpr struct
     {
-        std::int32_t itemPatch;
-        std::int32_t subCode;
         std::uint32_t color;
-    } colors[] = {
-        {6, Any, 0xFFE9D9D1},  {7, Any, 0xFF000000},  {8, Any, 0xFFFFFAD9},  {9, Any, 0xFFFFFAD9},
-        {10, 30, 0xFFDCE8FC},  {10, 33, 0xFF665151},  {10, 43, 0xFF665151},  {10, 45, 0xFF665151},
-        {11, 25, 0xFF665151},  {11, 26, 0xFF665151},  {11, 27, 0xFF665151},  {11, 30, 0xFFDCE8FC},
-        {11, 43, 0xFF665151},  {11, 45, 0xFF665151},  {12, Any, 0xFFFFF8CE}, {13, Any, 0xFFC59E8B},
-        {17, 23, 0xFFBFBFBF},  {17, 24, 0xFFBFBFBF},  {17, 43, 0xFFBFBFBF},  {17, 45, 0xFFBFBFBF},
-        {18, 23, 0xFFBFBFBF},  {18, 24, 0xFFBFBFBF},  {18, 43, 0xFFBFBFBF},  {18, 45, 0xFFBFBFBF},
-        {19, Any, 0xFFB39D92}, {20, Any, 0xFF000000}, {21, Any, 0xFFC59E8B}, {22, Any, 0xFFBFBFBF},
-        {24, Any, 0xFF8D6C5C}, {25, Any, 0xFF8D6C5C}, {26, Any, 0xFF4D6478}, {27, Any, 0xFF4D6478},
-        {28, Any, 0xFF4D6478}, {29, Any, 0xFF4D6478}, {30, Any, 0xFF4D6478}, {31, Any, 0xFF4D6478},
-        {51, Any, 0xFFD3D3D3}, {52, Any, 0xFFD3D3D3}, {57, Any, 0xFFFFFFFF}, {58, Any, 0xFFFF0000},
-        {62, Any, 0xFF4D6478}, {63, Any, 0xFF4D6478}, {64, Any, 0xFFD3D3D3}, {65, Any, 0xFFD3D3D3},
-        {66, Any, 0xFFD3D3D3}, {67, Any, 0xFF7C7C7C}, {68, 23, 0xFFBFBFBF},  {68, 24, 0xFFBFBFBF},
-        {68, 43, 0xFFBFBFBF},  {68, 45, 0xFFBFBFBF},  {69, 23, 0xFFBFBFBF},  {69, 24, 0xFFBFBFBF},
-        {69, 43, 0xFFBFBFBF},  {69, 45, 0xFFBFBFBF},  {73, Any, 0xFFD3D3D3}, {74, Any, 0xFFD3D3D3},
-        {75, Any, 0xFFD3D3D3}, {76, Any, 0xFFD3D3D3}, {77, Any, 0xFFD3D3D3}, {78, Any, 0xFFD3D3D3},
-        {79, Any, 0xFFD3D3D3},
+        std::initializer_list<std::int32_t> patches;
+        std::initializer_list<std::int32_t> parts{}; // sub-codes; without any the patch has one colour
+    } rows[] = {
+        {0xFFE9D9D1, {Floor}},
+        {0xFF000000, {Opening, Room}},
+        {0xFFFFFAD9, {Column, Beam}},
+        {0xFFFFF8CE, {Wall}},
+        {0xFFDCE8FC, {Door, Window}, {30}},
+        {0xFF665151, {Door}, {33, 43, 45}},
+        {0xFF665151, {Window}, {25, 26, 27, 43, 45}},
+        {0xFFC59E8B, {Stairway, Ramp}},
+        {0xFFBFBFBF, {Railing, 18, RailingByObject, SecondRailingByObject}, {23, 24, 43, 45}},
+        {0xFFB39D92, {Roof}},
+        {0xFFBFBFBF, {BuildingElementShape}},
+        {0xFF8D6C5C, {SingleFooting, WallFooting}},
+        {0xFF4D6478, {Rebar, 27, 28, 29, 30, 31, 62, 63}},
+        {0xFF7C7C7C, {Plate}},
+        {0xFFFF0000, {AssemblyShape}},
+        {0xFFFFFFFF, {PlumbingFixture}},
+        {0xFFD3D3D3,
+         {MepEquipment2, AirEquipment, MepPipe, AirDuct, LineElectricalCircuit, PipeAccessory, AirAccessory,
+          PipeComponent, AirComponent, LightFixture, WiringAccessory, DistributionBoard}},
     };
-    for (const auto& row : colors)
-        if (row.itemPatch == key.itemPatch && (row.subCode == Any || row.subCode == key.subCode))
+    const auto has = [](std::initializer_list<std::int32_t> codes, std::int32_t code) {
+        return std::ranges::find(codes, code) != codes.end();
+    };
+    for (const auto& row : rows)
+        if (has(row.patches, key.itemPatch) && (row.parts.size() == 0 || has(row.parts, key.subCode)))
             return row.color;
     AEC_FAIL("");
 }

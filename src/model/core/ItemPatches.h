@@ -10,6 +10,65 @@ namespace aec {
 
 class IModelObject;
 
+// The patches that have a name here: those of the library's classes. Hosts know more.
+namespace ItemPatch {
+enum : std::int32_t
+{
+    Level = 5,
+    Floor = 6,
+    Opening = 7,
+    Column = 8,
+    Beam = 9,
+    Door = 10,
+    Window = 11,
+    Wall = 12,
+    Stairway = 13,
+    Section = 14,
+    Facade = 15,
+    Axis = 16,
+    Railing = 17,
+    Roof = 19,
+    Room = 20,
+    Ramp = 21,
+    BuildingElementShape = 22,
+    SingleFooting = 24,
+    WallFooting = 25,
+    Rebar = 26,
+    RegionShape = 34,
+    LinearDimension = 36,
+    RadialDimension = 38,
+    DiametralDimension = 39,
+    AngularDimension = 40,
+    SectionProfileShape = 43,
+    LogicConstraintShape = 44,
+    Connection = 49,
+    MepEquipment2 = 51,
+    AirEquipment = 52,
+    RoutePoint = 56,
+    PlumbingFixture = 57,
+    AssemblyShape = 58,
+    Line3D = 59,
+    Hatch = 60,
+    TextShape = 61,
+    MepPipe = 64,
+    PipeAccessory = 65,
+    PipeComponent = 66,
+    Plate = 67,
+    RailingByObject = 68,
+    SecondRailingByObject = 69,
+    PipeRoute = 70,
+    DuctRoute = 71,
+    CableRoute = 72,
+    AirDuct = 73,
+    AirAccessory = 74,
+    AirComponent = 75,
+    LineElectricalCircuit = 76,
+    LightFixture = 77,
+    WiringAccessory = 78,
+    DistributionBoard = 79,
+};
+} // namespace ItemPatch
+
 struct ItemPatchKey
 {
     std::int32_t itemPatch = 0;

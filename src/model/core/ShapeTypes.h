@@ -38,10 +38,6 @@ struct StyleAttribute
 {
     eStyleType type = eStyleType::Undefined;
     eAttribute attribute = eAttribute::None;
-
-    constexpr StyleAttribute() = default;
-    constexpr StyleAttribute(eStyleType styleType, eAttribute code) : type(styleType), attribute(code) {}
-    constexpr StyleAttribute(eStyleType styleType, int code) : type(styleType), attribute(eAttribute(code)) {}
 };
 
 // The attributes that nearly every class has, each under a code of its own.
@@ -50,32 +46,18 @@ struct CommonAttributes
     eAttribute level = eAttribute::None; // repeats the level id
     eAttribute elevation = eAttribute::None;
     eAttribute mark = eAttribute::None;
+    StyleAttribute style{};                 // of the styles that are made for this class
     eAttribute material = eAttribute::None; // id of the layered material
     eAttribute reinforcement = eAttribute::None;
-    StyleAttribute style;       // of the styles that are made for this class
-    StyleAttribute secondStyle; // of classes that use two kinds of styles
-
-    constexpr CommonAttributes() = default;
-    constexpr CommonAttributes(int levelCode, int elevationCode, int markCode = 0, int materialCode = 0,
-                               int reinforcementCode = 0, StyleAttribute ownStyle = {},
-                               StyleAttribute anotherStyle = {})
-        : level(eAttribute(levelCode)),
-          elevation(eAttribute(elevationCode)),
-          mark(eAttribute(markCode)),
-          material(eAttribute(materialCode)),
-          reinforcement(eAttribute(reinforcementCode)),
-          style(ownStyle),
-          secondStyle(anotherStyle)
-    {}
-    constexpr CommonAttributes(StyleAttribute ownStyle, StyleAttribute anotherStyle = {})
-        : CommonAttributes(0, 0, 0, 0, 0, ownStyle, anotherStyle)
-    {}
+    StyleAttribute secondStyle{}; // of classes that use two kinds of styles
 
     // All styles of the class. The attribute is None for those that it doesn't have.
     constexpr std::array<StyleAttribute, 4> getStyles() const
     {
-        return {StyleAttribute(eStyleType::eSandwiches, material),
-                StyleAttribute(eStyleType::eReinforcementStyle, reinforcement), style, secondStyle};
+        return {{{eStyleType::eSandwiches, material},
+                 {eStyleType::eReinforcementStyle, reinforcement},
+                 style,
+                 secondStyle}};
     }
 };
 
@@ -114,138 +96,216 @@ inline constexpr TypeCode FlowComponent = 96;
 inline constexpr TypeCode PlacementBasedShape = 97;
 } // namespace BaseTypes
 
-// A row for each class: code, type list, type GUID, and the attributes for level, elevation, mark, material,
-// reinforcement and style.
+// A row for each class: code, type list, type GUID, and the attributes for level, elevation, mark, style, material and
+// reinforcement.
 // Floor, Opening and Hatch are classes of the host.
 namespace ShapeTypes {
+
+using enum eAttribute;
+using enum eStyleType;
 
 // The type GUID of the classes that hosts don't tell apart.
 inline constexpr Guid UndefinedType = guidFromString("4267C8F9-5155-4F43-868F-2FF20D126977");
 
 inline constexpr ShapeType Level{1, {0, 1}, "56D25FE6-E5A8-4FD5-A4B3-95707E577406"};
 inline constexpr ShapeType DummyHole{4, {0, 97, 2, 4}, UndefinedType};
-inline constexpr ShapeType Column{
-    5, {0, 97, 2, 5}, "6442F45C-2C3C-4B73-94A2-4BC2327A9E13", {16, 15, 231, 146, 151, {eStyleType::eColumnStyle, 12}}};
-inline constexpr ShapeType RailingByObject{6, {0, 97, 2, 6, 8}, "B08BB92D-4D03-4578-99AB-A94786E7E252", {0, 0, 245}};
+inline constexpr ShapeType Column{5,
+                                  {0, 97, 2, 5},
+                                  "6442F45C-2C3C-4B73-94A2-4BC2327A9E13",
+                                  {ColumnLevelId,
+                                   ColumnElevation,
+                                   ColumnMark,
+                                   {eColumnStyle, ColumnStyleId},
+                                   ColumnMaterial,
+                                   ColumnReinforcementStyleId}};
+inline constexpr ShapeType RailingByObject{
+    6, {0, 97, 2, 6, 8}, "B08BB92D-4D03-4578-99AB-A94786E7E252", {.mark = RailingMark}};
 inline constexpr ShapeType Door{
-    9, {0, 97, 2, 3, 9}, "A69AA734-C596-4A16-BCFE-D6BCE046FC8A", {30, 24, 235, 0, 158, {eStyleType::eDoorStyle, 27}}};
-inline constexpr ShapeType Window{10,
-                                  {0, 97, 2, 3, 10},
-                                  "2054CCFA-0967-48A2-A34F-64462BC31A6C",
-                                  {54, 45, 234, 0, 157, {eStyleType::eWindowStyle, 49}}};
-inline constexpr ShapeType Stairway{13, {0, 97, 2, 11, 13}, "F633B82B-3D78-4B62-970C-0D3B1EB961A1", {64, 56, 237, 148}};
-inline constexpr ShapeType Wall{
-    15, {0, 97, 2, 11, 14, 15}, "25B159CB-E436-4907-9439-E2A391EAD019", {42, 38, 233, 143, 155}};
-inline constexpr ShapeType Railing{16, {0, 97, 2, 11, 14, 16}, "B08BB92D-4D03-4578-99AB-A94786E7E252", {75, 74, 245}};
-inline constexpr ShapeType Floor{
-    17, {0, 97, 2, 11, 12, 17}, "3AD143A0-8E81-428A-9BA6-DF6A6985BF5B", {33, 32, 236, 145}};
+    9,
+    {0, 97, 2, 3, 9},
+    "A69AA734-C596-4A16-BCFE-D6BCE046FC8A",
+    {DoorLevelId, DoorElevation, DoorMark, {eDoorStyle, DoorStyleId}, None, DoorReinforcementStyleId}};
+inline constexpr ShapeType Window{
+    10,
+    {0, 97, 2, 3, 10},
+    "2054CCFA-0967-48A2-A34F-64462BC31A6C",
+    {WindowLevelId, WindowElevation, WindowMark, {eWindowStyle, WindowStyleId}, None, WindowReinforcementStyleId}};
+inline constexpr ShapeType Stairway{13,
+                                    {0, 97, 2, 11, 13},
+                                    "F633B82B-3D78-4B62-970C-0D3B1EB961A1",
+                                    {StairwayLevelId, StairwayElevation, StairwayMark, {}, StairwayMaterial}};
+inline constexpr ShapeType Wall{15,
+                                {0, 97, 2, 11, 14, 15},
+                                "25B159CB-E436-4907-9439-E2A391EAD019",
+                                {WallLevelId, WallElevation, WallMark, {}, WallMaterial, WallReinforcementStyleId}};
+inline constexpr ShapeType Railing{16,
+                                   {0, 97, 2, 11, 14, 16},
+                                   "B08BB92D-4D03-4578-99AB-A94786E7E252",
+                                   {RailingLevelId, RailingElevation, RailingMark}};
+inline constexpr ShapeType Floor{17,
+                                 {0, 97, 2, 11, 12, 17},
+                                 "3AD143A0-8E81-428A-9BA6-DF6A6985BF5B",
+                                 {FloorLevelId, FloorElevation, FloorMark, {}, FloorMaterial}};
 inline constexpr ShapeType Opening{18, {0, 97, 2, 11, 12, 18}, "35BC427A-4733-4317-AA48-74B916151CB8"};
-inline constexpr ShapeType Roof{19, {0, 97, 2, 11, 12, 19}, "41668350-D266-4BF8-AD99-A9CB87E20725", {78, 77, 246, 147}};
-inline constexpr ShapeType Room{20, {0, 97, 2, 11, 12, 20}, "4A83D127-0EFD-44D6-8D81-FF35BE6DC3FC", {86, 85}};
+inline constexpr ShapeType Roof{19,
+                                {0, 97, 2, 11, 12, 19},
+                                "41668350-D266-4BF8-AD99-A9CB87E20725",
+                                {RoofLevelId, RoofElevation, RoofMark, {}, RoofMaterial}};
+inline constexpr ShapeType Room{
+    20, {0, 97, 2, 11, 12, 20}, "4A83D127-0EFD-44D6-8D81-FF35BE6DC3FC", {RoomLevelId, RoomElevation}};
 inline constexpr ShapeType Axis{22, {0, 21, 22}, "6D4D29F6-0461-4DF0-86F7-898C0BB96D7B"};
 inline constexpr ShapeType Section{23, {0, 21, 23}, "090589B4-90A5-4279-8FF3-46954743A7BE"};
 inline constexpr ShapeType Facade{24, {0, 21, 24}, "93BBB137-0514-4F6E-B7A5-38F7CBEC63AD"};
-inline constexpr ShapeType Ramp{25, {0, 97, 2, 11, 25}, "1549D2A6-04DD-41D8-8110-737F16D9FF7E", {101, 99, 238, 150}};
+inline constexpr ShapeType Ramp{25,
+                                {0, 97, 2, 11, 25},
+                                "1549D2A6-04DD-41D8-8110-737F16D9FF7E",
+                                {RampLevelId, RampElevation, RampMark, {}, RampMaterial}};
 inline constexpr ShapeType SheetLine{27, {0, 27}, "681CABAF-4469-438E-83D7-1EFD664EDA6B"};
 inline constexpr ShapeType EmbeddedView{
-    28, {0, 28}, "4A09414C-9003-4FAA-9CBA-ED84D0DF511C", StyleAttribute{eStyleType::eEmbeddedShapeStyle, 131}};
+    28, {0, 28}, "4A09414C-9003-4FAA-9CBA-ED84D0DF511C", {.style = {eEmbeddedShapeStyle, EmbeddedViewStyleId}}};
 inline constexpr ShapeType SheetHatch{29, {0, 29}, "4E3B2178-EE5B-4943-AEB7-644A27298006"};
 inline constexpr ShapeType SheetText{30, {0, 30}, "688CCE66-411F-44A2-A5CC-149BDDE3169C"};
 inline constexpr ShapeType LinearDimension{
-    31, {0, 97, 2, 85, 31}, "DC82CA1A-A0C3-4A1A-AEFB-A7D720DD3A09", StyleAttribute{eStyleType::eTextStyle, 183}};
+    31, {0, 97, 2, 85, 31}, "DC82CA1A-A0C3-4A1A-AEFB-A7D720DD3A09", {.style = {eTextStyle, DimensionTextStyleId}}};
 inline constexpr ShapeType SheetElevationMark{
-    32, {0, 97, 2, 85, 32}, UndefinedType, StyleAttribute{eStyleType::eTextStyle, 187}};
+    32, {0, 97, 2, 85, 32}, UndefinedType, {.style = {eTextStyle, SheetElevationMarkTextStyleId}}};
 inline constexpr ShapeType RadialDimension{
-    33, {0, 97, 2, 85, 33}, "377C2FDA-9411-43AC-A6C6-0E3B520BE721", StyleAttribute{eStyleType::eTextStyle, 183}};
+    33, {0, 97, 2, 85, 33}, "377C2FDA-9411-43AC-A6C6-0E3B520BE721", {.style = {eTextStyle, DimensionTextStyleId}}};
 inline constexpr ShapeType DiametralDimension{
-    34, {0, 97, 2, 85, 34}, "2AABE3A4-A29E-4534-A9F5-0F070FEE240C", StyleAttribute{eStyleType::eTextStyle, 183}};
+    34, {0, 97, 2, 85, 34}, "2AABE3A4-A29E-4534-A9F5-0F070FEE240C", {.style = {eTextStyle, DimensionTextStyleId}}};
 inline constexpr ShapeType AngularDimension{
-    35, {0, 97, 2, 35}, "96788994-B7FC-41D7-8A99-D674543E9237", StyleAttribute{eStyleType::eTextStyle, 183}};
+    35, {0, 97, 2, 35}, "96788994-B7FC-41D7-8A99-D674543E9237", {.style = {eTextStyle, DimensionTextStyleId}}};
 inline constexpr ShapeType SheetAxis{
-    36, {0, 36}, "71892CE3-A114-4857-B477-828500656549", StyleAttribute{eStyleType::eTextStyle, 191}};
-inline constexpr ShapeType SheetSection{37, {0, 37}, UndefinedType, StyleAttribute{eStyleType::eTextStyle, 194}};
+    36, {0, 36}, "71892CE3-A114-4857-B477-828500656549", {.style = {eTextStyle, SheetAxisTextStyleId}}};
+inline constexpr ShapeType SheetSection{37, {0, 37}, UndefinedType, {.style = {eTextStyle, SheetSectionTextStyleId}}};
 inline constexpr ShapeType SheetMark{
-    38, {0, 38}, UndefinedType, {{eStyleType::eTextStyle, 268}, {eStyleType::eMarkStyle, 271}}};
+    38,
+    {0, 38},
+    UndefinedType,
+    {.style = {eTextStyle, SheetMarkTextStyleId}, .secondStyle = {eMarkStyle, SheetMarkStyleId}}};
 inline constexpr ShapeType EmbeddedShape{
-    40, {0, 40}, "B58F3284-8626-47CD-942C-605AD68236F0", StyleAttribute{eStyleType::eEmbeddedShapeStyle, 265}};
-inline constexpr ShapeType IfcMeshShape{43, {0, 97, 2, 43}, UndefinedType, {115, 114, 243}};
-inline constexpr ShapeType SingleFooting{
-    44, {0, 97, 2, 44}, "9A1A673A-1464-4A34-B891-A5B980CC7D81", {203, 202, 240, 204, 154}};
-inline constexpr ShapeType WallFooting{
-    45, {0, 97, 2, 11, 14, 45}, "0E8A3447-D7E8-4C5A-B2B9-74016714D42C", {217, 214, 241, 218, 156}};
+    40, {0, 40}, "B58F3284-8626-47CD-942C-605AD68236F0", {.style = {eEmbeddedShapeStyle, EmbeddedShapeStyleId}}};
+inline constexpr ShapeType IfcMeshShape{
+    43, {0, 97, 2, 43}, UndefinedType, {IFCMeshShapeLevelId, IFCMeshShapeElevation, IFCMeshShapeMark}};
+inline constexpr ShapeType SingleFooting{44,
+                                         {0, 97, 2, 44},
+                                         "9A1A673A-1464-4A34-B891-A5B980CC7D81",
+                                         {SingleFootingLevelId,
+                                          SingleFootingElevation,
+                                          SingleFootingMark,
+                                          {},
+                                          SingleFootingMaterial,
+                                          SingleFootingReinforcementStyleId}};
+inline constexpr ShapeType WallFooting{45,
+                                       {0, 97, 2, 11, 14, 45},
+                                       "0E8A3447-D7E8-4C5A-B2B9-74016714D42C",
+                                       {WallFootingLevelId,
+                                        WallFootingElevation,
+                                        WallFootingMark,
+                                        {},
+                                        WallFootingMaterial,
+                                        WallFootingReinforcementStyleId}};
 inline constexpr ShapeType Rebar{47,
                                  {0, 97, 2, 46, 47},
                                  "52A36ED9-4555-43DA-AA7E-76059B8201C1",
-                                 {207, 206, 242, 0, 0, {eStyleType::eReinforcementUnitStyle, 205}}};
+                                 {RebarLevelId, RebarElevation, RebarMark, {eReinforcementUnitStyle, RebarStyleId}}};
 inline constexpr ShapeType BuildingElementShape{48,
                                                 {0, 97, 2, 48},
                                                 "FEC64235-265E-4CCC-9F1D-B519411A2757",
-                                                {230, 229, 244, 0, 0, {eStyleType::eBuildingElementStyle, 222}}};
+                                                {BuildingElementShapeLevelId,
+                                                 BuildingElementShapeElevation,
+                                                 BuildingElementShapeMark,
+                                                 {eBuildingElementStyle, BuildingElementShapeStyleId}}};
 inline constexpr ShapeType Beam{
-    50, {0, 97, 2, 50}, "8BF48383-393C-4ED7-8F77-AB576E31A7FA", {9, 4, 232, 144, 152, {eStyleType::eBeamStyle, 3}}};
-inline constexpr ShapeType SheetCallout{51, {0, 51}, UndefinedType, StyleAttribute{eStyleType::eTextStyle, 273}};
+    50,
+    {0, 97, 2, 50},
+    "8BF48383-393C-4ED7-8F77-AB576E31A7FA",
+    {BeamLevelId, BeamElevation, BeamMark, {eBeamStyle, BeamStyleId}, BeamMaterial, BeamReinforcementStyleId}};
+inline constexpr ShapeType SheetCallout{51, {0, 51}, UndefinedType, {.style = {eTextStyle, SheetCalloutTextStyleId}}};
 inline constexpr ShapeType Connection{52, {0, 52}, "A7CACAA3-6F8C-4EE0-9FF1-049F95BD0E6C"};
 inline constexpr ShapeType SectionProfileShape{53, {0, 53}, "3AEB80BE-9B59-4124-9F8D-CE8D40AF9CD0"};
 inline constexpr ShapeType RegionShape{55, {0, 55}, "975D3BAB-988E-460E-B395-A782A2482994"};
 inline constexpr ShapeType LogicConstraintShape{58, {0, 58}, "0F580B64-6B18-4B87-831F-F96EA205DC5D"};
 inline constexpr ShapeType EmbeddedTabularShape{62, {0, 62}, UndefinedType};
-inline constexpr ShapeType AssemblyShape{65, {0, 97, 2, 65}, "5571AC48-9FAC-11E7-ABC4-CEC278B6B50A", {105, 104, 247}};
-inline constexpr ShapeType Line3D{69, {0, 97, 2, 69}, "D453A350-85A7-4608-B829-D9C5DB1BB0F1", {298, 297}};
+inline constexpr ShapeType AssemblyShape{65,
+                                         {0, 97, 2, 65},
+                                         "5571AC48-9FAC-11E7-ABC4-CEC278B6B50A",
+                                         {AssemblyShapeLevelId, AssemblyShapeElevation, AssemblyShapeMark}};
+inline constexpr ShapeType Line3D{
+    69, {0, 97, 2, 69}, "D453A350-85A7-4608-B829-D9C5DB1BB0F1", {Line3DLevelId, Line3DElevation}};
 inline constexpr ShapeType Hatch{70, {0, 97, 2, 70}, "D453A350-85A7-4608-B829-D9C5DB1B5555"};
 inline constexpr ShapeType MepRoute{
-    72, {0, 72}, "A796EBE4-B1F8-47B5-AEE8-84EAA61E7422", {0, 0, 0, 0, 0, {eStyleType::eMepSystemStyle, 296}}};
-inline constexpr ShapeType RoutePoint{73, {0, 97, 2, 73}, "D032B7D6-6A3F-4113-8EB1-8553CAAFB1A5", {284, 283}};
+    72, {0, 72}, "A796EBE4-B1F8-47B5-AEE8-84EAA61E7422", {.style = {eMepSystemStyle, MepRouteSystemStyleId}}};
+inline constexpr ShapeType RoutePoint{
+    73, {0, 97, 2, 73}, "D032B7D6-6A3F-4113-8EB1-8553CAAFB1A5", {RoutePointLevelId, RoutePointElevation}};
 inline constexpr ShapeType PlumbingFixture{74,
                                            {0, 97, 2, 74},
                                            "746F6C45-D77D-416A-8FC4-A3DC6DCC2091",
-                                           {295, 294, 248, 0, 0, {eStyleType::ePlumbingFixtureStyle, 289}}};
-inline constexpr ShapeType MepEquipment2{75,
-                                         {0, 97, 2, 75},
-                                         "E08677C1-DFAA-4875-B9AF-34C65624D1B9",
-                                         {313, 312, 249, 0, 0, {eStyleType::eMepEquipmentStyle, 307}}};
-inline constexpr ShapeType AirEquipment{76,
-                                        {0, 97, 2, 76},
-                                        "8DB08978-61BE-4675-9E1D-82E69C676D6C",
-                                        {323, 322, 250, 0, 0, {eStyleType::eAirEquipmentStyle, 317}}};
-inline constexpr ShapeType TextShape{77, {0, 97, 2, 77}, "FF6B1972-A8A5-4530-B7C2-E8171DA97063", {303, 302}};
-inline constexpr ShapeType PipeAccessory{79,
-                                         {0, 81, 93, 79},
-                                         "1AE7E052-44B8-404B-880B-1B5EAC538B5A",
-                                         {0, 0, 252, 0, 0, {eStyleType::ePipeAccessoryStyle, 325}}};
+                                           {PlumbingFixtureLevelId,
+                                            PlumbingFixtureElevation,
+                                            PlumbingFixtureMark,
+                                            {ePlumbingFixtureStyle, PlumbingFixtureStyleId}}};
+inline constexpr ShapeType MepEquipment2{
+    75,
+    {0, 97, 2, 75},
+    "E08677C1-DFAA-4875-B9AF-34C65624D1B9",
+    {MepEquipmentLevelId, MepEquipmentElevation, MepEquipmentMark, {eMepEquipmentStyle, MepEquipmentStyleId}}};
+inline constexpr ShapeType AirEquipment{
+    76,
+    {0, 97, 2, 76},
+    "8DB08978-61BE-4675-9E1D-82E69C676D6C",
+    {AirEquipmentLevelId, AirEquipmentElevation, AirEquipmentMark, {eAirEquipmentStyle, AirEquipmentStyleId}}};
+inline constexpr ShapeType TextShape{
+    77, {0, 97, 2, 77}, "FF6B1972-A8A5-4530-B7C2-E8171DA97063", {TextShapeLevelId, TextShapeElevation}};
+inline constexpr ShapeType PipeAccessory{
+    79,
+    {0, 81, 93, 79},
+    "1AE7E052-44B8-404B-880B-1B5EAC538B5A",
+    {.mark = PipeAccessoryMark, .style = {ePipeAccessoryStyle, PipeAccessoryStyleId}}};
 inline constexpr ShapeType Plate{82,
                                  {0, 97, 2, 82},
                                  "8120F039-1078-47FA-8EB7-3FE95665B0A7",
-                                 {329, 331, 340, 339, 0, {eStyleType::ePlateStyle, 338}}};
-inline constexpr ShapeType PipeComponent{83,
-                                         {0, 81, 96, 83},
-                                         "B3CFD604-5AFE-41BE-87E0-6F35F0A3B49B",
-                                         {0, 0, 254, 0, 0, {eStyleType::ePipeComponentStyle, 341}}};
-inline constexpr ShapeType MepPipe{
-    84, {0, 78, 84}, "4A5A1437-E99F-49E6-BF8E-C48AD6D5EF91", {0, 0, 251, 0, 0, {eStyleType::eMepPipeStyle, 324}}};
-inline constexpr ShapeType AirDuct{
-    92, {0, 78, 92}, "CFC4DAF5-8A73-4510-9B2D-20444772DD31", {0, 0, 343, 0, 0, {eStyleType::eAirDuctStyle, 344}}};
+                                 {PlateLevelId, PlateElevation, PlateMark, {ePlateStyle, PlateStyleId}, PlateMaterial}};
+inline constexpr ShapeType PipeComponent{
+    83,
+    {0, 81, 96, 83},
+    "B3CFD604-5AFE-41BE-87E0-6F35F0A3B49B",
+    {.mark = PipeComponentMark, .style = {ePipeComponentStyle, PipeComponentStyleId}}};
+inline constexpr ShapeType MepPipe{84,
+                                   {0, 78, 84},
+                                   "4A5A1437-E99F-49E6-BF8E-C48AD6D5EF91",
+                                   {.mark = MepPipeMark, .style = {eMepPipeStyle, MepPipeStyleId}}};
+inline constexpr ShapeType AirDuct{92,
+                                   {0, 78, 92},
+                                   "CFC4DAF5-8A73-4510-9B2D-20444772DD31",
+                                   {.mark = AirDuctMark, .style = {eAirDuctStyle, AirDuctStyleId}}};
 inline constexpr ShapeType AirAccessory{94,
                                         {0, 81, 93, 94},
                                         "3336DE2D-F0D8-45AA-9D76-0CF8E4BD5626",
-                                        {0, 0, 253, 0, 0, {eStyleType::eAirAccessoryStyle, 326}}};
+                                        {.mark = AirAccessoryMark, .style = {eAirAccessoryStyle, AirAccessoryStyleId}}};
 inline constexpr ShapeType AirComponent{95,
                                         {0, 81, 96, 95},
                                         "45725794-AB21-4835-8167-0FEE3038534E",
-                                        {0, 0, 255, 0, 0, {eStyleType::eAirComponentStyle, 346}}};
-inline constexpr ShapeType LightFixture{
-    98, {0, 97, 98}, "FE7CFFD1-00E0-4FE7-8901-9AD7D6B137D2", {0, 0, 353, 0, 0, {eStyleType::eLightFixtureStyle, 351}}};
-inline constexpr ShapeType WiringAccessory{99,
-                                           {0, 97, 99},
-                                           "32E24484-81EC-410C-BDC1-E274C0FF9F02",
-                                           {0, 0, 360, 0, 0, {eStyleType::eWiringAccessoryStyle, 358}}};
-inline constexpr ShapeType DistributionBoard{100,
-                                             {0, 97, 100},
-                                             "94660B6D-EC98-4041-88F3-EDEC169447A5",
-                                             {0, 0, 367, 0, 0, {eStyleType::eDistributionBoardStyle, 365}}};
-inline constexpr ShapeType LineElectricalCircuit{101,
-                                                 {0, 78, 101},
-                                                 "B9479865-7BAA-49D0-9302-42CAAFDA22C7",
-                                                 {0, 0, 256, 0, 0, {eStyleType::eLineElectricalCircuitStyle, 369}}};
+                                        {.mark = AirComponentMark, .style = {eAirComponentStyle, AirComponentStyleId}}};
+inline constexpr ShapeType LightFixture{98,
+                                        {0, 97, 98},
+                                        "FE7CFFD1-00E0-4FE7-8901-9AD7D6B137D2",
+                                        {.mark = LightFixtureMark, .style = {eLightFixtureStyle, LightFixtureStyleId}}};
+inline constexpr ShapeType WiringAccessory{
+    99,
+    {0, 97, 99},
+    "32E24484-81EC-410C-BDC1-E274C0FF9F02",
+    {.mark = WiringAccessoryMark, .style = {eWiringAccessoryStyle, WiringAccessoryStyleId}}};
+inline constexpr ShapeType DistributionBoard{
+    100,
+    {0, 97, 100},
+    "94660B6D-EC98-4041-88F3-EDEC169447A5",
+    {.mark = DistributionBoardMark, .style = {eDistributionBoardStyle, DistributionBoardStyleId}}};
+inline constexpr ShapeType LineElectricalCircuit{
+    101,
+    {0, 78, 101},
+    "B9479865-7BAA-49D0-9302-42CAAFDA22C7",
+    {.mark = LineElectricalCircuitMark, .style = {eLineElectricalCircuitStyle, LineElectricalCircuitStyleId}}};
 
 } // namespace ShapeTypes
 

@@ -73,7 +73,7 @@ public:
     // Throws InvalidArgException for a point that is no end.
     aecmath::eEndPoints getCenterlineEndByPoint(const MbCartPoint& point) const;
 
-    // Connections are recorded on both shapes; activities/LinearShapeConnections.h makes and removes them.
+    // Connections are recorded on both shapes; joints/LinearShapeConnections.h makes and removes them.
     const std::vector<PointConnection>& getPointConnections() const { return *m_pointConnections; }
     void addPointConnection(const MbCartPoint& point, std::uint32_t shapeId, ePointConnectionType type);
     void removePointConnection(const MbCartPoint& point, std::uint32_t shapeId);

@@ -6,6 +6,8 @@
 
 namespace aec::drawing {
 
+// A wall of one thickness and one height along its baseline. joints/LinearShapeConnections.h says what follows when it
+// changes: its neighbours and openings don't come along by themselves.
 class CWall final : public CShapeClass<CWall, CReinforcementAspect<CLinearShape>, ShapeTypes::Wall>
 {
 public:
