@@ -73,7 +73,8 @@ public:
         return id;
     }
 
-    // Changes an object. A wall keeps its joints, and its openings go where it goes, as those of floors and roofs do:
+    // Changes an object. A wall keeps its joints, and its openings go where it goes, as those of floors and roofs do.
+    // Pipes, ducts and cables follow what they are joined to as far as they can, also when its level is raised:
     //
     //     project.change<aec::drawing::CWall>(id, [](auto& wall) { wall.setThickness(240); });
     template <class Shape, class Change>
@@ -161,7 +162,7 @@ private:
     };
 
     void connect(std::uint64_t typeCode);
-    static void updateAfterChange(std::uint32_t changedId, aec::ITransaction& model);
+    void updateAfterChange(std::uint32_t changedId, aec::ITransaction& model) const;
 
     std::wstring m_name;
     aec::CIfcExportSettings m_settings{L"Tuvel Reference Host", L"Example Ltd", L"Example", L"1.0"};

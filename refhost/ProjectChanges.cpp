@@ -1,9 +1,11 @@
 // What Project does to the model, with all that has to follow a change.
 #include "model/activities/ShapesMover.h"
+#include "model/elements/Level.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/joints/LinearShapeConnections.h"
+#include "model/mep/MovesWithRoutes.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
@@ -72,9 +74,18 @@ void updateAfterChange(const CAreaShape& before, const CAreaShape& now, ITransac
     validateOpenings(changed, model.getAllIds() - changed, model);
 }
 
+CItemIdSet findObjectsOnLevel(std::uint32_t levelId, const IObjectProvider& objects)
+{
+    CItemIdSet found;
+    for (const IModelObject* object : filterByTypes(objects, objects.getAllIds(), {CLevelBasedShape::c_typeCode}))
+        if (shapeCast<CLevelBasedShape>(object)->getLevelId() == levelId)
+            found.insert(object->getId());
+    return found;
+}
+
 } // namespace
 
-void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model)
+void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model) const
 {
     const IModelObject &before = *model.getBaseObject(changedId), &now = *model.get(changedId);
     const auto update = [&]<class Shape>(const Shape* changed) {
@@ -84,6 +95,10 @@ void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model)
     update(shapeCast<CLinearShape>(&now));
     update(shapeCast<CHole>(&now));
     update(shapeCast<CAreaShape>(&now));
+    const CItemIdSet joined = shapeCast<CLevel>(&now) ? findObjectsOnLevel(changedId, model) : CItemIdSet{changedId};
+    if (!reattachRoutes(joined, m_connectors, model)) // then those that can
+        for (const std::uint32_t id : joined)
+            reattachRoutes({id}, m_connectors, model);
 }
 
 void Project::connect(std::uint64_t typeCode)

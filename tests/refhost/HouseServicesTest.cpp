@@ -156,6 +156,10 @@ TEST(SampleHouse, HoldsTogetherWhenItsPartsAreMoved)
     EXPECT_TRUE(house.move(objects.get(toggle)->getOwnedIds(), {0, 0, 30}));
     EXPECT_TRUE(getPlace(toggle).IsSame(before + MbVector3D(0, 0, 30)));
 
+    for (const std::uint32_t level : objects.getIdsByType(aec::drawing::CLevel::c_typeCode))
+        house.change<aec::drawing::CLevel>(level,
+                                           [](auto& raised) { raised.setElevation(1.05 * raised.getElevation()); });
+
     const ExportedFile file(house);
     EXPECT_EQ(file.get<IfcRelConnectsPorts>().size(), joints);
     expectSupplied(file);
