@@ -60,8 +60,8 @@ void ElementExport::addElement(const std::shared_ptr<IfcProduct>& product, const
 
 void ElementExport::registerElement(const std::shared_ptr<IfcProduct>& product, const IModelObject& object) const
 {
-    product->m_Name =
-        CFabricatedObjectNameCreator(context.getNameProvider(), context.getProjectStyles()).createName(object);
+    product->m_Name = context.keep<CFabricatedObjectNameCreator>(context.getNameProvider(), context.getProjectStyles())
+                          .createName(object);
     context.addObjectEntity(parentId, object.getId(), product);
     exportMark(product, object);
 }

@@ -298,7 +298,13 @@ std::wstring CFabricatedObjectNameCreator::createName(const IModelObject& object
     const Row* row = findClassRow(c_rows, object);
     if (!row)
         throw std::out_of_range("no name for objects of type " + std::to_string(object.getTypeCode()));
-    return row->nameOf(object, m_texts, m_styles);
+    const auto* element = shapeCast<drawing::CBuildingElementShape>(&object);
+    if (!element)
+        return row->nameOf(object, m_texts, m_styles);
+    std::wstring& name = m_elementNames[element->getStyleId()]; // it holds sizes, which take long to measure
+    if (name.empty())
+        name = row->nameOf(object, m_texts, m_styles);
+    return name;
 }
 
 } // namespace aec

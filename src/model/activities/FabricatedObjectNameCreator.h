@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
 #include <string>
 
 namespace aec {
@@ -13,7 +15,7 @@ class CHole;
 }
 
 // Names objects by what they are, in the language of the host: "Wall 300", "+3.000 - Upper floor". Objects that were
-// given a name keep it.
+// given a name keep it. One serves as long as the styles stay as they are.
 class CFabricatedObjectNameCreator
 {
 public:
@@ -28,6 +30,7 @@ public:
 private:
     const IMui& m_texts;
     const IAecStyleSource& m_styles;
+    mutable std::map<std::uint32_t, std::wstring> m_elementNames; // of building elements, by style
 };
 
 // Of the opening alone, whatever stands in it.
