@@ -5,9 +5,11 @@
 #include "model/AllowingValidator.h"
 #include "model/BuildingTest.h"
 #include "model/activities/GabaritCalculator.h"
+#include "model/activities/ShapeSpatialSupportDeterminer.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Room.h"
 #include "model/joints/LinearShapeConnections.h"
+#include "model/openings/Window.h"
 #include "model/storage/OperationEnvironment.h"
 #include "model/storage/ValidationResult.h"
 
@@ -95,4 +97,20 @@ TEST_F(Moving, FindsAutomaticRoomsAnew)
     EXPECT_NEAR(getArea(), 4.8 * 3.8, 1e-9);
     mover.move({id}, {6000, 0, 0}, model); // outdoors
     EXPECT_EQ(getArea(), 0);
+}
+
+TEST_F(Moving, SaysWhatCanChangeItsHeight)
+{
+    using namespace aec::activity;
+    const std::uint32_t window = model.create(std::make_unique<CWindow>(host)),
+                        room = model.create(std::make_unique<CRoom>(host));
+    EXPECT_EQ(get3dMoveSupportState({}, model), eSupportState::None);
+    EXPECT_EQ(get3dMoveSupportState({level}, model), eSupportState::None);
+    EXPECT_EQ(get3dMoveSupportState({first, level}, model), eSupportState::Some);
+    EXPECT_EQ(get3dMoveSupportState({first, window, room}, model), eSupportState::All);
+
+    EXPECT_EQ(getSpatialSupportState({first, window, room}, model), eSupportState::Some);
+    shapeCast<CRoom>(model.getForModify(room))->setSeedPoint(MbCartPoint());
+    EXPECT_EQ(getSpatialSupportState({window, room}, model), eSupportState::All);
+    EXPECT_THROW(hasSpatialSupport(12345, model), std::runtime_error);
 }
