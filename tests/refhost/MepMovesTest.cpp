@@ -14,6 +14,7 @@
 #include "model/mep/RouteBasedShapePlacer.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RoutePoint.h"
+#include "model/mepstyles/AirAccessoryStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "refhost/Network.h"
@@ -241,6 +242,18 @@ TEST_F(MepMoves, FitPipesToMovedFittings)
                 model.remove(id);
         });
     }
+}
+
+TEST_F(MepMoves, JoinDuctsWhenTheirDamperLeaves)
+{
+    const Network air{project, eSystemType::SupplyAir};
+    const std::uint32_t route = air.addRoute({{0, 0, 0}, {4000, 0, 0}});
+    const std::uint32_t damper = air.add<CAirAccessory>(
+        route, {1500, 0, 0}, project.styles().add(CAirAccessoryStyle(eAirAccessoryCategory::ControlDamper)));
+    air.addSegment<CAirDuct>(route, damper);
+    const std::uint32_t duct = air.addSegment<CAirDuct>(route, Network::c_end, damper);
+    EXPECT_TRUE(project.move({damper}, {0, 0, 500}));
+    EXPECT_EQ(CRouteContents(project.objects()).getFlowSegments({route}), CItemIdSet{duct});
 }
 
 TEST_F(MepMoves, KeepFittingsWhereTheyJoinRoutesAndEquipment)

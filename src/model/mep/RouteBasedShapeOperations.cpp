@@ -101,8 +101,10 @@ void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, ITransaction& transact
     const CRouteContents contents(transaction, routeIds);
     const CItemIdSet segmentIds = contents.getFlowSegments(routeIds);
     CItemIdSet lostIds;
-    for (const TypeCode type : {CMepPipe::c_typeCode, CAirDuct::c_typeCode, CLineElectricalCircuit::c_typeCode})
-        lostIds |= CFlowSegmentRelations(type).fixAndValidate(segmentIds, shapeIds, transaction)->getInvalidObjects();
+    for (const TypeCode type : {CMepPipe::c_typeCode, CAirDuct::c_typeCode, CLineElectricalCircuit::c_typeCode}) {
+        const CItemIdSet ids = filterByTypes(transaction, segmentIds, {type}).getIds();
+        lostIds |= CFlowSegmentRelations(type).fixAndValidate(ids, shapeIds, transaction)->getInvalidObjects();
+    }
 
     // Those before the shapes were led on. One that began at a shape is needed only where there was none before it.
     const auto fillsGap = [&](std::uint32_t id) {
