@@ -53,16 +53,23 @@ auto readMepStyle(const IAecStyleSource& source, eStyleType type, std::uint32_t 
     }
 }
 
-// The same with the one style that an MEP object has.
-template <class Read>
-auto readMepStyle(const IModelObject& object, Read read)
+// The one style that an MEP object has. Fails for other objects.
+inline std::pair<eStyleType, std::uint32_t> getOnlyStyle(const IModelObject& object)
 {
     const auto* styled = dynamic_cast<const IStyledObject*>(&object);
     const std::map<eStyleType, std::uint32_t> styles =
         styled ? styled->getStyles() : std::map<eStyleType, std::uint32_t>();
     if (styles.size() != 1)
         AEC_FAIL("Unexpected shapeType");
-    return readMepStyle(*object.getStyleSource(), styles.begin()->first, styles.begin()->second, read);
+    return *styles.begin();
+}
+
+// Calls the function with that style.
+template <class Read>
+auto readMepStyle(const IModelObject& object, Read read)
+{
+    const auto [type, id] = getOnlyStyle(object);
+    return readMepStyle(*object.getStyleSource(), type, id, read);
 }
 
 } // namespace aec

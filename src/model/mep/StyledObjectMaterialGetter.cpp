@@ -8,21 +8,15 @@
 #include "model/openings/Window.h"
 #include "model/openings/WindowStyleDesc.h"
 
-#include <span>
-
 namespace aec {
 
 namespace {
 
-constexpr const ShapeType* c_components[] = {&ShapeTypes::PipeAccessory, &ShapeTypes::AirAccessory,
-                                             &ShapeTypes::PipeComponent, &ShapeTypes::AirComponent};
-constexpr const ShapeType* c_others[] = {&ShapeTypes::PlumbingFixture, &ShapeTypes::MepEquipment2,
-                                         &ShapeTypes::AirEquipment, &ShapeTypes::MepPipe, &ShapeTypes::AirDuct};
-
-bool isOneOf(const IModelObject& object, std::span<const ShapeType* const> types)
-{
-    return std::ranges::any_of(types, [&](const ShapeType* type) { return type->code == object.getTypeCode(); });
-}
+constexpr TypeCode c_supportedTypes[] = {
+    ShapeTypes::Window.code,          ShapeTypes::Door.code,          ShapeTypes::PipeAccessory.code,
+    ShapeTypes::AirAccessory.code,    ShapeTypes::PipeComponent.code, ShapeTypes::AirComponent.code,
+    ShapeTypes::PlumbingFixture.code, ShapeTypes::MepEquipment2.code, ShapeTypes::AirEquipment.code,
+    ShapeTypes::MepPipe.code,         ShapeTypes::AirDuct.code};
 
 } // namespace
 
@@ -34,9 +28,9 @@ std::uint32_t CStyledObjectMaterialGetter::getMaterialId(const IModelObject* obj
         return door->getStyleSource()->getDoorStyle(door->getStyleId()).materialId;
     if (shapeCast<CRouteBasedShape>(object))
         return getStyledShapeMaterialId(*object);
-    if (!object || !isOneOf(*object, c_others))
+    if (!object || !isSupported(*object))
         AEC_FAIL("Unsupported shape");
-    const auto [type, id] = *dynamic_cast<const IStyledObject&>(*object).getStyles().begin();
+    const auto [type, id] = getOnlyStyle(*object);
     return readMepStyle(m_styles, type, id, [](const auto& style) -> std::uint32_t {
         if constexpr (requires { style.getMaterialId(); })
             return style.getMaterialId();
@@ -47,8 +41,7 @@ std::uint32_t CStyledObjectMaterialGetter::getMaterialId(const IModelObject* obj
 
 bool CStyledObjectMaterialGetter::isSupported(const IModelObject& object)
 {
-    return shapeCast<drawing::CWindow>(&object) || shapeCast<drawing::CDoor>(&object) ||
-           isOneOf(object, c_components) || isOneOf(object, c_others);
+    return std::ranges::find(c_supportedTypes, object.getTypeCode()) != std::end(c_supportedTypes);
 }
 
 } // namespace aec

@@ -17,13 +17,8 @@ std::uint32_t getStyledShapeMaterialId(const IModelObject& object)
 
 SPtr<const MbSolid> getStyledShapeGeometry(const IModelObject& object)
 {
-    const auto* styled = dynamic_cast<const IStyledObject*>(&object);
-    if (!styled)
-        AEC_FAIL("Unexpected shapeType");
-    const auto styles = styled->getStyles();
-    AEC_ASSERT(styles.size() == 1);
-    return object.getStyleSource()->getStyleGeometrySource().getStyleSolid(styles.begin()->first,
-                                                                           styles.begin()->second);
+    const auto [type, id] = getOnlyStyle(object);
+    return object.getStyleSource()->getStyleGeometrySource().getStyleSolid(type, id);
 }
 
 bool isStyledShapeRotatable(const IModelObject& object)
