@@ -220,4 +220,13 @@ SPtr<MbCurve3D> findNextNonVertical(const MbCartPoint3D& point, const MbContour3
     return findNonVertical(point, contour, 1);
 }
 
+bool tuneToNearestRun(MbPlacement3D& vertical, const MbCartPoint3D& point, const MbContour3D& contour)
+{
+    const SPtr<MbCurve3D> previous = findPrevNonVertical(point, contour);
+    const SPtr<MbCurve3D> run = previous ? previous : findNextNonVertical(point, contour);
+    if (run)
+        vertical = tuneRouteVerticalPlace(vertical, createRoutePlacement(run->GetLimitTangent(previous ? 2 : 1)));
+    return run != nullptr;
+}
+
 } // namespace aecmath

@@ -94,4 +94,7 @@ std::optional<size_t> findContourSegment(const MbContour3D& contour, const MbCar
 SPtr<MbCurve3D> findPrevNonVertical(const MbCartPoint3D& point, const MbContour3D& contour);
 SPtr<MbCurve3D> findNextNonVertical(const MbCartPoint3D& point, const MbContour3D& contour);
 
+// Turns the frame of a riser to the run before a point of it, or else to the one after. False when there is neither.
+bool tuneToNearestRun(MbPlacement3D& vertical, const MbCartPoint3D& point, const MbContour3D& contour);
+
 } // namespace aecmath

@@ -11,6 +11,7 @@
 #include "model/mep/MepPipeStyleDescription.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteEnds.h"
 #include "model/storage/IObjectProvider.h"
 
 #include <glog/logging.h>
@@ -20,6 +21,11 @@
 namespace aec {
 
 namespace {
+
+const CMepRoute* findRouteOf(const CFlowSegment& segment, const IObjectProvider& provider)
+{
+    return segment.isRouted() ? findRoute(provider, segment.getRouteId()) : nullptr;
+}
 
 // Where a segment begins (sense 1) or ends (-1) that is joined to a component: at the port that looks this way along
 // the route, or else at the component's origin. Nothing when the component isn't on the route.
@@ -129,8 +135,8 @@ CAirDuctStyleDescription getDuctStyle(const CFlowSegment& duct)
 RoutedAxis getRoutedFlowSegmentAxis(const CFlowSegment& segment, const IObjectProvider& provider,
                                     const ISegmentOffsetSource* offsets)
 {
-    const auto* route = segment.isRouted() ? shapeCast<CMepRoute>(provider.get(segment.getRouteId())) : nullptr;
-    if (!route || !route->getPath())
+    const CMepRoute* route = findRouteOf(segment, provider);
+    if (!route)
         return {};
     const MbCurve3D& path = *route->getPath();
     RoutedAxis axis{nullptr, path.GetTMin(), path.GetTMax()};
@@ -181,18 +187,9 @@ MbPlacement3D getFlowSegmentStart(const CFlowSegment& segment, const SPtr<MbCurv
     MbPlacement3D start = aecmath::createRoutePlacement(axis->GetLimitTangent(1));
     if (start.GetAxisZ().Colinear(MbVector3D::zAxis)) {
         const SPtr<MbContour3D> own = aecmath::createContour3D(aecmath::getSimpleCurves(axis));
-        SPtr<MbCurve3D> run = aecmath::findNextNonVertical(axis->GetLimitPoint(1), *own);
-        int end = 1; // the one at the riser
-        const auto* route = segment.isRouted() ? shapeCast<CMepRoute>(provider.get(segment.getRouteId())) : nullptr;
-        if (!run && route && route->getPath()) {
-            const MbCartPoint3D middle = aecmath::getMiddlePoint(*axis);
-            run = aecmath::findPrevNonVertical(middle, *route->getPath());
-            end = run ? 2 : 1;
-            if (!run)
-                run = aecmath::findNextNonVertical(middle, *route->getPath());
-        }
-        if (run)
-            start = aecmath::tuneRouteVerticalPlace(start, aecmath::createRoutePlacement(run->GetLimitTangent(end)));
+        if (!aecmath::tuneToNearestRun(start, axis->GetLimitPoint(1), *own))
+            if (const CMepRoute* route = findRouteOf(segment, provider))
+                aecmath::tuneToNearestRun(start, aecmath::getMiddlePoint(*axis), *route->getPath());
     }
     start.SetOrigin(axis->GetLimitPoint(1));
     return start;

@@ -86,15 +86,10 @@ MbPlacement3D orientVerticalPlacement(const MbPlacement3D& placement, const MbCo
     if (!segment || !placement.GetAxisX().Colinear(MbVector3D::zAxis))
         return placement;
     const MbCurve3D& riser = *path.GetSegment(*segment);
-    const MbCartPoint3D middle = riser.PointOn(riser.GetTMid());
-    const SPtr<MbCurve3D> previous = aecmath::findPrevNonVertical(middle, path);
-    const SPtr<MbCurve3D> run = previous ? previous : aecmath::findNextNonVertical(middle, path);
 
     MbPlacement3D frame; // with Z along the riser
-    if (run) {
-        frame.InitYZ(origin, placement.GetAxisZ(), placement.GetAxisX());
-        frame = aecmath::tuneRouteVerticalPlace(frame,
-                                                aecmath::createRoutePlacement(run->GetLimitTangent(previous ? 2 : 1)));
+    frame.InitYZ(origin, placement.GetAxisZ(), placement.GetAxisX());
+    if (aecmath::tuneToNearestRun(frame, riser.PointOn(riser.GetTMid()), path)) {
         if (frame.GetAxisZ() * riser.GetLimitTangent(1) < 0)
             frame.Rotate(MbAxis3D(origin, frame.GetAxisZ()), std::numbers::pi);
     } else {
