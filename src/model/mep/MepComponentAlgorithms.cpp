@@ -19,12 +19,6 @@ const std::vector<TypeCode> c_electricalTypes{ShapeTypes::LightFixture.code, Sha
 const std::vector<TypeCode> c_hostTypes{ShapeTypes::Wall.code, ShapeTypes::Floor.code, ShapeTypes::Column.code,
                                         ShapeTypes::Beam.code};
 
-CItemIdSet getRouteIdsOf(const IModelObject* object)
-{
-    const auto* terminal = dynamic_cast<const IRouteTerminal*>(object);
-    return terminal ? terminal->getRouteIds() : CItemIdSet();
-}
-
 // Adds the routes and all that branch off them.
 void collectWithChildren(const CItemIdSet& routeIds, const IObjectProvider& provider, CItemIdSet& collected)
 {
@@ -60,7 +54,8 @@ CItemIdSet collectTerminalRouteIds(const CItemIdSet& ids, const IObjectProvider&
 {
     CItemIdSet routes;
     for (const std::uint32_t id : ids)
-        routes |= getRouteIdsOf(provider.get(id));
+        if (const auto* terminal = dynamic_cast<const IRouteTerminal*>(provider.get(id)))
+            routes |= terminal->getRouteIds();
     return routes;
 }
 
@@ -101,7 +96,7 @@ MepNetwork collectNetwork(std::uint32_t startId, const IObjectProvider& provider
         } else if (object && isRouteTerminalKind(*object)) {
             terminals.push_back(id);
         }
-        for (const std::uint32_t routeId : getRouteIdsOf(object))
+        for (const std::uint32_t routeId : collectTerminalRouteIds({id}, provider))
             visit(routeId);
     }
     return {{terminals.begin(), terminals.end()}, {routes.begin(), routes.end()}, hasFreeEnds};

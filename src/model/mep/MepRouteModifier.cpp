@@ -5,16 +5,6 @@
 
 namespace aec {
 
-namespace {
-
-// Pipes leave equipment the way its ports look.
-bool hasPorts(const IModelObject* object)
-{
-    return dynamic_cast<const CEquipment*>(object);
-}
-
-} // namespace
-
 CMepRouteModifier::CMepRouteModifier(const RouteEndMoves& moves, const IObjectProvider& provider)
     : m_moves(moves), m_provider(provider)
 {
@@ -56,7 +46,8 @@ void CMepRouteModifier::addRoute(const CMepRoute& route, std::size_t firstCorner
     for (const RouteEnd side : c_routeEnds) {
         const IModelObject* item = m_provider.get(getRouteTerminal(route, side).itemId);
         const std::size_t segment = side == RouteEnd::Source ? 0 : edited.segments.size() - 1;
-        if (hasPorts(item) && std::ranges::count(stretching, segment) > 0)
+        // A pipe leaves equipment the way the port looks.
+        if (dynamic_cast<const CEquipment*>(item) && std::ranges::count(stretching, segment) > 0)
             m_editor.addSegmentDirectionConstraint(edited.segments[segment]);
         if (!item)
             m_editor.fixIfPossible(getEndPoint(id, side));
@@ -71,6 +62,7 @@ void CMepRouteModifier::pull(const CMepRoute& route, std::size_t segment, const 
 {
     addRoute(route, segment, segment + 1);
     const cce::CRoute& edited = m_routes.at(route.getId());
+    // The route may be here already, for another of its segments.
     for (const auto& [corner, end] : {std::pair(segment, RouteEnd::Source), std::pair(segment + 1, RouteEnd::Target)})
         for (const std::size_t stretching : getStretchingSegments(route, corner, end))
             m_editor.setStretchable(edited.segments[stretching], true);
