@@ -487,3 +487,18 @@ TEST_F(MepMoves, LeaveWhatLostItsRouteAsItIs)
     EXPECT_EQ(project.get<CMepPipe>(pipe).getRouteId(), lost);
     EXPECT_EQ(pathOf(route), (Points{{0, 0, 300}, {1000, 0, 300}})); // nothing holds its other end any more
 }
+
+TEST_F(MepMoves, PutFittingsThatLostTheirRouteOntoOthers)
+{
+    const std::uint32_t lost = water.addRoute({{0, 0, 0}, {4000, 0, 0}}),
+                        other = water.addRoute({{0, 500, 0}, {4000, 500, 0}});
+    const std::uint32_t valve = addValve({1500, 0, 0}, MbVector3D::xAxis, {lost});
+    const std::uint32_t lostPipe = water.addSegment<CMepPipe>(lost, Network::c_end, valve);
+    water.addSegment<CMepPipe>(other);
+    project.edit([&](ITransaction& model) { model.remove(lost); });
+
+    EXPECT_TRUE(project.move({valve}, {0, 500, 0}));
+    EXPECT_EQ(project.get<CPipeAccessory>(valve).getRouteIds(), CItemIdSet{other});
+    EXPECT_EQ(CRouteContents(project.objects()).getFlowSegments({other}).size(), 2u);
+    EXPECT_EQ(project.get<CMepPipe>(lostPipe).getRouteId(), lost);
+}

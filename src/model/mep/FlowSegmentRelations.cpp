@@ -5,6 +5,7 @@
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteContents.h"
+#include "model/mep/RouteEnds.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
@@ -84,7 +85,7 @@ void CFlowSegmentRelations::fix(const CItemIdSet& changedIds, ITransaction& tran
             continue;
         const std::uint32_t routeId = segment->getRouteId(), startId = segment->getStartItemId(),
                             endId = segment->getEndItemId();
-        if (!changedIds.has(endId) && isOnRoute(endId, routeId, transaction))
+        if (!findRoute(transaction, routeId) || (!changedIds.has(endId) && isOnRoute(endId, routeId, transaction)))
             continue;
         const std::uint32_t nextId = getNextRouteItem(routeId, startId, contents, {changedIds, idsToCheck});
         static_cast<CFlowSegment*>(transaction.getForModify(id))->setRoutedPosition(routeId, startId, nextId);

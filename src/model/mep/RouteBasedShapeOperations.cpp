@@ -97,7 +97,9 @@ void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, ITransaction& transact
     CItemIdSet routeIds;
     for (const std::uint32_t id : shapeIds)
         if (const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(id)))
-            routeIds |= shape->getRouteIds();
+            for (const std::uint32_t routeId : shape->getRouteIds())
+                if (findRoute(transaction, routeId))
+                    routeIds.insert(routeId);
     const CRouteContents contents(transaction, routeIds);
     const CItemIdSet segmentIds = contents.getFlowSegments(routeIds);
     CItemIdSet lostIds;
@@ -110,7 +112,7 @@ void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, ITransaction& transact
     const auto fillsGap = [&](std::uint32_t id) {
         const auto& segment = *shapeCast<CFlowSegment>(transaction.get(id));
         const std::uint32_t routeId = segment.getRouteId(), startId = segment.getStartItemId();
-        if (!shapeIds.has(startId) || !findRoute(transaction, routeId))
+        if (!shapeIds.has(startId))
             return false;
         const auto stops = getRouteStops(routeId, contents, {.excluded = shapeIds - CItemIdSet{startId}});
         const auto start = std::ranges::find(stops, startId, &RouteStop::itemId);
