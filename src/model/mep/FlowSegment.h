@@ -4,6 +4,7 @@
 #include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
 #include "model/mep/RouteTerminal.h"
+#include "model/mepstyles/SystemType.h"
 
 namespace aec {
 
@@ -17,7 +18,7 @@ struct RoutedPosition
     friend bool operator==(const RoutedPosition&, const RoutedPosition&) = default;
 };
 
-enum class eSegmentKind : std::uint32_t
+enum class eSegmentKind : std::uint32_t // numbered as the system type groups
 {
     Pipe = 0,
     AirDuct = 1,
@@ -32,6 +33,8 @@ public:
     static constexpr TypeCode c_typeCode = BaseTypes::FlowSegment;
 
     virtual eSegmentKind getSegmentKind() const = 0;
+    // Of the routes that can carry it.
+    eSystemTypeGroup getSystemTypeGroup() const { return static_cast<eSystemTypeGroup>(getSegmentKind()); }
 
     // Either position takes the place of the other. ItemNoName for a route takes the position away.
     void setRoutedPosition(std::uint32_t routeId, std::uint32_t startItemId, std::uint32_t endItemId);

@@ -41,16 +41,9 @@ bool isSegmentKindOfRouteGroup(const CFlowSegment& segment, const IObjectProvide
     const auto* route = segment.isRouted() ? shapeCast<CMepRoute>(provider.get(segment.getRouteId())) : nullptr;
     if (!route)
         return false;
-    switch (route->getSystemTypeGroup()) {
-    case eSystemTypeGroup::Pipes:
-        return segment.getSegmentKind() == eSegmentKind::Pipe;
-    case eSystemTypeGroup::Ducts:
-        return segment.getSegmentKind() == eSegmentKind::AirDuct;
-    case eSystemTypeGroup::Electrical:
-        return segment.getSegmentKind() == eSegmentKind::LineElectricalCircuit;
-    default:
+    if (route->getSystemTypeGroup() == eSystemTypeGroup::None)
         AEC_FAIL("Unknown system type group");
-    }
+    return segment.getSystemTypeGroup() == route->getSystemTypeGroup();
 }
 
 std::shared_ptr<IValidationResult> CFlowSegmentRelations::validate(const CItemIdSet& ids, const CItemIdSet& removedIds,

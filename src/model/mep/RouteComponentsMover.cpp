@@ -175,8 +175,8 @@ std::vector<SegmentTarget> findTargets(const CItemIdSet& ids, const MbVector3D& 
         const auto centre = segment && segment->hasPosition() ? getFlowSegmentCenter(*segment, provider) : std::nullopt;
         if (!centre)
             continue; // it is gone, or its route
-        const auto group = static_cast<eSystemTypeGroup>(segment->getSegmentKind());
-        targets.push_back({segment, *centre + by, routes.findRouteIdByPoint(group, *centre + by)});
+        const MbCartPoint3D point = *centre + by;
+        targets.push_back({segment, point, routes.findRouteIdByPoint(segment->getSystemTypeGroup(), point)});
     }
     return targets;
 }
