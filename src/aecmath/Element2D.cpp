@@ -101,6 +101,14 @@ bool CElement2D::isPointOn(const MbCartPoint& point) const
     return m_curve && m_curve->IsPointOn(point, MetricPrecise::epsilon());
 }
 
+MbRect CElement2D::getGabarit(const MbMatrix& matrix) const
+{
+    MbRect rect;
+    if (m_curve)
+        m_curve->AddYourGabaritMtr(rect, matrix);
+    return rect;
+}
+
 void CElement2D::transform(const MbMatrix& matrix)
 {
     if (m_curve)

@@ -84,6 +84,8 @@ public:
     MbCartPoint endPoint() const { return limitPoint(eEndPoints::End); }
     bool isPointOn(const MbCartPoint& point) const;
 
+    MbRect getGabarit(const MbMatrix& matrix = {}) const; // empty for an empty element
+
     // All in place.
     void transform(const MbMatrix& matrix);
     void move(const MbVector& v);

@@ -43,6 +43,11 @@ MbMatrix3D toMatrix3D(const MbMatrix& m)
     return {{m.axisX.x, m.axisX.y, 0}, {m.axisY.x, m.axisY.y, 0}, MbVector3D::zAxis, {m.origin.x, m.origin.y, 0}};
 }
 
+MbCube toFlatBox(const MbRect& rect, double z)
+{
+    return rect.IsEmpty() ? MbCube() : MbCube({rect.left, rect.bottom, z}, {rect.right, rect.top, z});
+}
+
 MbMatrix getTransitionMatrix(const MbPlacement& first, const MbPlacement& second)
 {
     return first.GetMatrixInto() * second.GetMatrixFrom();

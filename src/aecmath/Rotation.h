@@ -1,7 +1,9 @@
 #pragma once
 
+#include "kernel/Cube.h"
 #include "kernel/Placement.h"
 #include "kernel/Placement3D.h"
+#include "kernel/Rect.h"
 
 namespace aecmath {
 
@@ -34,6 +36,9 @@ double getPhiAngle(const MbPlacement3D& placement);
 // What a matrix does in plan, and a plan matrix in space, heights unchanged.
 MbMatrix toMatrix2D(const MbMatrix3D& matrix);
 MbMatrix3D toMatrix3D(const MbMatrix& matrix);
+
+// A rectangle of the plan as a box without height.
+MbCube toFlatBox(const MbRect& rect, double z = 0);
 
 // The matrix that carries the first frame onto the second.
 MbMatrix getTransitionMatrix(const MbPlacement& first, const MbPlacement& second);

@@ -269,8 +269,7 @@ requires requires(const Shape& shape)
 }
 MbCube measure(const Shape& shape)
 {
-    const MbRect rect = shape.getPlanExtents();
-    return rect.IsEmpty() ? MbCube() : MbCube({rect.left, rect.bottom, 0}, {rect.right, rect.top, 0});
+    return aecmath::toFlatBox(shape.getPlanExtents());
 }
 
 struct Row

@@ -141,7 +141,7 @@ MbCube CAngularDimension::getGabarit() const
     for (const auto& point : {getBasePoint(0), getBasePoint(1), getCenter()})
         if (point)
             rect |= *point;
-    return {{rect.left, rect.bottom, getPlacementZ()}, {rect.right, rect.top, getPlacementZ()}};
+    return aecmath::toFlatBox(rect, getPlacementZ());
 }
 
 MbCube CAngularDimension::getGabarit(const MbMatrix3D& matrix) const

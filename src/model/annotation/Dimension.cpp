@@ -56,12 +56,6 @@ std::wstring CDimension::formatLength(double length) const
     return CLocale::system().format(int(std::clamp(value, -greatest, greatest)));
 }
 
-MbCube CDimension::toGabarit(const MbRect& rect) const
-{
-    return rect.IsEmpty() ? MbCube()
-                          : MbCube({rect.left, rect.bottom, getPlacementZ()}, {rect.right, rect.top, getPlacementZ()});
-}
-
 AttributeSet CDimension::getConditionalAttributesA() const
 {
     return getTextMode() == e_TypedText ? AttributeSet{} : AttributeSet{m_attributes.text};

@@ -77,7 +77,6 @@ protected:
     CDimension& operator=(const CDimension& other); // the codes stay
 
     std::wstring formatLength(double length) const; // in whole millimetres
-    MbCube toGabarit(const MbRect& rect) const;
 
 private:
     const DimensionAttributes m_attributes;

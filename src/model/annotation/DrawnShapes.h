@@ -115,7 +115,7 @@ public:
 
     bool isSameType(const IModelObject& other) const override;
     void move(const MbVector& by) { m_element.move(by); }
-    MbRect getPlanExtents() const { return m_element.isEmpty() ? MbRect() : m_element.curve()->GetGabarit(); }
+    MbRect getPlanExtents() const { return m_element.getGabarit(); }
 
 private:
     aecmath::CElement2D m_element;

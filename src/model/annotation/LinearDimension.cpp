@@ -154,7 +154,7 @@ MbCube CLinearDimension::getGabarit() const
          {getBasePoint(0), getBasePoint(1), getDimensionLinePoint(0), getDimensionLinePoint(1), getTextPosition()})
         if (point)
             rect |= *point;
-    return toGabarit(rect);
+    return aecmath::toFlatBox(rect, getPlacementZ());
 }
 
 std::wstring CLinearDimension::getMeasuredText() const

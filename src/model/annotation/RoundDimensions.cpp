@@ -68,7 +68,7 @@ MbCube CRadialDimension::getGabarit() const
     MbRect rect;
     if (m_oCenter)
         (rect |= *getCenter()) |= getArrowPoint();
-    return toGabarit(rect);
+    return aecmath::toFlatBox(rect, getPlacementZ());
 }
 
 std::wstring CRadialDimension::getMeasuredText() const
@@ -137,7 +137,7 @@ MbCube CDiametralDimension::getGabarit() const
     MbRect rect;
     if (m_oCenter)
         ((rect |= getEndPoint(0)) |= getEndPoint(1)) |= getTextPosition();
-    return toGabarit(rect);
+    return aecmath::toFlatBox(rect, getPlacementZ());
 }
 
 std::wstring CDiametralDimension::getMeasuredText() const

@@ -10,20 +10,6 @@ bool CSheetAxis::isArc() const
     return getElement().asArc() != nullptr;
 }
 
-MbRect CSheetAxis::getRect(const MbMatrix& matrix) const
-{
-    MbRect rect;
-    if (!getElement().isEmpty())
-        getElement().curve()->AddYourGabaritMtr(rect, matrix);
-    return rect;
-}
-
-MbCube CSheetAxis::getCube(const MbMatrix& matrix) const
-{
-    const MbRect rect = getRect(matrix);
-    return {{rect.left, rect.bottom, 0}, {rect.right, rect.top, 0}};
-}
-
 bool CSheetAxis::isDegenerate() const
 {
     constexpr double minArcRadius = 6, minLength = 1;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "aecmath/Element2D.h"
-#include "kernel/Cube.h"
+#include "aecmath/Rotation.h"
 #include "model/annotation/AnnotationClass.h"
 #include "model/annotation/TextStyle.h"
 #include "model/annotation/ViewAssociation.h"
@@ -75,8 +75,9 @@ public:
 
     static constexpr double getHeadRadius() { return 4; }
 
-    MbRect getRect(const MbMatrix& matrix = {}) const; // of the line alone
-    MbCube getCube(const MbMatrix& matrix = {}) const; // flat, at height 0
+    // Of the line alone.
+    MbRect getRect(const MbMatrix& matrix = {}) const { return getElement().getGabarit(matrix); }
+    MbCube getCube(const MbMatrix& matrix = {}) const { return aecmath::toFlatBox(getRect(matrix)); }
 
     bool isDegenerate() const override;
     AttributeSet getConditionalAttributesB() const override;

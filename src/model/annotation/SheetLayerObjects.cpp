@@ -23,25 +23,6 @@ bool CSheetHatch::isDegenerate() const
                        [](const SPtr<MbCurve>& segment) { return segment->IsDegenerate(); });
 }
 
-MbRect CSheetHatch::getPlanExtents() const
-{
-    return m_element.isEmpty() ? MbRect() : m_element.curve()->GetGabarit();
-}
-
-MbRect CSheetLine::getBoundingRect(const MbMatrix& matrix) const
-{
-    MbRect rect;
-    if (!m_element.isEmpty())
-        m_element.curve()->AddYourGabaritMtr(rect, matrix);
-    return rect;
-}
-
-MbCube CSheetLine::getBoundingBox(const MbMatrix& matrix) const
-{
-    const MbRect rect = getBoundingRect(matrix);
-    return {{rect.left, rect.bottom, 0}, {rect.right, rect.top, 0}};
-}
-
 bool CSheetLine::isDegenerate() const
 {
     if (const auto arc = m_element.asArc())

@@ -1,8 +1,8 @@
 #pragma once
 
 #include "aecmath/Element2D.h"
+#include "aecmath/Rotation.h"
 #include "base/FractionalIndex.h"
-#include "kernel/Cube.h"
 #include "model/annotation/AnnotationClass.h"
 #include "model/annotation/DashPattern.h"
 #include "model/annotation/FormattedText.h"
@@ -70,7 +70,7 @@ public:
 
     bool isDegenerate() const override;
     void move(const MbVector& by) { m_element.move(by); }
-    MbRect getPlanExtents() const;
+    MbRect getPlanExtents() const { return m_element.getGabarit(); }
 
 private:
     aecmath::CElement2D m_element;
@@ -100,8 +100,8 @@ public:
     int getLineMode() const { return getAttribute(eAttribute::SheetLineMode).asInt(); } // for the host
     void setLineMode(int mode) { setAttributeAndNotify(eAttribute::SheetLineMode, mode); }
 
-    MbRect getBoundingRect(const MbMatrix& matrix = {}) const;
-    MbCube getBoundingBox(const MbMatrix& matrix = {}) const; // flat, at height 0
+    MbRect getBoundingRect(const MbMatrix& matrix = {}) const { return m_element.getGabarit(matrix); }
+    MbCube getBoundingBox(const MbMatrix& matrix = {}) const { return aecmath::toFlatBox(getBoundingRect(matrix)); }
 
     bool isDegenerate() const override;
     void move(const MbVector& by) { m_element.move(by); }
