@@ -40,7 +40,7 @@ bool hasDisplayStateFlag(const DisplayState& state, std::uint32_t mask)
 
 bool isHighlighted(const DisplayState& state, bool withRelated)
 {
-    return hasDisplayStateFlag(state, DisplayState::Ghost | DisplayState::Selected | DisplayState::Highlighted) ||
+    return hasDisplayStateFlag(state, c_marks) ||
            (withRelated && (hasDisplayStateFlag(state, DisplayState::Related) || state.extra));
 }
 

@@ -38,6 +38,10 @@ struct DisplayState
     friend bool operator==(const DisplayState& a, const DisplayState& b);
 };
 
+// The flags that make an object stand out.
+inline constexpr std::uint32_t c_marks = DisplayState::Ghost | DisplayState::Selected | DisplayState::Highlighted;
+inline constexpr std::uint32_t c_marksAndRelated = c_marks | DisplayState::Related;
+
 // Any of the flags. None at all stands for the plain state, without the extra mark.
 bool hasDisplayStateFlag(const DisplayState& state, std::uint32_t mask);
 bool isHighlighted(const DisplayState& state, bool withRelated);

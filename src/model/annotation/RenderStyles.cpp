@@ -9,9 +9,6 @@ namespace aec {
 
 namespace {
 
-constexpr std::uint32_t c_marks = DisplayState::Ghost | DisplayState::Selected | DisplayState::Highlighted;
-constexpr std::uint32_t c_allMarks = c_marks | DisplayState::Related;
-
 bool isUnfaded(const DisplayState& state)
 {
     return !hasDisplayStateFlag(state, DisplayState::Faded) || hasDisplayStateFlag(state, DisplayState::Selected);
@@ -58,7 +55,7 @@ MarkerStyle makeStateMarker(const DisplayState& state)
             .size = 5,
             .secondSize = 4,
             .color = getStateColor(state),
-            .highlighted = hasDisplayStateFlag(state, c_allMarks)};
+            .highlighted = hasDisplayStateFlag(state, c_marksAndRelated)};
 }
 
 MarkerStyle makeSizedMarker(const DisplayState& state, float size)
@@ -84,7 +81,7 @@ MarkerStyle makeDescribedMarker(const DisplayState& state, std::uint32_t id, con
             .markerKind = 3,
             .size = float(line.width),
             .secondSize = 4,
-            .color = hasDisplayStateFlag(state, c_allMarks) ? getStateColor(state) : line.color};
+            .color = hasDisplayStateFlag(state, c_marksAndRelated) ? getStateColor(state) : line.color};
 }
 
 MarkerStyle makeOverlayMarker(const DisplayState& state, std::uint32_t displayMode, float size, std::uint32_t color,
@@ -106,7 +103,7 @@ MarkerStyle makeMutedMarker(const DisplayState& state, bool useGrey)
             .markerKind = 2,
             .size = 5,
             .color = getStateColorWithFallback(state, useGrey, c_mediumGrey),
-            .highlighted = hasDisplayStateFlag(state, c_allMarks)};
+            .highlighted = hasDisplayStateFlag(state, c_marksAndRelated)};
 }
 
 MarkerStyle makeGreyMarker()
@@ -226,7 +223,7 @@ TextStyle makeStateText(const DisplayState& state, double size, const std::wstri
             .mode = state.mode,
             .fontName = copyFontName(fontName),
             .color = getStateColor(state),
-            .highlighted = hasDisplayStateFlag(state, c_allMarks),
+            .highlighted = hasDisplayStateFlag(state, c_marksAndRelated),
             .size = float(size),
             .textOptions = 17};
 }
@@ -235,7 +232,7 @@ TextStyle makeEmphasisText(const DisplayState& state, bool emphasised)
 {
     return {.drawFlags = 0x27,
             .color = getStateColorWithFallback(state, emphasised, c_darkGrey),
-            .highlighted = hasDisplayStateFlag(state, c_allMarks),
+            .highlighted = hasDisplayStateFlag(state, c_marksAndRelated),
             .emphasised = emphasised};
 }
 
@@ -243,7 +240,7 @@ TextStyle makeMutedText(const DisplayState& state, bool useGrey)
 {
     return {.drawFlags = 0x27,
             .color = getStateColorWithFallback(state, useGrey, c_mediumGrey),
-            .highlighted = hasDisplayStateFlag(state, c_allMarks)};
+            .highlighted = hasDisplayStateFlag(state, c_marksAndRelated)};
 }
 
 TextStyle makeGreyText(float size, std::uint64_t textOptions)

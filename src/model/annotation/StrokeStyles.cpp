@@ -12,8 +12,6 @@ namespace aec {
 
 namespace {
 
-constexpr std::uint32_t c_marks = DisplayState::Ghost | DisplayState::Selected | DisplayState::Highlighted;
-
 // In the order in which the renderer sorts, up to the dashes.
 auto keysBeforeDashes(const StrokeFillStyle& s)
 {
@@ -102,14 +100,16 @@ bool isLineDrawn(std::uint32_t id, const IDrawStyleSource& source, std::uint32_t
     return !source.hasLineOverride(id, value, alternate) || hasDashes(source.getLineDescription(id));
 }
 
-std::uint32_t getOverlayKind(bool a, bool b, bool c, bool d)
+std::uint32_t getOverlayKind(bool isGhost, bool isMarked, bool isSelected, bool isHighlighted)
 {
-    return a || b ? 2 : d ? 1 : c ? 2 : 0;
+    if (isGhost || isMarked)
+        return 2;
+    return isHighlighted ? 1 : isSelected ? 2 : 0;
 }
 
-std::uint32_t getOverlayFlag(bool a, bool b, bool c, bool d)
+std::uint32_t getOverlayFlag(bool isGhost, bool isMarked, bool isSelected, bool isHighlighted)
 {
-    return a || b || c || d;
+    return isGhost || isMarked || isSelected || isHighlighted;
 }
 
 StrokeFillStyle makeDefaultStroke()
@@ -117,10 +117,10 @@ StrokeFillStyle makeDefaultStroke()
     return {};
 }
 
-StrokeFillStyle makeStateStroke(const DisplayState& state, bool withFlag8)
+StrokeFillStyle makeStateStroke(const DisplayState& state, bool withRelated)
 {
-    return stateStroke(state, hasDisplayStateFlag(state, withFlag8 ? DisplayState::Selected | DisplayState::Related
-                                                                   : DisplayState::Selected));
+    return stateStroke(state, hasDisplayStateFlag(state, withRelated ? DisplayState::Selected | DisplayState::Related
+                                                                     : DisplayState::Selected));
 }
 
 StrokeFillStyle makeWidthStroke(const DisplayState& state, double width, bool emphasise)
@@ -249,7 +249,7 @@ StrokeFillStyle makeForcedStroke(const DisplayState& state, bool force)
 
 StrokeFillStyle makeForcedWidthStroke(const DisplayState& state, double width, bool force)
 {
-    return force || hasDisplayStateFlag(state, c_marks | DisplayState::Related)
+    return force || hasDisplayStateFlag(state, c_marksAndRelated)
                ? withoutDrawFlags(makeWidthStroke(state, width, hasDisplayStateFlag(state, DisplayState::Ghost)), 0x7C0)
                : makeDefaultStroke();
 }
@@ -321,7 +321,7 @@ HatchFillStyle makeSourceHatchFill(const HatchDescription& hatch, std::uint32_t 
     if (!style.defined)
         return style;
     const HatchDescription own = source->getHatchDescription(id);
-    style.color = hasDisplayStateFlag(state, c_marks | DisplayState::Related) ? getStateColor(state) : own.color;
+    style.color = hasDisplayStateFlag(state, c_marksAndRelated) ? getStateColor(state) : own.color;
     if (own.style != e_AutoHatch) {
         style.hatchStyle = own.style;
         style.hatchAngle = float(own.scale);
@@ -438,11 +438,11 @@ StrokeFillStyle setMode(StrokeFillStyle style, std::uint32_t mode)
 }
 
 StrokeFillStyle ghost(const StrokeFillStyle& style, const DisplayState& state, bool active, bool keepOutline,
-                      bool withFlag8)
+                      bool withRelated)
 {
     if (!active)
         return style;
-    if (isHighlighted(state, withFlag8))
+    if (isHighlighted(state, withRelated))
         return withoutDrawFlags(style, 0x7C0);
     return keepOutline ? withoutDrawFlags(style, 0x7C6) : makeDefaultStroke();
 }

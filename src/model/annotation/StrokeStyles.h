@@ -7,7 +7,7 @@
 // state of an object. What the numbers do to a line is the renderer's business.
 namespace aec {
 
-// A hatch by its number. The two special ones:
+// The hatches that mean something here; HatchPatterns.h names them all.
 enum eHatchStyle : std::uint32_t
 {
     e_NoHatch = 0,
@@ -93,13 +93,13 @@ public:
 std::uint32_t recognizeDashPattern(const LineDescription& description);
 bool isLineDrawn(std::uint32_t id, const IDrawStyleSource& source, std::uint32_t value, bool alternate);
 
-std::uint32_t getOverlayKind(bool a, bool b, bool c, bool d);
-std::uint32_t getOverlayFlag(bool a, bool b, bool c, bool d);
+std::uint32_t getOverlayKind(bool isGhost, bool isMarked, bool isSelected, bool isHighlighted);
+std::uint32_t getOverlayFlag(bool isGhost, bool isMarked, bool isSelected, bool isHighlighted);
 
 // --- Strokes of objects in a state. The source may be null.
 
 StrokeFillStyle makeDefaultStroke();
-StrokeFillStyle makeStateStroke(const DisplayState& state, bool withFlag8);
+StrokeFillStyle makeStateStroke(const DisplayState& state, bool withRelated);
 StrokeFillStyle makeWidthStroke(const DisplayState& state, double width, bool emphasise);
 StrokeFillStyle makeDescribedStroke(const DisplayState& state, std::uint32_t id, const IDrawStyleSource* source,
                                     bool alternate);
@@ -174,7 +174,7 @@ StrokeFillStyle emphasiseKind(StrokeFillStyle style);
 StrokeFillStyle setDrawOrderPreview(StrokeFillStyle style, bool front);
 StrokeFillStyle setMode(StrokeFillStyle style, std::uint32_t mode);
 StrokeFillStyle ghost(const StrokeFillStyle& style, const DisplayState& state, bool active, bool keepOutline,
-                      bool withFlag8);
+                      bool withRelated);
 StrokeFillStyle ghostUnlessMarked(const StrokeFillStyle& style, const DisplayState& state, bool active);
 
 } // namespace aec
