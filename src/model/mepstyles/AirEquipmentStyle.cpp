@@ -16,7 +16,7 @@ static std::span<const StyleCategory<AirEquipmentParametrics>> getStyleCategorie
                                    round160 = round(160, eFlowDirection::Sink);
 
     static const StyleCategory<AirEquipmentParametrics> categories[] = {
-        {773, AirEquipmentOtherParametrics(), {}, {}},
+        {773, AirEquipmentOtherParametrics(), KeepConnectors, {}},
         {774, AirEquipmentAirTerminalParametrics(), Ports{round100}, allDucts},
         {775,
          AirEquipmentVentCowlCapParametrics(),

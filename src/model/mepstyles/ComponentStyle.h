@@ -9,14 +9,17 @@
 
 namespace aec {
 
+// In place of a category's ports: a reset leaves the connectors as they are.
+inline constexpr std::nullopt_t KeepConnectors = std::nullopt;
+
 // A row of the table of categories that each kind of styles has.
 template <class Parametrics>
 struct StyleCategory
 {
     std::uint32_t nameText;  // of the host
     Parametrics parametrics; // of a new style
-    // Of a new style: one for each connector, of which the last serves all that follow. Not used by records that say
-    // everything of their connectors. Without a list a reset leaves the connectors as they are.
+    // Of a new style: one for each connector, of which the last serves all that follow. Empty for records that
+    // have no connectors or say everything of them.
     std::optional<std::vector<PortParameters>> ports;
     std::vector<eSystemType> systemTypes{}; // that an object of such a style may take
 };

@@ -10,16 +10,16 @@ static std::span<const StyleCategory<MepEquipment2Parametrics>> getStyleCategori
     using enum eSystemType;
 
     static const StyleCategory<MepEquipment2Parametrics> categories[] = {
-        {761, MepEquipment2OtherParametrics(), {}, {}},
-        {752, MepEquipment2FaucetParametrics(), {}, {}},
-        {753, MepEquipment2ManifoldParametrics(), {}, allPipes},
-        {754, MepEquipment2PumpParametrics(), {}, allPipes},
-        {755, MepEquipment2WashingMachineParametrics(), {}, {Sewage, IndustrialSewage}},
-        {756, MepEquipment2RadiatorParametrics(), {}, {}},
-        {757, MepEquipment2TowelRadiatorParametrics(), {}, {HotWater, Heating}},
-        {758, MepEquipment2ExpansionVesselParametrics(), {}, allPipes},
-        {759, MepEquipment2PlateHeatExchangerParametrics(), {}, {}},
-        {760, MepEquipment2BoilerParametrics(), {}, {}},
+        {761, MepEquipment2OtherParametrics(), KeepConnectors, {}},
+        {752, MepEquipment2FaucetParametrics(), KeepConnectors, {}},
+        {753, MepEquipment2ManifoldParametrics(), KeepConnectors, allPipes},
+        {754, MepEquipment2PumpParametrics(), KeepConnectors, allPipes},
+        {755, MepEquipment2WashingMachineParametrics(), KeepConnectors, {Sewage, IndustrialSewage}},
+        {756, MepEquipment2RadiatorParametrics(), KeepConnectors, {}},
+        {757, MepEquipment2TowelRadiatorParametrics(), KeepConnectors, {HotWater, Heating}},
+        {758, MepEquipment2ExpansionVesselParametrics(), KeepConnectors, allPipes},
+        {759, MepEquipment2PlateHeatExchangerParametrics(), KeepConnectors, {}},
+        {760, MepEquipment2BoilerParametrics(), KeepConnectors, {}},
     };
     return categories;
 }
