@@ -35,11 +35,6 @@ MbMatrix CEmbeddedShape::getTransformation() const
     return scaledAndTurned(getViewScale(), isMirrored(), getAngle());
 }
 
-bool CEmbeddedShape::isDegenerate() const
-{
-    return isEmbeddedFrameTooSmall(getSheetRect());
-}
-
 void CEmbeddedShape::move(const MbVector& by)
 {
     moveFrame(by);
@@ -129,11 +124,6 @@ void CEmbeddedView::setFilterId(const Guid& id)
 Guid CEmbeddedView::getFilterId() const
 {
     return guidFromWString(getAttribute(eAttribute::EmbeddedViewFilterId).asString());
-}
-
-bool CEmbeddedView::isDegenerate() const
-{
-    return isEmbeddedFrameTooSmall(getSheetRect());
 }
 
 bool CEmbeddedView::isSameType(const IModelObject& other) const

@@ -12,6 +12,8 @@ namespace aec {
 
 class ITable;
 
+bool isEmbeddedFrameTooSmall(const MbRect& frame);
+
 // What pieces of drawings and views have in common.
 template <class Shape, const ShapeType& type>
 class CEmbeddedClass : public CAnnotationClass<Shape, CStylesAspect<CModelObject>, type>
@@ -37,6 +39,8 @@ public:
     void setRect(const MbRect& rect, bool isLocal) { m_frame = isLocal ? rect : movedBy(rect, -m_offset); }
     MbRect getSheetRect() const { return getRect(false); }
     void setSheetRect(const MbRect& rect) { setRect(rect, false); }
+
+    bool isDegenerate() const override { return isEmbeddedFrameTooSmall(getSheetRect()); }
 
     // The offset says nothing that the position doesn't, so it isn't compared.
     bool isEqualData(const IModelObject& other) const override
@@ -112,7 +116,6 @@ public:
     // Scales, mirrors and turns the content; it doesn't move it.
     MbMatrix getTransformation() const;
 
-    bool isDegenerate() const override;
     void move(const MbVector& by);
 
 private:
@@ -205,7 +208,6 @@ public:
     void setFilterId(const Guid& id) override;
     Guid getFilterId() const override; // nil for a text that is none
 
-    bool isDegenerate() const override;
     bool isSameType(const IModelObject& other) const override;
     AttributeSet getConditionalAttributesC() const override;
     void copyDataTo(CEmbeddedView& target) const;
@@ -228,6 +230,5 @@ inline MbRect makeEmptyEmbeddedFrame()
 {
     return makeEmbeddedFrame(0, 0);
 }
-bool isEmbeddedFrameTooSmall(const MbRect& frame);
 
 } // namespace aec
