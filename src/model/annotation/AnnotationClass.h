@@ -24,11 +24,10 @@ bool areMembersEqual(const T& a, const T& b)
 // What drawings are made of: objects that are no more than some attributes and some values. Such a class names its
 // values once, and copying and comparing follow from that:
 //
-//     class CSheetMark final : public CAnnotationClass<CSheetMark, CTextStyleAspect<CModelObject>,
-//     ShapeTypes::SheetMark>
+//     class CTextShape final : public CAnnotationClass<CTextShape, CLevelBasedShape, ShapeTypes::TextShape>
 //     {
 //         static constexpr NewAttribute c_attributes[] = {...};
-//         static auto members(auto& mark) { return std::tie(mark.m_firstCorner, mark.m_secondCorner); }
+//         static auto members(auto& shape) { return std::tie(shape.m_width, shape.m_height, shape.m_text); }
 //
 // All its attributes count as its data, without those that hold its level and its styles. What a class can add:
 //

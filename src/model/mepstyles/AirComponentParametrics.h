@@ -23,8 +23,9 @@ struct AirComponentTransitionParametrics
 {
     Length inletLength = 0;
     Length outletLength = 0;
-    Length length = 200;         // between the two
-    std::uint32_t alignment = 1; // which points of the two sections are level: the codes of getAnchorPoint
+    Length length = 200; // between the two
+    // A code of getAnchorPoint. The sides opposite to this point are flush: with 7, the bottom, the tops are level.
+    std::uint32_t alignment = 1;
     Length horizontalOffset = 0; // further, of the outlet, towards -Y
     Length verticalOffset = 0;
 

@@ -26,8 +26,8 @@ struct MepEquipment2PumpParametrics
     struct PumpNipple
     {
         Length dimension1 = 0;
-        std::uint32_t anchor =
-            4; // where on the body's section it begins, row by row from the upper left; 4 is the axis
+        // Where on the body's section it begins, row by row from the upper left; 4 is the axis.
+        std::uint32_t anchor = 4;
         eNippleFace face = eNippleFace::MinusX;
         Length axialOffset = 0;   // along the body, of a nipple at its side
         Length lateralLength = 0; // of a nipple at the side
