@@ -1,23 +1,8 @@
 #include "model/annotation/RoundDimensions.h"
 
-#include "aecmath/Rotation.h"
-#include "base/Assertion.h"
 #include "kernel/Line.h"
 
 namespace aec::drawing {
-
-using aecmath::fromPlacement;
-using aecmath::toPlacement;
-
-std::optional<MbCartPoint> CRadialDimension::getCenter() const
-{
-    return fromPlacement(m_oCenter, getPlacement());
-}
-
-void CRadialDimension::setCenter(const MbCartPoint& centre)
-{
-    m_oCenter = toPlacement(centre, getPlacement());
-}
 
 void CRadialDimension::setRadiusVector(const MbVector& vector)
 {
@@ -28,7 +13,7 @@ void CRadialDimension::setRadiusVector(const MbVector& vector)
 MbCartPoint CRadialDimension::fromCentre(const MbVector& vector) const
 {
     AEC_ASSERT(m_oCenter);
-    return fromPlacement(*m_oCenter + vector, getPlacement());
+    return aecmath::fromPlacement(*m_oCenter + vector, getPlacement());
 }
 
 MbCartPoint CRadialDimension::getArrowPoint() const
@@ -40,17 +25,6 @@ MbCartPoint CRadialDimension::getLeaderEnd() const
 {
     const bool hasLeader = !m_radiusVector.IsDegenerate() && !m_leaderDirection.IsDegenerate();
     return fromCentre(hasLeader ? m_radiusVector + m_leaderDirection * m_leaderLength : MbVector());
-}
-
-MbCartPoint CRadialDimension::getTextPosition() const
-{
-    AEC_ASSERT(m_oCenter);
-    return fromPlacement(m_textPosition, getPlacement());
-}
-
-void CRadialDimension::setTextPosition(const MbCartPoint& point)
-{
-    m_textPosition = toPlacement(point, getPlacement());
 }
 
 void CRadialDimension::resetTextPosition()
@@ -81,16 +55,6 @@ bool CRadialDimension::isDegenerate() const
     return m_oCenter && (m_radiusVector.IsDegenerate() || m_leaderDirection.IsDegenerate());
 }
 
-std::optional<MbCartPoint> CDiametralDimension::getCenter() const
-{
-    return fromPlacement(m_oCenter, getPlacement());
-}
-
-void CDiametralDimension::setCenter(const MbCartPoint& centre)
-{
-    m_oCenter = toPlacement(centre, getPlacement());
-}
-
 MbVector CDiametralDimension::getRadiusVector(std::size_t index) const
 {
     AEC_ASSERT(index == 0 || index == 1);
@@ -108,17 +72,6 @@ MbCartPoint CDiametralDimension::getEndPoint(std::size_t index) const
 {
     AEC_ASSERT(m_oCenter);
     return *getCenter() + getRadiusVector(index);
-}
-
-MbCartPoint CDiametralDimension::getTextPosition() const
-{
-    AEC_ASSERT(m_oCenter);
-    return fromPlacement(m_textPosition, getPlacement());
-}
-
-void CDiametralDimension::setTextPosition(const MbCartPoint& point)
-{
-    m_textPosition = toPlacement(point, getPlacement());
 }
 
 void CDiametralDimension::resetTextPosition()

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "aecmath/Rotation.h"
+#include "base/Assertion.h"
 #include "model/annotation/Dimension.h"
 
 #include <optional>
@@ -8,8 +10,36 @@
 // fails without one.
 namespace aec::drawing {
 
+// What both have in common: a circle and a text.
+template <class Shape, const ShapeType& type>
+class CRoundDimension : public CLengthDimension<Shape, type>
+{
+public:
+    std::optional<MbCartPoint> getCenter() const { return aecmath::fromPlacement(m_oCenter, this->getPlacement()); }
+    void setCenter(const MbCartPoint& centre) { m_oCenter = aecmath::toPlacement(centre, this->getPlacement()); }
+    void resetCenter() { m_oCenter.reset(); }
+    double getRadius() const { return m_radiusVector.Length(); }
+
+    MbCartPoint getTextPosition() const
+    {
+        AEC_ASSERT(m_oCenter);
+        return aecmath::fromPlacement(m_textPosition, this->getPlacement());
+    }
+    void setTextPosition(const MbCartPoint& point)
+    {
+        m_textPosition = aecmath::toPlacement(point, this->getPlacement());
+    }
+
+protected:
+    using CLengthDimension<Shape, type>::CLengthDimension;
+
+    std::optional<MbCartPoint> m_oCenter;
+    MbVector m_radiusVector; // of a diameter: to end 0
+    MbCartPoint m_textPosition;
+};
+
 // A radius: "R500". From the point on the circle a leader goes on to the text.
-class CRadialDimension final : public CLengthDimension<CRadialDimension, ShapeTypes::RadialDimension>
+class CRadialDimension final : public CRoundDimension<CRadialDimension, ShapeTypes::RadialDimension>
 {
 public:
     static auto members(auto& dimension)
@@ -18,15 +48,10 @@ public:
                         dimension.m_leaderLength, dimension.m_textPosition);
     }
 
-    explicit CRadialDimension(const ObjectHost& host) : CLengthDimension(host) { updateText(); }
-
-    std::optional<MbCartPoint> getCenter() const;
-    void setCenter(const MbCartPoint& centre);
-    void resetCenter() { m_oCenter.reset(); }
+    explicit CRadialDimension(const ObjectHost& host) : CRoundDimension(host) { updateText(); }
 
     const MbVector& getRadiusVector() const { return m_radiusVector; } // to the point on the circle
     void setRadiusVector(const MbVector& vector);
-    double getRadius() const { return m_radiusVector.Length(); }
     const MbVector& getLeaderDirection() const { return m_leaderDirection; }
     void setLeaderDirection(const MbVector& direction) { m_leaderDirection = MbDirection(direction); }
     double getLeaderLength() const { return m_leaderLength; }
@@ -35,8 +60,6 @@ public:
     MbCartPoint getArrowPoint() const; // on the circle
     MbCartPoint getLeaderEnd() const;  // the centre as long as there is no leader
 
-    MbCartPoint getTextPosition() const;
-    void setTextPosition(const MbCartPoint& point);
     void resetTextPosition(); // to the middle of the leader
     bool isTextOnDimensionLine() const;
 
@@ -48,15 +71,12 @@ public:
 private:
     MbCartPoint fromCentre(const MbVector& vector) const;
 
-    std::optional<MbCartPoint> m_oCenter;
-    MbVector m_radiusVector;
     MbVector m_leaderDirection;
     double m_leaderLength = 0;
-    MbCartPoint m_textPosition;
 };
 
 // A diameter, from one point of the circle through the centre to the other.
-class CDiametralDimension final : public CLengthDimension<CDiametralDimension, ShapeTypes::DiametralDimension>
+class CDiametralDimension final : public CRoundDimension<CDiametralDimension, ShapeTypes::DiametralDimension>
 {
 public:
     static auto members(auto& dimension)
@@ -64,20 +84,13 @@ public:
         return std::tie(dimension.m_oCenter, dimension.m_radiusVector, dimension.m_textPosition);
     }
 
-    explicit CDiametralDimension(const ObjectHost& host) : CLengthDimension(host) { updateText(); }
-
-    std::optional<MbCartPoint> getCenter() const;
-    void setCenter(const MbCartPoint& centre);
-    void resetCenter() { m_oCenter.reset(); }
+    explicit CDiametralDimension(const ObjectHost& host) : CRoundDimension(host) { updateText(); }
 
     // To the ends 0 and 1, which lie opposite. Taken in the axes of the placement, given in those of the level.
     MbVector getRadiusVector(std::size_t index) const;
     void setRadiusVector(std::size_t index, const MbVector& vector);
     MbCartPoint getEndPoint(std::size_t index) const;
-    double getRadius() const { return m_radiusVector.Length(); }
 
-    MbCartPoint getTextPosition() const;
-    void setTextPosition(const MbCartPoint& point);
     void resetTextPosition(); // to the centre
     bool isTextOnDimensionLine() const;
 
@@ -85,11 +98,6 @@ public:
     MbCube getGabarit() const override;
     std::wstring getMeasuredText() const override;
     bool isDegenerate() const override;
-
-private:
-    std::optional<MbCartPoint> m_oCenter;
-    MbVector m_radiusVector; // to end 0
-    MbCartPoint m_textPosition;
 };
 
 } // namespace aec::drawing
