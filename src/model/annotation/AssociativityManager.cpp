@@ -75,7 +75,9 @@ void CAssociativityManager::breakAssociationsOnTextChange(const CItemIdSet& ids,
 {
     for (const eAttribute text : {eAttribute::SheetAxisLabel, eAttribute::SheetSectionName}) {
         const auto value = findAttributeValue(changes, text);
-        for (const std::uint32_t id : value ? ids : CItemIdSet()) {
+        if (!value)
+            continue;
+        for (const std::uint32_t id : ids) {
             const IModelObject* object = m_sheets.get(id);
             if (getAssociation(object) && object->attributeExists(text) && !(object->getAttribute(text) == *value))
                 setAssociation(m_sheets.getForModify(id), std::nullopt);
