@@ -19,7 +19,8 @@
 //   style or turn of equipment, height of a level  reattachRoutes (MovesWithRoutes.h) for what has ports
 //   the place of anything                          CShapesMover moves it with all that hangs on it
 //
-// Before a wall is removed: disconnectLinearShapes, and unlinkChangedHoles (WallOpenings.h).
+// Before a wall is removed: disconnectLinearShapes, and unlinkChangedHoles (WallOpenings.h). Before a floor, a roof or
+// an opening in them is: unlinkOpenings (AreaOpenings.h).
 namespace aec {
 
 class CObjectSet;

@@ -31,6 +31,26 @@ Owners findOwners(const CItemIdSet& openings, const CItemIdSet& candidates, cons
     return owners;
 }
 
+std::shared_ptr<IValidationResult> judge(const CItemIdSet& openings, const Owners& owners,
+                                         const IObjectProvider& provider)
+{
+    CItemIdSet valid, degenerate;
+    for (const std::uint32_t id : openings)
+        if (owners.contains(id))
+            valid.insert(id);
+        else if (provider.get(id)->isDegenerate())
+            degenerate.insert(id);
+    return std::make_shared<CValidationSingleResult>(valid, openings - valid, degenerate);
+}
+
+CItemIdSet getOwnedOpenings(const CItemIdSet& objects, const IObjectProvider& provider)
+{
+    CItemIdSet owned;
+    for (const IModelObject* object : CObjectSet(provider, objects))
+        owned |= object->getOwnedIds();
+    return selectOpenings(provider, owned);
+}
+
 void adoptOwnerLevel(std::uint32_t openingId, ITransaction& transaction)
 {
     const CItemIdSet& owners = transaction.get(openingId)->getOwnedIds();
@@ -50,27 +70,39 @@ std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, c
 {
     const CItemIdSet openings = selectOpenings(transaction, objects);
     Owners owners = findOwners(openings, objects | environment, transaction);
-    CItemIdSet valid, degenerate;
-    for (const std::uint32_t id : openings) {
+    const auto result = judge(openings, owners, transaction);
+    for (const std::uint32_t id : openings)
         setOwners(id, owners[id], transaction);
-        if (!owners[id].empty())
-            valid.insert(id);
-        else if (transaction.get(id)->isDegenerate())
-            degenerate.insert(id);
-    }
 
     // Others may have come into a changed floor, or out of it.
-    CItemIdSet others = environment;
-    for (const IModelObject* object : CObjectSet(transaction, objects))
-        others |= object->getOwnedIds();
-    others = selectOpenings(transaction, others) - openings;
+    const CItemIdSet others =
+        (selectOpenings(transaction, environment) | getOwnedOpenings(objects, transaction)) - openings;
     owners = findOwners(others, objects, transaction);
     for (const std::uint32_t id : others)
         setOwners(id, (transaction.get(id)->getOwnedIds() - objects) | owners[id], transaction);
 
     for (const std::uint32_t id : openings | others)
         adoptOwnerLevel(id, transaction);
-    return std::make_shared<CValidationSingleResult>(valid, openings - valid, degenerate);
+    return result;
+}
+
+std::shared_ptr<IValidationResult> checkOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
+                                                 const ITransaction& transaction)
+{
+    const CItemIdSet openings = selectOpenings(transaction, objects);
+    return judge(openings, findOwners(openings, objects | environment, transaction), transaction);
+}
+
+void unlinkOpenings(const CItemIdSet& objects, ITransaction& transaction)
+{
+    const CItemIdSet openings = selectOpenings(transaction, objects);
+    const CItemIdSet others = getOwnedOpenings(objects, transaction) - openings;
+    for (const std::uint32_t id : openings)
+        setOwners(id, {}, transaction);
+    for (const std::uint32_t id : others) {
+        setOwners(id, transaction.get(id)->getOwnedIds() - objects, transaction);
+        adoptOwnerLevel(id, transaction);
+    }
 }
 
 } // namespace aec::drawing

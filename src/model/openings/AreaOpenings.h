@@ -20,5 +20,12 @@ namespace drawing {
 std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
                                                     ITransaction& transaction);
 
+// The verdict alone; nothing is changed.
+std::shared_ptr<IValidationResult> checkOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
+                                                 const ITransaction& transaction);
+
+// Before openings, floors or roofs go: nothing else knows them any longer.
+void unlinkOpenings(const CItemIdSet& objects, ITransaction& transaction);
+
 } // namespace drawing
 } // namespace aec

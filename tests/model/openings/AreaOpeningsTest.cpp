@@ -59,10 +59,16 @@ TEST_F(AreaOpenings, BelongToTheFloorsTheyCut)
                         flat = add<Opening>({1000, 1000, 1000, 1000}, 3000);
     const double height = calculateGabarit(*model.get(inside), model).pmin.z;
 
-    auto result = validateOpenings({inside, across, between, touching, flat}, {left, right, roof}, model);
-    EXPECT_EQ(result->getValidObjects(), CItemIdSet({inside, across}));
-    EXPECT_EQ(result->getInvalidObjects(), CItemIdSet({between, touching, flat}));
-    EXPECT_EQ(result->getDegenerateObjects(), CItemIdSet({flat}));
+    const CItemIdSet openings{inside, across, between, touching, flat}, hosts{left, right, roof};
+    const auto check = checkOpenings(openings, hosts, model);
+    EXPECT_TRUE(ownedBy(inside).empty()); // nothing is linked yet
+
+    auto result = validateOpenings(openings, hosts, model);
+    for (const auto& verdict : {check, result}) {
+        EXPECT_EQ(verdict->getValidObjects(), CItemIdSet({inside, across}));
+        EXPECT_EQ(verdict->getInvalidObjects(), CItemIdSet({between, touching, flat}));
+        EXPECT_EQ(verdict->getDegenerateObjects(), CItemIdSet({flat}));
+    }
     EXPECT_EQ(ownedBy(across), CItemIdSet({left, right}));
     EXPECT_EQ(ownedBy(left), CItemIdSet({inside, across}));
     EXPECT_TRUE(ownedBy(roof).empty());
@@ -79,6 +85,27 @@ TEST_F(AreaOpenings, BelongToTheFloorsTheyCut)
     EXPECT_TRUE(ownedBy(left).empty());
     EXPECT_TRUE(ownedBy(inside).empty());
     EXPECT_EQ(ownedBy(across), CItemIdSet({right}));
+}
+
+TEST_F(AreaOpenings, ForgetWhatGoes)
+{
+    const std::uint32_t upper = addLevel(3000);
+    const std::uint32_t left = add<Floor>({0, 0, 5000, 5000}, 0, upper),
+                        right = add<Floor>({5000, 0, 9000, 5000}, 0, upper);
+    const std::uint32_t inside = add<Opening>({6000, 1000, 7000, 2000}, 3000),
+                        across = add<Opening>({4500, 1000, 5500, 2000}, 3000);
+    validateOpenings({inside, across}, {left, right}, model);
+    const double height = calculateGabarit(*model.get(across), model).pmin.z;
+
+    unlinkOpenings({left, inside}, model);
+    EXPECT_TRUE(ownedBy(left).empty());
+    EXPECT_TRUE(ownedBy(inside).empty());
+    EXPECT_EQ(ownedBy(right), CItemIdSet({across}));
+    EXPECT_EQ(ownedBy(across), CItemIdSet({right}));
+
+    // With one owner left, it follows its level.
+    EXPECT_EQ(shapeCast<CAreaShape>(model.get(across))->getLevelId(), upper);
+    EXPECT_EQ(calculateGabarit(*model.get(across), model).pmin.z, height);
 }
 
 TEST_F(AreaOpenings, AreToldFromThoseThatCutNothing)
