@@ -11,8 +11,6 @@ namespace aec::drawing {
 
 namespace {
 
-constexpr double c_near = 1e-5;
-
 // The boundary of each face runs along lines of the skeleton and, from where one of them ends, along the outline to
 // where the next one begins. Such ends lie on the outline, or inside it when the eaves have overhangs: then the line is
 // prolonged, since two planes go on meeting in it.

@@ -20,9 +20,6 @@ namespace aec::drawing {
 
 namespace {
 
-// Corners of the front that are as near as this are one. The calculation is a hundred times more exact at the sizes of
-// buildings.
-constexpr double c_near = 1e-5;
 constexpr double c_never = std::numeric_limits<double>::infinity();
 constexpr double c_parallel = 1e-7;
 

@@ -7,6 +7,10 @@
 
 namespace aec::drawing {
 
+// Places of a roof that are as near as this are one. The calculation is a hundred times more exact at the sizes of
+// buildings.
+inline constexpr double c_near = 1e-5;
+
 // A straight line along which two faces of a roof meet, in plan: a ridge, a hip, a valley, or the edge of a gable. Seen
 // from `begin`, the face over the edge `left` lies to the left of it.
 struct SkeletonArc
