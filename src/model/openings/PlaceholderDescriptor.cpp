@@ -14,7 +14,7 @@ namespace aec::drawing {
 template <class Style>
 bool PlaceholderDescriptor<Style>::isSame(const PlaceholderDescriptor& other) const
 {
-    return style == other.style && color == other.color && isOpeningSideFlipped == other.isOpeningSideFlipped &&
+    return style == other.style && color == other.color && openingSide == other.openingSide &&
            isPhantom == other.isPhantom && aecmath::MetricPrecise::equal(placeholderOffset, other.placeholderOffset) &&
            std::equal(sizes.begin(), sizes.end(), other.sizes.begin(), other.sizes.end(),
                       aecmath::MetricPrecise::equal) &&
@@ -40,7 +40,7 @@ PlaceholderDescriptor<Style> describe(const CHole& hole, const Style& style, con
             .form = hole.getFormContour(),
             .baseline = std::move(baseline),
             .placeholderOffset = hole.getPlaceholderOffset(),
-            .isOpeningSideFlipped = hole.getOpeningSide() == 1,
+            .openingSide = hole.getOpeningSide(),
             .isPhantom = provider.isPhantom(hole.getId()),
             .sizes = {}};
 }

@@ -25,7 +25,7 @@ struct PlaceholderDescriptor
     SPtr<const MbContour> form;
     SPtr<const MbContour> baseline; // of the body in plan
     double placeholderOffset = 0;
-    bool isOpeningSideFlipped = false;
+    int openingSide = 0;
     bool isPhantom = false;    // shown only while an operation runs; hosts may draw it in another way
     std::vector<double> sizes; // the thicknesses of a door's walls; the reach of a window's sills, 0 for one without it
 

@@ -45,7 +45,7 @@ TEST_F(FillingStyles, SayNothingOfADoorWithoutOne)
     EXPECT_FALSE(panel->m_PanelWidth);
 }
 
-// Equal windows share a body, but not with one that is only about to be made.
+// Equal windows share a body, but not with one that is only about to be made, or is turned round.
 TEST_F(FillingStyles, AreSharedByEqualLooks)
 {
     const auto addWindow = [&](double x) {
@@ -60,5 +60,8 @@ TEST_F(FillingStyles, AreSharedByEqualLooks)
     const std::uint32_t first = addWindow(1000), second = addWindow(3000);
     EXPECT_TRUE(describe(first) == describe(second));
     model.setPhantom({second}, true);
+    EXPECT_FALSE(describe(first) == describe(second));
+    model.setPhantom({second}, false);
+    shapeCast<CWindow>(model.getForModify(second))->setOpeningSide(2);
     EXPECT_FALSE(describe(first) == describe(second));
 }
