@@ -138,12 +138,6 @@ private:
 };
 
 // How an editor draws a dimension is kept with it, and means nothing to the section.
-struct DistanceLine
-{
-    MbVector direction;
-    double shift = 0;
-};
-
 // clang-format off
 class CDistance : public ConstraintKind<CDistance, CDimension, 0, 2>
 {
@@ -151,13 +145,14 @@ public:
     static constexpr double c_tolerance = 1e-6;
     using ConstraintKind::ConstraintKind;
 
-    const MbVector& getDirection() const { return m_line.direction; }
-    void setDirection(const MbVector& direction) { m_line.direction = direction; }
-    double getShift() const { return m_line.shift; }
-    void setShift(double shift) { m_line.shift = shift; }
+    const MbVector& getDirection() const { return m_direction; }
+    void setDirection(const MbVector& direction) { m_direction = direction; }
+    double getShift() const { return m_shift; }
+    void setShift(double shift) { m_shift = shift; }
 
 private:
-    DistanceLine m_line;
+    MbVector m_direction;
+    double m_shift = 0;
 };
 class CHorizontalDistance final : public ConstraintKind<CHorizontalDistance, CDistance, 1, 2> { public: using ConstraintKind::ConstraintKind; };
 class CVerticalDistance final : public ConstraintKind<CVerticalDistance, CDistance, 2, 2> { public: using ConstraintKind::ConstraintKind; };
