@@ -41,13 +41,13 @@ CHolePlaceholder::Faces findFaces(const CHole& hole, const IObjectProvider& prov
         faces.left = contour.getFullLeftSide();
         faces.right = contour.getFullRightSide();
     }
-    if (!faces.left || !faces.right)
-        AEC_THROW(AecException, L"Offset contour don`t created");
     return faces;
 }
 
 CHolePlaceholder::CHolePlaceholder(Faces faces, double placeholderOffset) : m_faces(std::move(faces))
 {
+    if (!m_faces.left || !m_faces.right)
+        AEC_THROW(AecException, L"Offset contour don`t created");
     const double thinnest = 2 * std::min(m_faces.minLeftThickness, m_faces.minRightThickness);
     m_clampedOffset = std::clamp(placeholderOffset, 0.0, thinnest);
     m_excessOffset = placeholderOffset - m_clampedOffset;

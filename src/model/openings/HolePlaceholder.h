@@ -30,6 +30,7 @@ public:
         MbVector normal; // across the walls, to the left
     };
 
+    // Throws an AecException without both contours.
     CHolePlaceholder(Faces faces, double placeholderOffset);
 
     const Faces& getFaces() const { return m_faces; }
@@ -48,7 +49,8 @@ private:
     double m_clampedOffset, m_excessOffset;
 };
 
-// Not for an opening that isn't coupled with walls. Throws an AecException when a round wall is too tight for it.
+// Not for an opening that isn't coupled with walls. Where a round wall is too tight for it a contour is missing, or it
+// throws an AecException.
 CHolePlaceholder::Faces findFaces(const CHole& hole, const IObjectProvider& provider);
 
 // A parallel of a contour as one piece, or null.

@@ -17,17 +17,13 @@ CHolePlaceholder::Faces makePlainFaces(const aecmath::CElement2D& baseline, doub
 {
     const double half = thickness / 2;
     const SPtr<MbContour> line = new MbContour(baseline.curve()->Duplicate());
-    CHolePlaceholder::Faces faces{.left = offsetContour(*line, half),
-                                  .right = offsetContour(*line, -half),
-                                  .minLeftThickness = half,
-                                  .minRightThickness = half,
-                                  .maxLeftThickness = half,
-                                  .maxRightThickness = half,
-                                  .normal = {}};
-    if (!faces.left || !faces.right)
-        AEC_THROW(AecException, L"Offset contour don`t created");
-    faces.normal = MbDirection(baseline.beginPoint(), baseline.endPoint()).Perpendicular();
-    return faces;
+    return {.left = offsetContour(*line, half),
+            .right = offsetContour(*line, -half),
+            .minLeftThickness = half,
+            .minRightThickness = half,
+            .maxLeftThickness = half,
+            .maxRightThickness = half,
+            .normal = MbDirection(baseline.beginPoint(), baseline.endPoint()).Perpendicular()};
 }
 
 SPtr<MbContour> getLongestSegment(const MbContour& contour)

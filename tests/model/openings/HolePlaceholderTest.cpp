@@ -1,6 +1,7 @@
 #include "model/openings/HolePlaceholder.h"
 
 #include "aecmath/Curves.h"
+#include "base/Exceptions.h"
 #include "kernel/Arc.h"
 #include "model/BuildingTest.h"
 #include "model/openings/DummyHole.h"
@@ -74,6 +75,8 @@ TEST_F(HolePlaceholder, ReachesOverTheBulgeOfARoundWall)
         EXPECT_NEAR(construction.getInnerSillWidth() - (isLeftTurn ? 0 : sagitta),
                     construction.getFaces().maxLeftThickness + construction.getFaces().maxRightThickness + 100, 1e-6);
     }
+    const auto tight = aecmath::ArcByCenter({90, 0}, {0, 0}, {-90, 0}, true);
+    EXPECT_THROW(CWindowPlaceholderConstruction({}, tight, 200, 0), AecException);
 }
 
 // On the inner face of a corner an opening is shorter than on the outer one.
