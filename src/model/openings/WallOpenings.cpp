@@ -137,7 +137,10 @@ std::shared_ptr<IValidationResult> checkChanged(const CItemIdSet& objects, const
 void unlinkChangedHoles(const CItemIdSet& objects, ITransaction& transaction)
 {
     const Affected affected(objects, transaction);
-    unlink(affected.holes | affected.otherHoles, transaction);
+    unlink(affected.holes, transaction);
+    for (const std::uint32_t id : affected.otherHoles)
+        if (transaction.get(id)->getOwnedIds().intersects(affected.walls))
+            setOwners(id, {}, transaction);
 }
 
 } // namespace aec::drawing

@@ -54,8 +54,12 @@ TEST_F(Openings, AreLinkedWithTheirWalls)
     EXPECT_EQ(wall(second).getOwnedIds(), CItemIdSet({corner}));
     EXPECT_FALSE(checkChanged({corner}, {first, second}, model)->hasValidObjects());
 
-    unlinkChangedHoles({first}, model); // the opening stands in the neighbour, too
-    EXPECT_TRUE(wall(second).getOwnedIds().empty());
+    // The one at the corner stands in both walls, the other only in the one that stays.
+    const std::uint32_t beside = addHole(second, {5000, 2000});
+    validateAfterChange({beside}, {second}, {}, model);
+    unlinkChangedHoles({first}, model);
+    EXPECT_EQ(wall(second).getOwnedIds(), CItemIdSet({beside}));
+    EXPECT_EQ(hole(beside).getOwnedIds(), CItemIdSet({second}));
     EXPECT_TRUE(hole(corner).getOwnedIds().empty());
 }
 
