@@ -181,6 +181,9 @@ Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, cons
 {
     const Guid assembly = m_assemblies.add(name, mark, objects(), ids);
     edit([&](ITransaction& model) {
+        disconnectLinearShapes({model, ids}, model);
+        unlinkChangedHoles(ids, model);
+        unlinkOpenings(ids, model);
         for (const std::uint32_t id : ids)
             model.remove(id);
     });

@@ -301,6 +301,32 @@ TEST(Assemblies, ExchangeTheHandsOfDoorsInAMirror)
     EXPECT_EQ(types[1]->m_OperationType, IfcDoorStyleOperationEnum::SINGLE_SWING_LEFT);
 }
 
+// What stays is whole without the parts that go.
+TEST(Assemblies, TakeWallsOutOfTheirJoints)
+{
+    Project project;
+    const std::uint32_t level = project.add<CLevel>([](CLevel&) {});
+    const auto addWall = [&](const MbCartPoint& from, const MbCartPoint& to) {
+        return project.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setThickness(200);
+            wall.setGlobalBaseline(aecmath::LineSegment(from, to));
+        });
+    };
+    const std::uint32_t goes = addWall({0, 0}, {3000, 0}), stays = addWall({3000, 0}, {3000, 4000});
+    const auto getFaceLength = [&] {
+        return aec::shapeCast<CWall>(project.objects().get(stays))->getSides().getLeftCurve()->GetMetricLength();
+    };
+    project.connectWalls();
+    EXPECT_NE(getFaceLength(), 4000);
+    const std::uint32_t window =
+        project.addOpening({.point = {3000, 2000, 0}, .supportWallId = stays}, {{.height = 1000, .width = 900}}, 900);
+    project.makeAssembly(L"Wing", {goes});
+    EXPECT_EQ(getFaceLength(), 4000);
+    EXPECT_EQ(project.objects().get(stays)->getOwnedIds(), CItemIdSet({window}));
+    EXPECT_TRUE(project.move({stays}, {500, 0, 0}));
+}
+
 // An instance has name, mark and extents from its assembly, as long as that is there.
 TEST(Assemblies, GiveTheirInstancesNameMarkAndExtents)
 {
