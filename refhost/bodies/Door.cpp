@@ -30,11 +30,11 @@ void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, 
         return;
     if (style.lining.isPresent)
         joinery.addFrame(door.groups[0], joinery.makeOutline(0, 0),
-                         joinery.makeOutline(lining, threshold > 0 ? threshold : -10), 0, depth);
+                         {joinery.makeOutline(lining, threshold > 0 ? threshold : -10)}, 0, depth);
     if (style.casing.kind == CDoorStyleDesc::Casing::Described) {
         const double width = style.casing.thickness.value_or(0), thickness = style.casing.depth.value_or(0);
         for (const double face : {-thickness, wallThickness})
-            joinery.addFrame(door.groups[1], joinery.makeOutline(-width, 0), joinery.makeOutline(0, -10), face,
+            joinery.addFrame(door.groups[1], joinery.makeOutline(-width, 0), {joinery.makeOutline(0, -10)}, face,
                              face + thickness);
     }
 
@@ -45,7 +45,7 @@ void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, 
         const double bar = style.transom.thickness.value_or(0) / box.Height();
         joinery.addBoard(door.groups[2], joinery.makePart({0, top, 1, top + bar}, *inside), 0, depth);
         joinery.addBoard(door.groups[2], joinery.makePart({0, top + bar, 1, 1}, *inside), depth / 2 - 4, depth / 2 + 4,
-                         c_glass);
+                         style.glassColor.value_or(c_glass));
     }
     for (const DoorLeafDesc& leaf : style.getLeafs()) {
         const double start = isFlipped ? 1 - leaf.end : leaf.start, end = isFlipped ? 1 - leaf.start : leaf.end;
@@ -56,7 +56,7 @@ void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, 
         const bool isGlazed = leaf.kind == eDoorLeafKind::Sliding || leaf.kind == eDoorLeafKind::Folding;
         const SPtr<MbContour> pane = isGlazed ? drawing::offsetContour(*outline, c_rail) : nullptr;
         const double near = isGlazed ? depth - leafDepth : 0, middle = near + leafDepth / 2;
-        joinery.addFrame(body.body, outline, pane, near, near + leafDepth);
+        joinery.addFrame(body.body, outline, {pane}, near, near + leafDepth);
         joinery.addBoard(body.glazing, pane, middle - 4, middle + 4);
     }
 }

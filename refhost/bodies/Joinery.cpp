@@ -13,6 +13,19 @@ namespace refhost {
 using namespace aec;
 using aecmath::ePrimitiveForm;
 
+namespace {
+
+std::vector<SPtr<MbRegion>> makeRegions(const Joinery::Outlines& outlines)
+{
+    std::vector<SPtr<MbRegion>> regions;
+    for (const SPtr<MbContour>& outline : outlines)
+        if (outline)
+            regions.emplace_back(new MbRegion(outline->Duplicate()));
+    return regions;
+}
+
+} // namespace
+
 void moveInto(const MbPlacement3D& place, PlaceholderGeometry& geometry)
 {
     const auto move = [&](PlaceholderGeometry::Solids& solids) {
@@ -55,11 +68,16 @@ SPtr<MbContour> Joinery::makePart(const MbRect& part, const MbContour& within) c
     const SPtr<MbContour> rect =
         aecmath::createRectContour({part.left * m_form.width, m_bottom + part.bottom * m_form.height,
                                     part.right * m_form.width, m_bottom + part.top * m_form.height});
-    if (!rect)
-        return nullptr;
-    const SPtr<MbRegion> one = new MbRegion(rect), other = new MbRegion(within.Duplicate());
-    const std::vector<SPtr<MbRegion>> common = BooleanRegions({&one, 1}, {&other, 1}, bo_Intersect);
+    const auto common = BooleanRegions(makeRegions({rect}), makeRegions({within.Duplicate()}), bo_Intersect);
     return common.empty() ? nullptr : common.front()->GetOutContour()->Duplicate();
+}
+
+Joinery::Outlines Joinery::subtract(const Outlines& from, const Outlines& others)
+{
+    Outlines rest;
+    for (const SPtr<MbRegion>& region : BooleanRegions(makeRegions(from), makeRegions(others), bo_Difference))
+        rest.push_back(region->GetOutContour()->Duplicate());
+    return rest;
 }
 
 // Round a corner a board has a piece on each side, and no holes.
@@ -109,22 +127,21 @@ void Joinery::addBoard(std::vector<SPtr<const MbSolid>>& solids, const SPtr<MbCo
     solids.push_back(board);
 }
 
-void Joinery::addFrame(std::vector<SPtr<const MbSolid>>& solids, const SPtr<MbContour>& outer,
-                       const SPtr<MbContour>& inner, double from, double to, std::optional<MbColor> color) const
+void Joinery::addFrame(std::vector<SPtr<const MbSolid>>& solids, const SPtr<MbContour>& outer, const Outlines& holes,
+                       double from, double to, std::optional<MbColor> color) const
 {
     std::vector<SPtr<MbRegion>> figures;
-    if (outer && inner && m_line->GetSegmentsCount() == 1) {
-        const SPtr<MbRegion> whole = new MbRegion(outer->Duplicate()), pane = new MbRegion(inner->Duplicate());
-        figures = BooleanRegions({&whole, 1}, {&pane, 1}, bo_Difference);
-    }
+    if (outer && m_line->GetSegmentsCount() == 1)
+        figures = BooleanRegions(makeRegions({outer}), makeRegions(holes), bo_Difference);
     SPtr<MbSolid> frame;
     if (figures.size() == 1) { // much faster than to cut one board out of the other
         const auto& contours = figures[0]->GetContours();
         frame = makeBoard(*contours[0], from, to, std::span(contours).subspan(1));
     } else {
-        const SPtr<MbSolid> board = outer ? makeBoard(*outer, from, to) : nullptr,
-                            hole = inner ? makeBoard(*inner, from - 1, to + 1) : nullptr;
-        frame = board && hole ? UnionResult(*board, *hole, bo_Difference) : board;
+        frame = outer ? makeBoard(*outer, from, to) : nullptr;
+        for (const SPtr<MbContour>& outline : holes)
+            if (const SPtr<MbSolid> hole = frame && outline ? makeBoard(*outline, from - 1, to + 1) : nullptr)
+                frame = UnionResult(*frame, *hole, bo_Difference);
     }
     if (!frame)
         return;

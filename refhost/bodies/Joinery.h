@@ -24,6 +24,8 @@ void moveInto(const MbPlacement3D& place, aec::PlaceholderGeometry& geometry);
 class Joinery
 {
 public:
+    using Outlines = std::vector<SPtr<MbContour>>;
+
     Joinery(const aec::drawing::CHole& hole, SPtr<const MbContour> line);
 
     // The outline of the opening, made smaller on all sides but the lower one, and there.
@@ -31,10 +33,13 @@ public:
     // A part of it, in fractions of the opening's width and height, within another outline.
     SPtr<MbContour> makePart(const MbRect& part, const MbContour& within) const;
 
-    // These add nothing where there is no room.
+    // What the others leave of some outlines.
+    static Outlines subtract(const Outlines& from, const Outlines& others);
+
+    // These add nothing where there is no room. Holes may be null, which cut nothing.
     void addBoard(std::vector<SPtr<const MbSolid>>& solids, const SPtr<MbContour>& outline, double from, double to,
                   std::optional<MbColor> color = {}) const;
-    void addFrame(std::vector<SPtr<const MbSolid>>& solids, const SPtr<MbContour>& outer, const SPtr<MbContour>& inner,
+    void addFrame(std::vector<SPtr<const MbSolid>>& solids, const SPtr<MbContour>& outer, const Outlines& holes,
                   double from, double to, std::optional<MbColor> color = {}) const;
 
 private:

@@ -14,43 +14,52 @@ using namespace aec;
 
 namespace {
 
-// The lining, mullions and transoms, the sashes that open, and one pane behind all of them.
+// The lining with its mullions and transoms, and in each of its holes a pane, or the sashes that open.
 void build(const CWindowStyleDesc& style, const Joinery& joinery, MbColor color, PlaceholderGeometry& window)
 {
+    constexpr double paneDepth = 20;
     const double depth = style.liningDepth.value_or(50), lining = style.liningThickness.value_or(50);
     const SPtr<MbContour> outside = joinery.makeOutline(0, 0), inside = joinery.makeOutline(lining, lining);
     if (!outside || !inside)
         return;
     PlaceholderGeometry::Solids &frames = window.groups[0], &panes = window.groups[1];
-    joinery.addFrame(frames, outside, inside, 0, depth, color);
+    const MbColor glass = style.glassColor.value_or(c_glass);
 
     const MbRect box = outside->GetGabarit();
-    const double halfMullion = style.mullionThickness.value_or(0) / 2 / box.Width(),
-                 halfTransom = style.transomThickness.value_or(0) / 2 / box.Height();
-    for (const ImpostDesc& mullion : style.verticalImposts)
-        joinery.addBoard(
-            frames,
-            joinery.makePart(
-                {mullion.position - halfMullion, mullion.start, mullion.position + halfMullion, mullion.end}, *inside),
-            0, depth, color);
-    for (const ImpostDesc& transom : style.horizontalImposts)
-        joinery.addBoard(
-            frames,
-            joinery.makePart(
-                {transom.start, transom.position - halfTransom, transom.end, transom.position + halfTransom}, *inside),
-            0, depth, color);
+    const double mullion = style.mullionThickness.value_or(0), transom = style.transomThickness.value_or(0);
+    Joinery::Outlines imposts;
+    const auto addImpost = [&](const MbRect& rect) { imposts.push_back(joinery.makePart(rect, *outside)); };
+    for (const auto& [position, start, end] : style.verticalImposts)
+        addImpost({position - mullion / 2 / box.Width(), start, position + mullion / 2 / box.Width(), end});
+    for (const auto& [position, start, end] : style.horizontalImposts)
+        addImpost({start, position - transom / 2 / box.Height(), end, position + transom / 2 / box.Height()});
+    const Joinery::Outlines lights = Joinery::subtract({inside}, imposts);
+    joinery.addFrame(frames, outside, lights, 0, depth, color);
 
-    const double sashDepth = std::min(style.frameDepth.value_or(50), depth);
-    for (const SashDesc& sash : style.sashes) {
-        if (sash.type == eSashType::Fixed || sash.type == eSashType::Undefined)
-            continue;
-        const SPtr<MbContour> outline = joinery.makePart(sash.rect, *inside);
-        const SPtr<MbContour> pane =
-            outline ? drawing::offsetContour(*outline, style.frameThickness.value_or(50)) : nullptr;
-        if (pane)
-            joinery.addFrame(frames, outline, pane, depth - sashDepth / 2, depth + sashDepth / 2, color);
+    // A sash stands out of the lining by half its depth, and there covers its edge.
+    const double sashDepth = std::min(style.frameDepth.value_or(50), depth),
+                 sashWidth = style.frameThickness.value_or(50);
+    double lip = std::min(sashWidth / 2, lining);
+    if (!style.verticalImposts.empty())
+        lip = std::min(lip, mullion / 2);
+    if (!style.horizontalImposts.empty())
+        lip = std::min(lip, transom / 2);
+    for (const SPtr<MbContour>& light : lights) {
+        Joinery::Outlines movable;
+        for (const SashDesc& sash : style.sashes)
+            if (const SPtr<MbContour> outline = sash.opens() ? joinery.makePart(sash.rect, *light) : nullptr) {
+                movable.push_back(outline);
+                const SPtr<MbContour> pane = drawing::offsetContour(*outline, sashWidth - lip);
+                if (!pane)
+                    continue;
+                joinery.addFrame(frames, outline, {pane}, depth - sashDepth / 2, depth, color);
+                joinery.addFrame(frames, drawing::offsetContour(*outline, -lip), {pane}, depth, depth + sashDepth / 2,
+                                 color);
+                joinery.addBoard(panes, pane, depth - paneDepth / 2, depth + paneDepth / 2, glass);
+            }
+        for (const SPtr<MbContour>& fixed : Joinery::subtract({light}, movable))
+            joinery.addBoard(panes, fixed, (depth - paneDepth) / 2, (depth + paneDepth) / 2, glass);
     }
-    joinery.addBoard(panes, inside, depth / 2 - 4, depth / 2 + 4, c_glass);
 }
 
 void addSills(const drawing::CWindow& window, const drawing::CWindowPlaceholderConstruction& construction,

@@ -39,6 +39,8 @@ using refhost::Project;
 
 namespace {
 
+constexpr MbColor c_greenGlass(90, 130, 100, 128);
+
 // A wall along X, 300 thick, and styles to put into it.
 struct Fillings : testing::Test
 {
@@ -60,6 +62,7 @@ struct Fillings : testing::Test
     std::uint32_t addWindowStyle()
     {
         return addStyle<CWindowStyleDesc>(L"Two lights", [](CWindowStyleDesc& style) {
+            style.glassColor = c_greenGlass;
             style.verticalImposts = {{0.4, 0, 1}};
             style.sashes = {{{0, 0, 0.4, 1}, eSashType::SideHung, eSashOrientation::LeftHand},
                             {{0.4, 0, 1, 1}, eSashType::Fixed}};
@@ -247,7 +250,7 @@ TEST_F(Fillings, StandWhereTheyStoodAfterATripThroughAFile)
     EXPECT_EQ(copy.styles().getStyles<CDoorStyleDesc>().getStyles().size(), count);
 }
 
-// Files of other programs show the colour on the body alone.
+// Files of other programs show the colours on the body alone.
 TEST_F(Fillings, FollowTheirParametersWhoeverWroteThem)
 {
     const std::uint32_t red = project.styles().add(Material{.name = L"Paint", .color = 0xFFFF0000});
@@ -259,6 +262,7 @@ TEST_F(Fillings, FollowTheirParametersWhoeverWroteThem)
             door.lining.isPresent = true;
             door.casing.kind = hasCasing ? CDoorStyleDesc::Casing::Described : CDoorStyleDesc::Casing::None;
             door.materialId = material;
+            door.glassColor = c_greenGlass;
         });
         add<CDoor>(x, {.height = 2100, .width = 900}, style, offset);
     };
@@ -266,22 +270,27 @@ TEST_F(Fillings, FollowTheirParametersWhoeverWroteThem)
     addDoor(2500, eDoorLeafKind::Swinging, false, 40);
     addDoor(4000, eDoorLeafKind::Sliding, false, 25);
     add<CWindow>(6000, {.height = 1500, .width = 1200}, addWindowStyle(), 80);
+    const std::string text = exportText(project);
     const std::regex ownWords("Tuvel|#\\d+=IFCMATERIALDEFINITIONREPRESENTATION.*\n");
-    const std::string text = std::regex_replace(exportText(project), ownWords, "");
-
-    Project copy;
-    importText(copy, text);
-    const auto before = project.getAll<CDoor>(), after = copy.getAll<CDoor>();
-    ASSERT_EQ(after.size(), before.size());
-    for (std::size_t i = 0; i < after.size(); ++i) {
-        const CDoorStyleDesc style = copy.styles().getDoorStyle(after[i]->getStyleId());
-        EXPECT_TRUE(style.isParametric()) << i;
-        EXPECT_EQ(getPlaceholderColor(style.materialId, copy.styles(), 0), 0xFFFF0000) << i;
-        EXPECT_NEAR(after[i]->getPlaceholderOffset(), before[i]->getPlaceholderOffset(), 1e-3) << i;
+    for (const std::string& file : {text, std::regex_replace(text, ownWords, "")}) {
+        Project copy;
+        importText(copy, file);
+        const auto before = project.getAll<CDoor>(), after = copy.getAll<CDoor>();
+        ASSERT_EQ(after.size(), before.size());
+        for (std::size_t i = 0; i < after.size(); ++i) {
+            const CDoorStyleDesc style = copy.styles().getDoorStyle(after[i]->getStyleId());
+            EXPECT_TRUE(style.isParametric()) << i;
+            EXPECT_EQ(getPlaceholderColor(style.materialId, copy.styles(), 0), 0xFFFF0000) << i;
+            const bool hasPane = style.getCommonLeafKind() == eDoorLeafKind::Sliding;
+            EXPECT_EQ(style.glassColor, hasPane ? std::optional(c_greenGlass) : std::nullopt) << i;
+            EXPECT_NEAR(after[i]->getPlaceholderOffset(), before[i]->getPlaceholderOffset(), 1e-3) << i;
+        }
+        const CWindow& window = *copy.getAll<CWindow>().at(0);
+        const CWindowStyleDesc style = copy.styles().getWindowStyle(window.getStyleId());
+        EXPECT_TRUE(style.isParametric());
+        EXPECT_EQ(style.glassColor, c_greenGlass);
+        EXPECT_NEAR(window.getPlaceholderOffset(), 80, 1e-3);
     }
-    const CWindow& window = *copy.getAll<CWindow>().at(0);
-    EXPECT_TRUE(copy.styles().getWindowStyle(window.getStyleId()).isParametric());
-    EXPECT_NEAR(window.getPlaceholderOffset(), 80, 1e-3);
 }
 
 // The parameters of files can't say how a door bends with its wall, so that it keeps its body instead.

@@ -14,9 +14,9 @@ void CFillingStyle::setParametric(bool isParametric)
 
 bool CFillingStyle::isSame(const CFillingStyle& other) const
 {
-    return name == other.name && materialId == other.materialId && userAttributes == other.userAttributes &&
-           m_isParametric == other.m_isParametric && m_modelId == other.m_modelId &&
-           aecmath::isEqual(modelPlacement, other.modelPlacement, 1e-6);
+    return name == other.name && materialId == other.materialId && glassColor == other.glassColor &&
+           userAttributes == other.userAttributes && m_isParametric == other.m_isParametric &&
+           m_modelId == other.m_modelId && aecmath::isEqual(modelPlacement, other.modelPlacement, 1e-6);
 }
 
 std::uint32_t getPlaceholderColor(std::uint32_t materialId, const IAecStyleSource& styles, std::uint32_t defaultColor)

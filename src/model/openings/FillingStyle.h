@@ -1,9 +1,12 @@
 #pragma once
 
+#include "kernel/Color.h"
 #include "kernel/Placement3D.h"
 #include "model/core/StyleTypes.h"
 #include "model/core/UserAttributeContainer.h"
 #include "model/elements/Sandwich.h"
+
+#include <optional>
 
 namespace aec {
 
@@ -20,6 +23,7 @@ public:
     Guid guid{};
     std::wstring name{};
     std::uint32_t materialId = c_emptyStyleId; // a sandwich; that of its variable layer gives the colour
+    std::optional<MbColor> glassColor;         // of the panes; without one they look as the host has them
     CUserAttributeContainer userAttributes;
 
     MbPlacement3D modelPlacement; // of the body, seen from where the placeholder stands

@@ -43,6 +43,8 @@ struct SashDesc
     eSashType type = eSashType::Undefined;
     eSashOrientation orientation = eSashOrientation::RightHand;
 
+    bool opens() const { return type != eSashType::Fixed && type != eSashType::Undefined; }
+
     friend bool operator==(const SashDesc& a, const SashDesc& b);
 };
 

@@ -53,7 +53,8 @@ private:
     using Placeholders = FillingBodies<drawing::CDoorPlaceholderDescriptor>;
 
     void exportFilling(const CDoor& door, const IfcHoleOpening& opening);
-    Bodies::Map createBodyMap(const PlaceholderGeometry& geometry, std::uint32_t color, const MbMatrix3D& matrix);
+    Bodies::Map createBodyMap(const PlaceholderGeometry& geometry,
+                              const drawing::CDoorPlaceholderDescriptor& descriptor, const MbMatrix3D& matrix);
 
     const ElementExport& m_run;
     CProjectExportContext& m_context;
@@ -79,7 +80,7 @@ void CIfcDoorExporter::exportFilling(const CDoor& door, const IfcHoleOpening& op
     const auto type = m_styles.exportDoorStyle(door, descriptor, faceOffset);
     const auto body = m_placeholders.find(
         descriptor, placeholder.matrix * place.getMatrixFromModel(m_run, door),
-        [&](const MbMatrix3D& matrix) { return createBodyMap(*placeholder.geometry, descriptor.color, matrix); });
+        [&](const MbMatrix3D& matrix) { return createBodyMap(*placeholder.geometry, descriptor, matrix); });
     const auto product = m_context.insertRoot<IfcDoor>();
     product->m_OverallHeight = door.getFormHeight();
     product->m_OverallWidth = door.getFormWidth();
@@ -89,7 +90,8 @@ void CIfcDoorExporter::exportFilling(const CDoor& door, const IfcHoleOpening& op
 }
 
 // Solids with colours of their own keep them.
-Bodies::Map CIfcDoorExporter::createBodyMap(const PlaceholderGeometry& geometry, std::uint32_t color,
+Bodies::Map CIfcDoorExporter::createBodyMap(const PlaceholderGeometry& geometry,
+                                            const drawing::CDoorPlaceholderDescriptor& descriptor,
                                             const MbMatrix3D& matrix)
 {
     const CIfcStyledItemExporter colors(m_context);
@@ -103,13 +105,14 @@ Bodies::Map CIfcDoorExporter::createBodyMap(const PlaceholderGeometry& geometry,
             items.insert(items.end(), parts.begin(), parts.end());
         }
     };
-    const auto paint = [&](const auto& item) { colors.createStyledItem(color, item); };
+    const auto paint = [&](const auto& item) { colors.createStyledItem(descriptor.color, item); };
     for (const PlaceholderGeometry::Leaf& leaf : geometry.leaves)
         add(leaf.body, paint);
     for (const PlaceholderGeometry::Solids& group : geometry.groups)
         add(group, paint);
+    const MbColor glass = descriptor.style.glassColor.value_or(c_clearGlass);
     for (const PlaceholderGeometry::Leaf& leaf : geometry.leaves)
-        add(leaf.glazing, [&](const auto& item) { colors.createGlazingStyledItem(item); });
+        add(leaf.glazing, [&](const auto& item) { colors.createGlazingStyledItem(glass, item); });
     return Bodies::createRepresentationMap(m_context, Bodies::createBodyRepresentation(m_context, std::move(items)));
 }
 

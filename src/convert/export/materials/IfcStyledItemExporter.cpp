@@ -76,10 +76,10 @@ CIfcStyledItemExporter::createStyledItem(MbColor color, const std::shared_ptr<If
 }
 
 std::shared_ptr<IfcStyledItem>
-CIfcStyledItemExporter::createGlazingStyledItem(const std::shared_ptr<IfcRepresentationItem>& item) const
+CIfcStyledItemExporter::createGlazingStyledItem(MbColor color, const std::shared_ptr<IfcRepresentationItem>& item) const
 {
-    const auto glass = createShading<IfcSurfaceStyleRendering>(m_context, MbColor(240, 247, 243));
-    glass->m_Transparency = 176 / 255.0;
+    const auto glass = createShading<IfcSurfaceStyleRendering>(m_context, color);
+    glass->m_Transparency = color.Transparency() / 255.0;
     glass->m_DiffuseColour = IfcNormalisedRatioMeasure(0.6);
     glass->m_SpecularColour = IfcNormalisedRatioMeasure(1.0);
     glass->m_ReflectanceMethod = IfcReflectanceMethodEnum::GLASS;

@@ -25,6 +25,8 @@ constexpr MbColor toKernelColor(std::uint32_t argb)
 // The colour of the body, or that of all its faces when they agree.
 std::optional<MbColor> getWholeColor(const MbSolid& body);
 
+inline constexpr MbColor c_clearGlass(240, 247, 243, 176);
+
 // Colours representation items. Equal colours share their style. All entities are inserted.
 class CIfcStyledItemExporter
 {
@@ -41,8 +43,9 @@ public:
         return createStyledItem(toKernelColor(argb), item);
     }
 
-    // Nearly clear glass, for the panes of doors.
-    std::shared_ptr<IfcStyledItem> createGlazingStyledItem(const std::shared_ptr<IfcRepresentationItem>& item) const;
+    // For the panes of doors.
+    std::shared_ptr<IfcStyledItem> createGlazingStyledItem(MbColor color,
+                                                           const std::shared_ptr<IfcRepresentationItem>& item) const;
 
 private:
     CProjectExportContext& m_context;

@@ -1,12 +1,14 @@
 #include "convert/import/elements/FillingImport.h"
 
-#include "aecmath/Solids.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/elements/IfcMeshShapeGeometryImporter.h"
+#include "convert/import/geometry/IfcRepresentationGetter.h"
+#include "convert/import/geometry/ItemColor.h"
 #include "ifc2x3/IfcProduct.h"
+#include "ifc2x3/IfcRepresentation.h"
+#include "ifc2x3/IfcRepresentationItem.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
-#include "kernel/Solid.h"
 #include "model/elements/Level.h"
 #include "model/openings/FillingStyle.h"
 
@@ -47,21 +49,27 @@ MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to
 bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
                         const MbPlacement3D& onLevel, const MbCube& box, CFillingStyle& style)
 {
-    if (run.context.isFileFromTuvel() || !product->m_Representation)
-        return true;
-    CFillingStyle shown = style;
-    const MbCube body = importFillingModel(run, product, hole, onLevel, shown).box;
-    const auto isNear = [](const MbCartPoint3D& a, const MbCartPoint3D& b) {
-        constexpr double tolerance = 10;
-        return std::max({std::abs(a.x - b.x), std::abs(a.y - b.y), std::abs(a.z - b.z)}) <= tolerance;
-    };
-    if (!isNear(body.pmin, box.pmin) || !isNear(body.pmax, box.pmax))
-        return false;
-    for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*run.bodies.getModel(shown.getModelId())))
-        if (const auto& color = solid->GetColor(); color && color->Transparency() == 0) { // not that of the panes
-            style.materialId = run.materials.getSandwichId(product, *color);
-            break;
+    const bool isOwn = run.context.isFileFromTuvel();
+    if (!isOwn && product->m_Representation) {
+        CFillingStyle shown = style;
+        const MbCube body = importFillingModel(run, product, hole, onLevel, shown).box;
+        const auto isNear = [](const MbCartPoint3D& a, const MbCartPoint3D& b) {
+            constexpr double tolerance = 10;
+            return std::max({std::abs(a.x - b.x), std::abs(a.y - b.y), std::abs(a.z - b.z)}) <= tolerance;
+        };
+        if (!isNear(body.pmin, box.pmin) || !isNear(body.pmax, box.pmax))
+            return false;
+    }
+    const CIfcRepresentationGetter shape(*product, run.context);
+    std::optional<MbColor> frame;
+    for (const SIfcRepresentationAndLocation& body : shape.getBodyRepresentations())
+        for (const auto& item : body.representation->m_Items) {
+            const auto own = ifc::getItemColor(*item), color = own ? own : body.color;
+            if (color)
+                (color->Transparency() > 0 ? style.glassColor : frame) = color;
         }
+    if (frame && !isOwn)
+        style.materialId = run.materials.getSandwichId(product, *frame);
     return true;
 }
 

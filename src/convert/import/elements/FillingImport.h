@@ -31,7 +31,7 @@ MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to
                   const MbPlacement3D& onLevel);
 
 // Whether the parameters of a style give what the file shows: a body that fills the same box, or none. The style then
-// takes the colour of the file's body. Files of this system show nothing else.
+// takes the colours of the file's body. Files of this system show nothing else.
 bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
                         const MbPlacement3D& onLevel, const MbCube& box, CFillingStyle& style);
 

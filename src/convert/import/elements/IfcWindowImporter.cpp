@@ -25,10 +25,7 @@ double measureOffset(const ElementImport& run, const std::shared_ptr<IfcWindow>&
 // Sashes that open stand out of the lining by half their depth.
 double getSashProtrusion(const CWindowStyleDesc& style)
 {
-    const auto opens = [](const SashDesc& sash) {
-        return sash.type != eSashType::Fixed && sash.type != eSashType::Undefined;
-    };
-    return std::any_of(style.sashes.begin(), style.sashes.end(), opens) ? *style.frameDepth / 2 : 0;
+    return std::ranges::any_of(style.sashes, &SashDesc::opens) ? *style.frameDepth / 2 : 0;
 }
 
 } // namespace
