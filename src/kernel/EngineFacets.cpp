@@ -1,7 +1,8 @@
 // The quick way from exact shapes to polygons, for the faces that nearly all curved building parts are made of: flat
 // ones, and pieces of cylinders, cones, tori and other surfaces of revolution that are cut along their own lines. Each
 // edge is divided once, so neighbours share its points. A curved face becomes a net of flat quadrangles between the
-// points of opposite edges; where all its lines meet in a pole, of triangles.
+// points of opposite edges; where all its lines meet in a pole, of triangles. A cylinder or cone that has windows
+// becomes strips between its straight lines instead; for these, arcs about one axis are divided at the same angles.
 #include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
 
@@ -18,19 +19,52 @@
 #include <TopoDS_Wire.hxx>
 
 #include <array>
+#include <map>
+#include <numbers>
+#include <set>
 
 namespace {
 
 using Index = MbPolygonShell::Index;
 
+// Numbers that differ by more than rounding.
+struct Apart
+{
+    bool operator()(double a, double b) const { return a < b - 1e-7; }
+};
+
+// What arcs about one line have in common.
+struct Axis
+{
+    explicit Axis(const gp_Ax2& place) : frame(place) {}
+
+    bool isOf(const gp_Circ& circle) const
+    {
+        return circle.Axis().Direction().IsParallel(frame.Direction(), 1e-9) &&
+               gp_Lin(frame.Axis()).Distance(circle.Location()) < 1e-6;
+    }
+    double getAngle(const gp_Pnt& point) const
+    {
+        const gp_Vec way(frame.Location(), point);
+        const double angle = std::atan2(way * frame.YDirection(), way * frame.XDirection());
+        return angle < -1e-7 ? angle + 2 * std::numbers::pi : angle;
+    }
+
+    gp_Ax2 frame;
+    double radius = 0;            // the greatest
+    std::set<double, Apart> ends; // of all arcs
+};
+
 class QuickFacets
 {
 public:
-    QuickFacets(const TopoDS_Shape& shape, const MbStepData& step) : m_step(step)
+    QuickFacets(const TopoDS_Shape& shape, const MbStepData& step, bool sharesAngles) : m_step(step)
     {
         TopExp::MapShapes(shape, TopAbs_VERTEX, m_vertices);
         TopExp::MapShapes(shape, TopAbs_EDGE, m_edges);
         TopExp::MapShapes(shape, TopAbs_FACE, m_faces);
+        for (int i = 1; sharesAngles && i <= m_edges.Extent(); ++i)
+            addAxis(TopoDS::Edge(m_edges(i)));
     }
 
     // Nothing when some face needs the engine.
@@ -45,7 +79,8 @@ public:
             const TopoDS_Face& face = TopoDS::Face(m_faces(i));
             m_result.firstPolygons.push_back(m_result.polygons.faces.size());
             const BRepAdaptor_Surface surface(face, false);
-            if (surface.GetType() == GeomAbs_Plane ? !addFlat(face, surface) : !addNet(face, surface))
+            if (surface.GetType() == GeomAbs_Plane ? !addFlat(face, surface)
+                                                   : !addNet(face, surface) && !addStrips(face, surface))
                 return {};
         }
         m_result.firstPolygons.push_back(m_result.polygons.faces.size());
@@ -60,25 +95,79 @@ private:
         return Index(m_result.polygons.points.size() - 1);
     }
 
+    // The points of an edge, and where they lie between its ends: 0 at the first one, 1 at the last.
+    struct Division
+    {
+        std::vector<Index> points;
+        std::vector<double> places;
+    };
+
+    void addAxis(const TopoDS_Edge& edge)
+    {
+        if (BRep_Tool::Degenerated(edge))
+            return;
+        const BRepAdaptor_Curve curve(edge);
+        if (curve.GetType() != GeomAbs_Circle)
+            return;
+        const gp_Circ circle = curve.Circle();
+        auto axis = std::find_if(m_axes.begin(), m_axes.end(), [&](const Axis& other) { return other.isOf(circle); });
+        if (axis == m_axes.end())
+            axis = m_axes.emplace(m_axes.end(), circle.Position());
+        axis->radius = std::max(axis->radius, circle.Radius());
+        for (const double end : {curve.FirstParameter(), curve.LastParameter()})
+            axis->ends.insert(axis->getAngle(curve.Value(end)));
+    }
+
+    // Counted from the start of an arc.
+    std::vector<double> divideArc(const gp_Circ& circle, const gp_Pnt& start, double turn) const
+    {
+        std::vector<double> stops{0};
+        double radius = circle.Radius();
+        if (const auto axis = std::find_if(m_axes.begin(), m_axes.end(), [&](const Axis& a) { return a.isOf(circle); });
+            axis != m_axes.end()) {
+            const double sense = circle.Axis().Direction() * axis->frame.Direction() > 0 ? 1 : -1,
+                         from = axis->getAngle(start);
+            for (const double end : axis->ends) {
+                double angle = std::fmod(sense * (end - from), 2 * std::numbers::pi);
+                angle += angle < 0 ? 2 * std::numbers::pi : 0;
+                if (Apart()(0, angle) && Apart()(angle, turn))
+                    stops.push_back(angle);
+            }
+            std::sort(stops.begin(), stops.end());
+            radius = axis->radius;
+        }
+        stops.push_back(turn);
+        std::vector<double> angles;
+        for (size_t i = 1; i < stops.size(); ++i) {
+            const double part = stops[i] - stops[i - 1];
+            const int count = countSteps(radius, part);
+            for (int k = 0; k < count; ++k)
+                angles.push_back(stops[i - 1] + part * k / count);
+        }
+        angles.push_back(turn);
+        return angles;
+    }
+
     bool divideEdge(const TopoDS_Edge& edge)
     {
         if (BRep_Tool::Degenerated(edge)) { // a pole
-            m_divisions.push_back({Index(m_vertices.FindIndex(TopExp::FirstVertex(edge)) - 1)});
+            m_divisions.push_back({{Index(m_vertices.FindIndex(TopExp::FirstVertex(edge)) - 1)}, {0}});
             return true;
         }
         const BRepAdaptor_Curve curve(edge);
-        const double first = curve.FirstParameter(), last = curve.LastParameter();
-        int count = 1;
-        if (curve.GetType() == GeomAbs_Circle) {
-            count = countSteps(curve.Circle().Radius(), last - first);
-        } else if (curve.GetType() != GeomAbs_Line) {
+        const double first = curve.FirstParameter(), turn = curve.LastParameter() - first;
+        std::vector<double> steps{0, 1};
+        if (curve.GetType() == GeomAbs_Circle)
+            steps = divideArc(curve.Circle(), curve.Value(first), turn);
+        else if (curve.GetType() != GeomAbs_Line)
             return false;
-        }
-        std::vector<Index>& points = m_divisions.emplace_back();
-        points.push_back(m_vertices.FindIndex(TopExp::FirstVertex(edge)) - 1);
-        for (int i = 1; i < count; ++i)
-            points.push_back(addPoint(curve.Value(first + (last - first) * i / count)));
-        points.push_back(m_vertices.FindIndex(TopExp::LastVertex(edge)) - 1);
+        Division& division = m_divisions.emplace_back();
+        for (const double step : steps)
+            division.places.push_back(step / steps.back());
+        division.points.push_back(m_vertices.FindIndex(TopExp::FirstVertex(edge)) - 1);
+        for (size_t i = 1; i + 1 < steps.size(); ++i)
+            division.points.push_back(addPoint(curve.Value(first + steps[i])));
+        division.points.push_back(m_vertices.FindIndex(TopExp::LastVertex(edge)) - 1);
         return true;
     }
 
@@ -90,10 +179,7 @@ private:
         return int(std::clamp(std::ceil(turn / angle - 1e-6), 2.0, 360.0));
     }
 
-    const std::vector<Index>& pointsOf(const TopoDS_Shape& edge) const
-    {
-        return m_divisions[m_edges.FindIndex(edge) - 1];
-    }
+    const Division& getDivision(const TopoDS_Shape& edge) const { return m_divisions[m_edges.FindIndex(edge) - 1]; }
 
     bool addFlat(const TopoDS_Face& face, const BRepAdaptor_Surface& surface)
     {
@@ -106,7 +192,7 @@ private:
         const auto addLoop = [&](const TopoDS_Wire& wire, bool isOutline) {
             loop.clear();
             for (BRepTools_WireExplorer it(wire, face); it.More(); it.Next()) {
-                const std::vector<Index>& points = pointsOf(it.Current());
+                const std::vector<Index>& points = getDivision(it.Current()).points;
                 const Index from = m_vertices.FindIndex(it.CurrentVertex()) - 1;
                 const bool isForward = points.front() != points.back() ? points.front() == from
                                                                        : it.Current().Orientation() == TopAbs_FORWARD;
@@ -168,14 +254,13 @@ private:
                     side = 2 + s;
             if (side < 0)
                 return false;
-            const std::vector<Index>& points = pointsOf(edge);
+            const auto& [points, places] = getDivision(edge);
             if (points.size() == 1)
                 poles[side] = points[0];
-            for (size_t i = 0; points.size() > 1 && i < points.size(); ++i) {
-                const double t = double(i) / double(points.size() - 1);
+            for (size_t i = 0; points.size() > 1 && i < points.size(); ++i)
                 sides[side].push_back(
-                    {side < 2 ? from.X() + t * (to.X() - from.X()) : from.Y() + t * (to.Y() - from.Y()), points[i]});
-            }
+                    {side < 2 ? from.X() + places[i] * (to.X() - from.X()) : from.Y() + places[i] * (to.Y() - from.Y()),
+                     points[i]});
         }
         for (Side& side : sides) {
             std::sort(side.begin(), side.end(), [](auto& a, auto& b) { return a.place < b.place; });
@@ -236,9 +321,68 @@ private:
         return true;
     }
 
+    // Each flat piece reaches from one straight line of the surface to the next, and has the corners of its neighbours.
+    bool addStrips(const TopoDS_Face& face, const BRepAdaptor_Surface& surface)
+    {
+        if (m_axes.empty() || (surface.GetType() != GeomAbs_Cylinder && surface.GetType() != GeomAbs_Cone))
+            return false;
+        struct Strip
+        {
+            double end;
+            std::set<double, Apart> edges;
+        };
+        std::map<double, std::map<double, Index, Apart>, Apart> lines;
+        std::map<double, Strip, Apart> strips;
+        for (TopExp_Explorer it(face, TopAbs_EDGE); it.More(); it.Next()) {
+            const TopoDS_Edge& edge = TopoDS::Edge(it.Current());
+            double first = 0, last = 0;
+            const Handle(Geom2d_Curve) curve = BRep_Tool::CurveOnSurface(edge, face, first, last);
+            if (curve.IsNull() || BRep_Tool::Degenerated(edge))
+                return false;
+            const gp_Pnt2d from = curve->Value(first), middle = curve->Value((first + last) / 2),
+                           to = curve->Value(last);
+            const auto isSame = [](double a, double b, double c) {
+                return std::max(std::abs(a - b), std::abs(a - c)) < 1e-6;
+            };
+            const bool isArc = isSame(from.Y(), middle.Y(), to.Y());
+            if (!isArc && !isSame(from.X(), middle.X(), to.X()))
+                return false;
+            const auto& [points, places] = getDivision(edge);
+            const auto getU = [&](size_t i) { return from.X() + places[i] * (to.X() - from.X()); };
+            for (size_t i = 0; i < points.size(); ++i)
+                lines[getU(i)][from.Y() + places[i] * (to.Y() - from.Y())] = points[i];
+            for (size_t i = 1; isArc && i < points.size(); ++i) {
+                const auto [start, end] = std::minmax({getU(i - 1), getU(i)});
+                Strip& strip = strips.try_emplace(start, Strip{end, {}}).first->second;
+                if (std::abs(strip.end - end) > 1e-6 || !strip.edges.insert(from.Y()).second)
+                    return false;
+            }
+        }
+        std::vector<Index> corners;
+        for (const auto& [start, strip] : strips) {
+            if (strip.edges.size() % 2 != 0)
+                return false;
+            const auto &left = lines[start], &right = lines[strip.end];
+            for (auto edge = strip.edges.begin(); edge != strip.edges.end(); ++edge) {
+                const double low = *edge, high = *++edge;
+                corners.clear();
+                for (auto it = left.lower_bound(low); it != left.upper_bound(high); ++it)
+                    corners.push_back(it->second);
+                std::reverse(corners.begin(), corners.end());
+                for (auto it = right.lower_bound(low); it != right.upper_bound(high); ++it)
+                    corners.push_back(it->second);
+                if (face.Orientation() == TopAbs_REVERSED)
+                    std::reverse(corners.begin(), corners.end());
+                m_result.polygons.AddFace(corners);
+            }
+        }
+        return true;
+    }
+
     const MbStepData m_step;
     TopTools_IndexedMapOfShape m_vertices, m_edges, m_faces;
-    std::vector<std::vector<Index>> m_divisions; // the points of each edge
+    std::vector<Axis> m_axes; // when arcs are to share their angles
+    std::vector<Division> m_divisions;
     MbFaceShell::Facets m_result;
 };
 
@@ -248,7 +392,8 @@ namespace engine {
 
 std::optional<MbFaceShell::Facets> CalculateQuickFacets(const TopoDS_Shape& shape, const MbStepData& step)
 {
-    return QuickFacets(shape, step).run();
+    auto facets = QuickFacets(shape, step, false).run();
+    return facets ? std::move(facets) : QuickFacets(shape, step, true).run();
 }
 
 } // namespace engine

@@ -174,6 +174,32 @@ TEST(Sweep, bentProfiles)
     EXPECT_GT(outside->GetGabarit().pmin.x, -1e-3);
 }
 
+// A round tower with five windows, one across the seam of its surfaces: few flat faces show it, and neighbours share
+// their corners.
+TEST(Boolean, leavesFewFlatFacesOfRoundWallsWithWindows)
+{
+    const std::vector<SPtr<MbContour>> ring{circle({0, 0}, 3200), circle({0, 0}, 2900)};
+    const SPtr<MbSolid> tower = ExtrusionSolid({{}, ring}, {0, 0, 1}, {6000, 0});
+    std::vector<SPtr<MbSolid>> windows;
+    for (const auto& [angle, low] : {std::pair(0., 900.), {0.2, 3900.}, {1.2, 900.}, {1.25, 2600.}, {4., 100.}}) {
+        MbArc guide({0, 0}, {3000, 0}, {0, 3000}, 1);
+        guide.Rotate({0, 0}, MbDirection(angle - 0.2));
+        windows.push_back(BentSolid(*rectangle(0, low, 1200, low + 1200), guide, 300, 300));
+    }
+    const SPtr<MbSolid> pierced = UnionResult(*tower, windows, bo_Difference);
+    ASSERT_TRUE(pierced);
+    const MbPolygonShell faces = CalculatePolygons(*pierced->GetShell());
+    EXPECT_TRUE(faces.IsClosed());
+    EXPECT_NEAR(faces.GetVolume(), pierced->GetVolume(), 0.005 * pierced->GetVolume());
+    EXPECT_LT(faces.faces.size(), 500u);
+    for (const MbPolygonShell::Face& face : faces.faces) {
+        const auto corners = faces.GetOutline(face);
+        const MbVector3D normal = faces.GetAreaVector(face);
+        for (const auto corner : corners)
+            EXPECT_NEAR((faces.points[corner] - faces.points[corners[0]]) * normal / normal.Length(), 0, 1e-6);
+    }
+}
+
 // Boxes tell little of round bodies, nor does the middle of what the boxes share.
 TEST(Boolean, tellsWhetherRoundBodiesMeet)
 {
