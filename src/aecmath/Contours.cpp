@@ -37,7 +37,7 @@ bool isAxisAlignedSegment(const MbCurve& segment, const MbPlacement& placement)
 
 double getGreatestGap(const MbContour& contour)
 {
-    return contour.GetGabarit().GetDiagonal() / 1000;
+    return std::min(contour.GetGabarit().GetDiagonal() / 1000, 1.0);
 }
 
 // Moves an end to where the neighbour ends. Straight pieces can do that without further changes; between two curved

@@ -24,8 +24,8 @@ SPtr<MbContour> createRectContour(const MbRect& rect); // null when it is empty
 bool isStraightContour(const MbContour& contour); // line segments only
 bool isAxisAlignedSegment(const MbCurve& segment, const MbPlacement& placement);
 
-// Brings the ends of neighbouring segments together, and with `closed` the last end to the start. Gaps of more than a
-// thousandth of the contour's size stay open.
+// Brings the ends of neighbouring segments together, and with `closed` the last end to the start. Gaps of more than
+// 1 mm or a thousandth of the contour's size stay open.
 void removeContourGaps(MbContour& contour, bool closed);
 double getGreatestGap(const MbContour& contour); // that is closed, in mm
 

@@ -160,7 +160,12 @@ TEST(Contours, closeTheirGaps)
     SPtr<MbContour> contour = square(0.01, 0.01);
     removeContourGaps(*contour, true);
     EXPECT_TRUE(contour->IsClosedContinuousC0(1e-12));
-    contour = square(0, 300);
+    for (const double end : {1.2, 300.}) {
+        contour = square(0, end);
+        removeContourGaps(*contour, true);
+        EXPECT_FALSE(contour->IsClosed()) << end;
+    }
+    contour = square(0, 0.01);
     removeContourGaps(*contour, false);
     EXPECT_FALSE(contour->IsClosed());
 }
