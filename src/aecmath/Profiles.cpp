@@ -304,10 +304,14 @@ SPtr<MbContour> createFourBevelGussetPlateContour(const ProfileFourBevelGussetPl
 
 namespace {
 
-SPtr<MbRegion> hollow(const SPtr<MbContour>& outer, const SPtr<MbContour>& inner)
+// `room` is what the walls leave between them. Without any there is no hole.
+SPtr<MbRegion> hollow(const SPtr<MbContour>& outer, const SPtr<MbContour>& inner, double room)
 {
-    if (!outer || !inner)
+    const bool isFull = room <= Math::LengthEps;
+    if (!outer || (!inner && !isFull))
         return nullptr;
+    if (isFull)
+        return new MbRegion(outer);
     inner->Inverse();
     return new MbRegion({outer, inner});
 }
@@ -318,8 +322,9 @@ SPtr<MbRegion> createHollowRectangleShapeContour(const ProfileHollowRectangleDes
 {
     if (!allPositive({d.WallThickness}))
         return nullptr;
-    return hollow(rectangle(d.XDim, d.YDim, d.OuterFilletRadius),
-                  rectangle(d.XDim - 2 * d.WallThickness, d.YDim - 2 * d.WallThickness, d.InnerFilletRadius));
+    const double width = d.XDim - 2 * d.WallThickness, height = d.YDim - 2 * d.WallThickness;
+    return hollow(rectangle(d.XDim, d.YDim, d.OuterFilletRadius), rectangle(width, height, d.InnerFilletRadius),
+                  std::min(width, height));
 }
 
 SPtr<MbRegion> createHollowCircleShapeContour(const ProfileHollowCircleDesc& d)
@@ -327,7 +332,7 @@ SPtr<MbRegion> createHollowCircleShapeContour(const ProfileHollowCircleDesc& d)
     if (!allPositive({d.WallThickness}))
         return nullptr;
     const double outer = 2 * d.Radius, inner = outer - 2 * d.WallThickness;
-    return hollow(createEllipseShapeContour({outer, outer}), createEllipseShapeContour({inner, inner}));
+    return hollow(createEllipseShapeContour({outer, outer}), createEllipseShapeContour({inner, inner}), inner);
 }
 
 } // namespace aecmath

@@ -128,6 +128,10 @@ TEST(Profiles, hollowOnesHaveAHole)
     const auto box = createHollowRectangleShapeContour({200, 100, 10, 5, 15});
     EXPECT_NEAR(box->GetArea(), 200 * 100 - 180 * 80 + 4 * corner(5) - 4 * corner(15), 1e-6);
     EXPECT_EQ(box->GetContoursCount(), 2);
+
+    // Unless their walls leave no room for one.
+    EXPECT_NEAR(createHollowCircleShapeContour({50, 50})->GetArea(), pi * 50 * 50, 1e-6);
+    EXPECT_NEAR(createHollowRectangleShapeContour({200, 100, 60, 0, 0})->GetArea(), 200 * 100, 1e-6);
 }
 
 TEST(Profiles, slopedLegsMeetInTheCorner)
@@ -146,7 +150,7 @@ TEST(Profiles, answerNothingForWhatIsNoShape)
     EXPECT_FALSE(createRoundedRectangleShapeContour({100, 100, 60}));
     EXPECT_FALSE(createIShapeContour({300, 40, 10, 20, 0}));
     EXPECT_FALSE(createCShapeContour({200, 80, 45, 50, 0}));
-    EXPECT_FALSE(createHollowCircleShapeContour({50, 50}));
+    EXPECT_FALSE(createHollowCircleShapeContour({50, 0}));
     EXPECT_FALSE(createTwoBevelGussetPlateContour({200, 300, 300, 500}));
     EXPECT_FALSE(createUShapeContour({200, 80, 8, 11, 10, 5, 0.5}));
 }

@@ -167,6 +167,10 @@ TEST(BeamImport, TakesEveryStandardProfile)
         "CRANERAILFSHAPEPROFILEDEF(.AREA.,$,#112,80.,100.,8.,25.,35.,50.,12.,20.,$)",
         "RECTANGLEHOLLOWPROFILEDEF(.AREA.,$,#112,200.,100.,8.,8.,16.)",
         "CIRCLEHOLLOWPROFILEDEF(.AREA.,$,#112,50.,5.)",
+        // No place, no top, and no room inside.
+        "RECTANGLEPROFILEDEF(.AREA.,$,$,300.,200.)",
+        "TRAPEZIUMPROFILEDEF(.AREA.,$,#112,300.,0.,200.,150.)",
+        "CIRCLEHOLLOWPROFILEDEF(.AREA.,$,#112,50.,50.)",
         // A tube with a core, and a hole that touches the outline.
         "COMPOSITEPROFILEDEF(.AREA.,$,(#140,#141),$);\n#140=IFCCIRCLEHOLLOWPROFILEDEF(.AREA.,$,#112,50.,5.);\n"
         "#141=IFCCIRCLEPROFILEDEF(.AREA.,$,#112,45.)",

@@ -62,6 +62,12 @@ Desc withFittingRoundings(const IfcPPEntity& profile, const Desc& desc, Create c
     return sharp;
 }
 
+// A corner of a rectangle has room for half of its shorter side.
+double fittingRounding(double width, double height, double radius)
+{
+    return std::min(radius, std::min(width, height) / 2);
+}
+
 // The shape where the file puts it.
 template <class Shape>
 SPtr<Shape> place(SPtr<Shape> shape, const IfcParameterizedProfileDef& profile, const Factors& factors)
@@ -103,11 +109,10 @@ SPtr<MbContour> createProfileContour(const IfcProfileDef& profile, const Factors
     case IFCZSHAPEPROFILEDEF:
         return aecmath::createZShapeContour(readAs<IfcZShapeProfileDef>(profile, factors));
     case IFCTRAPEZIUMPROFILEDEF: {
-        const auto desc = readAs<IfcTrapeziumProfileDef>(profile, factors);
-        SPtr<MbContour> contour = aecmath::createTrapeziumShapeContour(desc);
-        if (contour)
-            contour->Move({-aecmath::getTrapeziumBottomMiddle(desc), 0});
-        return contour;
+        const auto d = readAs<IfcTrapeziumProfileDef>(profile, factors);
+        const double left = -d.BottomXDim / 2, top = left + d.TopXOffset, y = d.YDim / 2;
+        const MbCartPoint corners[] = {{left, -y}, {-left, -y}, {top + d.TopXDim, y}, {top, y}};
+        return MbContour::Polyline(corners, true); // a triangle when one side has no length
     }
     case IFCCRANERAILASHAPEPROFILEDEF:
         return aecmath::createCraneRailAShapeContour(readAs<IfcCraneRailAShapeProfileDef>(profile, factors));
@@ -164,9 +169,8 @@ aecmath::ProfileRoundedRectangleDesc
 CIfcProfileDefImporter::readProfileDesc(const IfcRoundedRectangleProfileDef& profile, const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    using Desc = aecmath::ProfileRoundedRectangleDesc;
-    const Desc desc{read(profile.m_XDim), read(profile.m_YDim), read(profile.m_RoundingRadius)};
-    return withFittingRoundings(profile, desc, aecmath::createRoundedRectangleShapeContour, {&Desc::RoundingRadius});
+    const double width = read(profile.m_XDim), height = read(profile.m_YDim);
+    return {width, height, fittingRounding(width, height, read(profile.m_RoundingRadius))};
 }
 
 aecmath::ProfileIShapeDesc CIfcProfileDefImporter::readProfileDesc(const IfcIShapeProfileDef& profile,
@@ -316,11 +320,13 @@ aecmath::ProfileHollowRectangleDesc CIfcProfileDefImporter::readProfileDesc(cons
                                                                             const Factors& factors)
 {
     const Dimensions read{profile, factors};
-    using Desc = aecmath::ProfileHollowRectangleDesc;
-    const Desc desc{read(profile.m_XDim), read(profile.m_YDim), read(profile.m_WallThickness),
-                    read.orZero(profile.m_InnerFilletRadius), read.orZero(profile.m_OuterFilletRadius)};
-    return withFittingRoundings(profile, desc, aecmath::createHollowRectangleShapeContour,
-                                {&Desc::InnerFilletRadius, &Desc::OuterFilletRadius});
+    const double width = read(profile.m_XDim), height = read(profile.m_YDim), wall = read(profile.m_WallThickness);
+    const double outer = fittingRounding(width, height, read.orZero(profile.m_OuterFilletRadius));
+    double inner = fittingRounding(width - 2 * wall, height - 2 * wall, read.orZero(profile.m_InnerFilletRadius));
+    // A hole whose corners would stand out of the rounded outline is rounded with it.
+    if (const double parallel = outer - wall; std::numbers::sqrt2 * (parallel - inner) >= outer - inner)
+        inner = parallel;
+    return {width, height, wall, inner, outer};
 }
 
 aecmath::ProfileHollowCircleDesc CIfcProfileDefImporter::readProfileDesc(const IfcCircleHollowProfileDef& profile,

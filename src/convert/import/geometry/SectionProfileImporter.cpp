@@ -22,17 +22,6 @@ namespace {
 
 using Factors = ifc::CIfcMeasureFactorsProvider;
 
-template <class Profile>
-ParametrizedProfileDescription importAs(const IfcProfileDef& source, const Factors& factors)
-{
-    const auto& profile = static_cast<const Profile&>(source);
-    const auto desc = CIfcProfileDefImporter::readProfileDesc(profile, factors);
-    MbPlacement placement = ifc::convertAxis2Placement2D(ifc::required(profile, profile.m_Position), factors);
-    if constexpr (std::is_same_v<Profile, IfcTrapeziumProfileDef>)
-        placement.Move(placement.GetAxisX() * -aecmath::getTrapeziumBottomMiddle(desc));
-    return {std::make_shared<CParametrizedSectionProfile<std::remove_const_t<decltype(desc)>>>(desc), placement};
-}
-
 std::optional<ParametrizedProfileDescription> importUserDefinedSectionProfile(const IfcProfileDef& profile,
                                                                               const Factors& factors)
 {
@@ -54,6 +43,23 @@ std::optional<ParametrizedProfileDescription> importUserDefinedSectionProfile(co
     if (!section->centerProfile(&placement))
         return std::nullopt;
     return ParametrizedProfileDescription{section, placement};
+}
+
+template <class Profile>
+std::optional<ParametrizedProfileDescription> importAs(const IfcProfileDef& source, const Factors& factors)
+{
+    const auto& profile = static_cast<const Profile&>(source);
+    const auto desc = CIfcProfileDefImporter::readProfileDesc(profile, factors);
+    MbPlacement placement;
+    if (profile.m_Position)
+        placement = ifc::convertAxis2Placement2D(*profile.m_Position, factors);
+    if constexpr (std::is_same_v<Profile, IfcTrapeziumProfileDef>) {
+        if (!aecmath::createTrapeziumShapeContour(desc)) // a triangle
+            return importUserDefinedSectionProfile(source, factors);
+        placement.Move(placement.GetAxisX() * -aecmath::getTrapeziumBottomMiddle(desc));
+    }
+    return ParametrizedProfileDescription{
+        std::make_shared<CParametrizedSectionProfile<std::remove_const_t<decltype(desc)>>>(desc), placement};
 }
 
 } // namespace

@@ -78,9 +78,15 @@ TEST(ProfileDefImporterTest, ReadsTheStandardProfiles)
         {"RECTANGLEHOLLOWPROFILEDEF(.AREA.,$,#90,200.,100.,10.,5.,15.)",
          200 * 100 - 180 * 80 + 4 * corner(5) - 4 * corner(15), 200, 100, true},
         {"CIRCLEHOLLOWPROFILEDEF(.AREA.,$,#90,50.,5.)", 475 * pi, 100, 100, true},
-        // One rounding is greater than its corner, then all are.
+        // Roundings that are greater than their corners.
         {"LSHAPEPROFILEDEF(.AREA.,$,#90,200.,100.,10.,12.,11.,$,$,$)", 200 * 10 + 90 * 10 + corner(12), 100, 200},
-        {"RECTANGLEHOLLOWPROFILEDEF(.AREA.,$,#90,200.,100.,10.,41.,51.)", 200 * 100 - 180 * 80, 200, 100, true},
+        {"ROUNDEDRECTANGLEPROFILEDEF(.AREA.,$,#90,300.,200.,101.)", 60000 - 4 * corner(100), 300, 200},
+        {"RECTANGLEHOLLOWPROFILEDEF(.AREA.,$,#90,200.,100.,10.,41.,51.)",
+         200 * 100 - 180 * 80 + 4 * corner(40) - 4 * corner(50), 200, 100, true},
+        // The corners of the hole would stand outside.
+        {"RECTANGLEHOLLOWPROFILEDEF(.AREA.,$,#90,200.,100.,10.,$,45.)",
+         200 * 100 - 180 * 80 + 4 * corner(35) - 4 * corner(45), 200, 100, true},
+        {"TRAPEZIUMPROFILEDEF(.AREA.,$,#90,300.,0.,200.,150.)", 30000, 300, 200},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.text);
@@ -210,7 +216,7 @@ TEST(ProfileDefImporterTest, NamesWhatIsWrongWithAProfile)
         {"#1=IFCARBITRARYOPENPROFILEDEF(.CURVE.,$,#93);", L"This type of parameterized profile is not supported."},
         {"#1=IFCRECTANGLEPROFILEDEF(.AREA.,$,#91,$,5.);", L"A required attribute is missing"},
         {"#1=IFCRECTANGLEPROFILEDEF(.AREA.,$,#91,0.,5.);", L"Profile contour is not valid."},
-        {"#1=IFCCIRCLEHOLLOWPROFILEDEF(.AREA.,$,#91,5.,6.);", L"Profile region is not valid."},
+        {"#1=IFCCIRCLEHOLLOWPROFILEDEF(.AREA.,$,#91,5.,0.);", L"Profile region is not valid."},
         {"#1=IFCDERIVEDPROFILEDEF(.AREA.,$,#95,$,$);", L"A required attribute is missing"},
         {"#1=IFCDERIVEDPROFILEDEF(.AREA.,$,#95,#2,$);#2=IFCCARTESIANTRANSFORMATIONOPERATOR2D($,$,#81,0.);",
          L"The scale is out of range"},
