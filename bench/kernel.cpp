@@ -1,8 +1,13 @@
 // What the kernel costs, beside the same work done by the modelling engine directly.
+#include "aecmath/Profiles.h"
 #include "kernel/Arc.h"
+#include "kernel/Arc3D.h"
 #include "kernel/Boolean.h"
 #include "kernel/Contour.h"
+#include "kernel/Contour3D.h"
 #include "kernel/EngineShape.h"
+#include "kernel/Line3D.h"
+#include "kernel/Region.h"
 #include "kernel/Solid.h"
 #include "kernel/Sweep.h"
 #include "kernel/Triangulation.h"
@@ -240,6 +245,21 @@ void triangulationByEngine(benchmark::State& state)
     }
 }
 
+// A rounded tube along a quarter of an ellipse, and along a line and an arc that meet in a slight corner.
+void tubeAlongCurves(benchmark::State& state)
+{
+    const SPtr<MbRegion> tube = aecmath::createHollowRectangleShapeContour({100, 200, 10, 10, 20});
+    const MbCartPoint3D corner(2000, 0, 0);
+    const MbContour3D bend(
+        {SPtr<MbCurve3D>(new MbLineSegment3D({0, 30, 0}, corner)),
+         SPtr<MbCurve3D>(new MbArc3D({2000, 3000, 0}, corner, {5000, 3000, 0}, MbVector3D::zAxis, 1))});
+    const SPtr<MbCurve3D> ellipse = MakeCurve3D(*MbArc(3000, 2000, {}).Trimmed(0, std::numbers::pi / 2), {});
+    const MbCurve3D& way = state.range() == 0 ? *ellipse : static_cast<const MbCurve3D&>(bend);
+    const MbPlacement3D start(way.GetLimitPoint(1), way.GetLimitTangent(1));
+    for (auto _ : state)
+        benchmark::DoNotOptimize(EvolutionSolid({start, *tube}, way));
+}
+
 BENCHMARK(trianglesToSolid)->Unit(benchmark::kMicrosecond);
 BENCHMARK(looseTrianglesToSolid)->Unit(benchmark::kMicrosecond);
 BENCHMARK(trianglesToSolidByEngine)->Unit(benchmark::kMicrosecond)->Iterations(1);
@@ -252,6 +272,7 @@ BENCHMARK(wallMinusOpeningsByEngine)->Unit(benchmark::kMicrosecond)->Arg(3)->Arg
 BENCHMARK(wallMinusRoundOpening)->Unit(benchmark::kMicrosecond);
 BENCHMARK(wallMinusRoundOpeningByEngine)->Unit(benchmark::kMicrosecond);
 BENCHMARK(unionOfBalls)->Unit(benchmark::kMicrosecond);
+BENCHMARK(tubeAlongCurves)->Unit(benchmark::kMillisecond)->Arg(0)->Arg(1);
 BENCHMARK(triangulation)->Unit(benchmark::kMicrosecond);
 BENCHMARK(triangulationByEngine)->Unit(benchmark::kMicrosecond);
 

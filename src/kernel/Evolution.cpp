@@ -5,15 +5,18 @@
 #include "kernel/Contour3D.h"
 #include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
+#include "kernel/Line3D.h"
 #include "kernel/Solid.h"
 #include "kernel/Sweep.h"
 #include "kernel/SweptFigure.h"
 
-#include <BRepOffsetAPI_MakePipeShell.hxx>
+#include <BRepAdaptor_Surface.hxx>
+#include <BRepOffsetAPI_MakePipe.hxx>
 #include <BRepPrimAPI_MakePrism.hxx>
 #include <BRepPrimAPI_MakeRevol.hxx>
 #include <BRep_Builder.hxx>
 #include <TopExp_Explorer.hxx>
+#include <TopoDS.hxx>
 #include <TopoDS_Compound.hxx>
 #include <TopoDS_Face.hxx>
 #include <TopoDS_Shell.hxx>
@@ -29,7 +32,7 @@ using Segments = std::vector<SPtr<MbCurve3D>>;
 // arcs, go without it, even if the figure then overlaps itself a little at the inside of sharp bends.
 constexpr size_t ManyPieces = 6;
 
-// The engine takes lines and circles round a corner, but neither ellipses nor free curves.
+// The engine cuts lines and circles at a corner at once, but takes a second for an ellipse or a free curve.
 bool canTurnCorners(const std::vector<Figure>& figures)
 {
     for (const Figure& figure : figures)
@@ -41,6 +44,9 @@ bool canTurnCorners(const std::vector<Figure>& figures)
             }
     return true;
 }
+
+// Smaller turns, in radians, are no corners: the figure tilts with them.
+constexpr double SmallestCorner = 2.5e-4;
 
 // The pieces of a curve that have a length.
 Segments listSegments(const MbCurve3D& way)
@@ -158,25 +164,115 @@ TopoDS_Shape sweepPieces(const TopoDS_Face& start, const Segments& segments)
     return solid;
 }
 
-// Any other way: the outside and the holes go along it one by one, then the holes are taken out.
-SPtr<MbSolid> sweepLoops(const Figure& figure, const MbPlacement3D& placement, const MbCurve3D& way)
+// A figure along any other way without corners.
+TopoDS_Shape sweepWhole(const TopoDS_Face& start, const MbCurve3D& way)
 {
-    std::vector<SPtr<MbSolid>> pipes;
-    for (const FigureLoop& loop : figure) {
-        const SPtr<MbFaceShell> pipe = engine::Try([&]() -> SPtr<MbFaceShell> {
-            BRepOffsetAPI_MakePipeShell maker(engine::ToWire(way));
-            maker.SetTransitionMode(BRepBuilderAPI_RightCorner);
-            maker.Add(engine::ToWire(*MakeCurve3D(*loop.contour, placement)));
-            maker.Build();
-            if (!maker.IsDone() || !maker.MakeSolid())
-                return nullptr;
-            return engine::ToOutwardBody(maker.Shape());
-        });
-        if (!pipe)
-            return nullptr;
-        pipes.emplace_back(new MbSolid(pipe));
+    return BRepOffsetAPI_MakePipe(engine::ToWire(way), start).Shape();
+}
+
+bool isCorner(const MbCurve3D& before, const MbCurve3D& after)
+{
+    return before.GetLimitTangent(2).Angle(after.GetLimitTangent(1)) > SmallestCorner;
+}
+
+// From the start of a segment to its end.
+void carry(MbPlacement3D& placement, const MbCurve3D& segment)
+{
+    const MbVector3D from = segment.GetLimitTangent(1), to = segment.GetLimitTangent(2);
+    const auto plane = segment.GetPlacement();
+    MbVector3D axis = plane ? plane->GetAxisZ() : from | to;
+    if (!segment.IsStraight() && !axis.IsZero()) {
+        axis.Normalize();
+        placement.Rotate(MbAxis3D(segment.GetLimitPoint(1), axis), std::atan2((from | to) * axis, from * to));
     }
-    return UnionResult(*pipes[0], std::span(pipes).subspan(1), bo_Difference);
+    placement.Move(segment.GetLimitPoint(2) - segment.GetLimitPoint(1));
+}
+
+// One body of those that touch in some planes: without the faces there, if all others fit together.
+SPtr<MbSolid> join(const std::vector<SPtr<MbSolid>>& bodies, const std::vector<MbPlacement3D>& planes)
+{
+    std::vector<TopoDS_Shape> faces;
+    for (const SPtr<MbSolid>& body : bodies)
+        for (TopExp_Explorer it(*engine::ToShape(*body->GetShell()).shape, TopAbs_FACE); it.More(); it.Next()) {
+            const BRepAdaptor_Surface surface(TopoDS::Face(it.Current()));
+            const auto holdsFace = [&](const MbPlacement3D& plane) {
+                return engine::FromVector(surface.Plane().Axis().Direction()).Colinear(plane.Normal()) &&
+                       plane.PointRelative(engine::FromPoint(surface.Plane().Location())) == 0;
+            };
+            if (surface.GetType() != GeomAbs_Plane || std::none_of(planes.begin(), planes.end(), holdsFace))
+                faces.push_back(it.Current());
+        }
+    const SPtr<MbFaceShell> shell = engine::Try([&] { return engine::Sew(faces, {}, Math::bodyPrecision); });
+    return shell && shell->IsClosed() ? SPtr<MbSolid>(new MbSolid(shell)) : AggregateSolids(bodies);
+}
+
+// A way with corners. At each the figure goes on straight on both sides, and the bodies end at the plane halfway
+// between the directions. Null when the way turns back on itself.
+SPtr<MbSolid> sweepAroundCorners(const MbSweptData& data, const std::vector<Figure>& figures, const Segments& segments,
+                                 bool isClosed)
+{
+    double reach = 0; // of the figure, from the way
+    for (const Figure& figure : figures)
+        for (const MbCartPoint& p : figure[0].points)
+            reach = std::max(reach, data.placement.PointOn(p).DistanceToPoint(segments[0]->GetLimitPoint(1)));
+
+    // Lengthens a body that comes to a corner along one direction and goes on along another; what is too much of it.
+    struct Joint
+    {
+        MbVector3D more;
+        SPtr<MbSolid> rest;
+    };
+    const auto meet = [&](const MbCartPoint3D& corner, const MbVector3D& along, const MbVector3D& other) -> Joint {
+        const double length = reach * (std::tan(along.Angle(other) / 2) + 0.1), size = 2 * (reach + length);
+        const MbCartPoint square[] = {{-size, -size}, {size, -size}, {size, size}, {-size, size}};
+        const MbVector3D normal = along + other;
+        return {along * length,
+                ExtrusionSolid({MbPlacement3D(corner, normal), MbContour::Polyline(square, true)}, normal, {size})};
+    };
+
+    const size_t count = segments.size();
+    const bool endsInCorner = isClosed && isCorner(*segments.back(), *segments.front());
+    std::vector<SPtr<MbSolid>> bodies;
+    std::vector<MbPlacement3D> corners;
+    MbPlacement3D placement = data.placement;
+    for (size_t first = 0, next = 0; first < count; first = next) {
+        Segments run;
+        std::vector<SPtr<MbSolid>> rests;
+        MbPlacement3D start = placement;
+        if (first > 0 || endsInCorner) {
+            const MbCartPoint3D corner = segments[first]->GetLimitPoint(1);
+            const Joint joint = meet(corner, segments[first]->GetLimitTangent(1) * -1,
+                                     segments[(first + count - 1) % count]->GetLimitTangent(2) * -1);
+            run.emplace_back(new MbLineSegment3D(corner + joint.more, corner));
+            start.Move(joint.more);
+            rests.push_back(joint.rest);
+        }
+        do {
+            carry(placement, *segments[next]);
+            run.push_back(segments[next++]);
+        } while (next < count && !isCorner(*run.back(), *segments[next]));
+        if (next < count || endsInCorner) {
+            const MbCartPoint3D corner = run.back()->GetLimitPoint(2);
+            const MbVector3D along = run.back()->GetLimitTangent(2), after = segments[next % count]->GetLimitTangent(1);
+            if (along * (along + after) < 0.05) // nearly straight back
+                return nullptr;
+            const Joint joint = meet(corner, along, after);
+            run.emplace_back(new MbLineSegment3D(corner, corner + joint.more));
+            rests.push_back(joint.rest);
+            corners.emplace_back(corner, along + after);
+            placement.Rotate(MbAxis3D(corner, along | after), along.Angle(after));
+        }
+        SPtr<MbSolid> body = EvolutionSolid({start, data.contours}, MbContour3D(run));
+        if (body)
+            body = UnionResult(*body, rests, bo_Difference);
+        if (!body)
+            return nullptr;
+        bodies.push_back(std::move(body));
+    }
+    const auto hasHoles = [](const Figure& figure) { return figure.size() > 1; };
+    if (isClosed && std::any_of(figures.begin(), figures.end(), hasHoles)) // those would be bodies of their own
+        return AggregateSolids(bodies);
+    return join(bodies, corners);
 }
 
 } // namespace
@@ -202,27 +298,27 @@ SPtr<MbSolid> EvolutionSolid(const MbSweptData& data, const MbCurve3D& way)
         return nullptr;
     const bool isClosed = way.IsClosed();
     const auto isLine = [](const SPtr<MbCurve3D>& segment) { return segment->IsStraight(); };
-    if ((isStraight(figures) || !canTurnCorners(figures)) && std::all_of(segments.begin(), segments.end(), isLine))
-        if (auto body = makeMitred(figures, data.placement, segments, isClosed, segments.size() > ManyPieces))
+    const bool hasManyPieces = segments.size() > ManyPieces;
+    if ((isStraight(figures) || hasManyPieces || !canTurnCorners(figures)) &&
+        std::all_of(segments.begin(), segments.end(), isLine))
+        if (auto body = makeMitred(figures, data.placement, segments, isClosed, hasManyPieces))
             return new MbSolid(std::move(*body));
+    for (size_t i = 0; i < segments.size(); ++i)
+        if ((i > 0 || isClosed) && isCorner(*segments[(i + segments.size() - 1) % segments.size()], *segments[i]))
+            return sweepAroundCorners(data, figures, segments, isClosed);
 
-    const bool isSmooth = !isClosed && MbContour3D(segments).IsSmoothConnected() &&
-                          std::all_of(segments.begin(), segments.end(),
-                                      [&](auto& segment) { return isLine(segment) || asCircle(*segment); });
+    const bool byPieces = !isClosed && std::all_of(segments.begin(), segments.end(), [&](auto& segment) {
+        return isLine(segment) || asCircle(*segment);
+    });
     std::vector<SPtr<MbSolid>> bodies;
     for (const Figure& figure : figures) {
-        SPtr<MbSolid> body;
-        if (isSmooth) {
-            const SPtr<MbFaceShell> shell = engine::Try(
-                [&] { return engine::ToOutwardBody(sweepPieces(engine::ToFace(figure, data.placement), segments)); });
-            if (shell)
-                body = new MbSolid(shell);
-        }
-        if (!body)
-            body = sweepLoops(figure, data.placement, way);
-        if (!body)
+        const SPtr<MbFaceShell> shell = engine::Try([&] {
+            const TopoDS_Face start = engine::ToFace(figure, data.placement);
+            return engine::ToOutwardBody(byPieces ? sweepPieces(start, segments) : sweepWhole(start, way));
+        });
+        if (!shell)
             return nullptr;
-        bodies.push_back(std::move(body));
+        bodies.emplace_back(new MbSolid(shell));
     }
     return AggregateSolids(bodies);
 }

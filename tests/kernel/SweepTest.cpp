@@ -7,6 +7,7 @@
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
 #include "kernel/CurveBoundedSurface.h"
+#include "kernel/Fillet.h"
 #include "kernel/Line.h"
 #include "kernel/Line3D.h"
 #include "kernel/Triangulation.h"
@@ -149,6 +150,50 @@ TEST(Sweep, revolutionsAndWays)
     EXPECT_NEAR(ellipse->GetVolume() / (180 * 33 * pi * gentle.GetMetricLength()), 1, 0.01);
     EXPECT_EQ(SweptDiskSolid(0, 0, corner), nullptr);
     EXPECT_EQ(SweptDiskSolid(10, 10, corner), nullptr);
+}
+
+// A section whose middle is on the way has the volume of that middle line, whatever the corners.
+TEST(Sweep, figuresGoRoundCorners)
+{
+    const auto line = [](const MbCartPoint3D& from, const MbCartPoint3D& to) {
+        return SPtr<MbCurve3D>(new MbLineSegment3D(from, to));
+    };
+    const auto lineAndArc = [&](double degrees) {
+        const double angle = degrees * pi / 180;
+        const MbCartPoint3D corner(2000, 0, 0), centre(2000 - 3000 * std::sin(angle), 3000 * std::cos(angle), 0);
+        MbCartPoint3D end = corner;
+        end.Rotate(MbAxis3D(centre, MbVector3D::zAxis), pi / 4);
+        return SPtr<MbCurve3D>(new MbContour3D(
+            {line({}, corner), SPtr<MbCurve3D>(new MbArc3D(centre, corner, end, MbVector3D::zAxis, 1))}));
+    };
+    const SPtr<MbCurve3D> ellipse = MakeCurve3D(*MbArc(3000, 2000, {}).Trimmed(0, pi / 2), {});
+    const std::pair<const char*, SPtr<MbCurve3D>> ways[] = {
+        {"hardly a corner", lineAndArc(0.01)},
+        {"a degree", lineAndArc(1)},
+        {"a sharp one", lineAndArc(-60)},
+        {"ellipse", ellipse},
+        {"polyline", new MbContour3D({line({}, {0, 1000, 0}), line({0, 1000, 0}, {500, 1500, 0}),
+                                      line({500, 1500, 0}, {500, 1500, 900})})},
+        {"triangle",
+         new MbContour3D({line({}, {0, 1000, 0}), line({0, 1000, 0}, {1500, 1500, 0}), line({1500, 1500, 0}, {})})},
+    };
+    const SPtr<MbContour> slot = CreateContourFillets(*rectangle(-50, -100, 50, 100), std::vector<double>(4, 20));
+    const std::pair<const char*, std::vector<SPtr<MbContour>>> figures[] = {
+        {"box", {rectangle(-50, -100, 50, 100)}},
+        {"tube", {circle({}, 80), circle({}, 72)}},
+        {"rounded tube", {slot, rectangle(-40, -90, 40, 90)}},
+    };
+    for (const auto& [wayName, way] : ways)
+        for (const auto& [figureName, figure] : figures) {
+            SCOPED_TRACE(std::string(figureName) + " along " + wayName);
+            const SPtr<MbSolid> body =
+                EvolutionSolid({MbPlacement3D(way->GetLimitPoint(1), way->GetLimitTangent(1)), figure}, *way);
+            ASSERT_TRUE(body);
+            EXPECT_TRUE(body->IsClosed());
+            const double area =
+                std::abs(figure[0]->GetArea()) - (figure.size() > 1 ? std::abs(figure[1]->GetArea()) : 0);
+            EXPECT_NEAR(body->GetVolume() / (area * way->GetMetricLength()), 1, 1e-4);
+        }
 }
 
 TEST(Sweep, bentProfiles)
