@@ -1,6 +1,7 @@
 #include "aecmath/Contours.h"
 
 #include "aecmath/Curves.h"
+#include "aecmath/Precise.h"
 #include "kernel/Arc.h"
 #include "kernel/CurveBoundedSurface.h"
 
@@ -68,6 +69,21 @@ void removeContourGaps(MbContour& contour, bool closed)
         else if (gap > Math::LengthEps)
             contour.InsertSegment(++i, new MbLineSegment(from, to));
     }
+}
+
+bool areSameOutlines(const MbContour& a, const MbContour& b)
+{
+    const auto &first = a.GetSegments(), &second = b.GetSegments();
+    const auto isSame = [](const SPtr<MbCurve>& x, const SPtr<MbCurve>& y) { return x->IsSame(*y, defaultTolerance); };
+    if (first.size() != second.size())
+        return false;
+    for (auto begin = second.begin(); begin != second.end(); ++begin) {
+        const auto rest = first.begin() + (second.end() - begin);
+        if (isSame(first.front(), *begin) && std::equal(first.begin(), rest, begin, isSame) &&
+            std::equal(rest, first.end(), second.begin(), isSame))
+            return true;
+    }
+    return first.empty();
 }
 
 void alignTheContourToZeroByOX(MbContour& contour)

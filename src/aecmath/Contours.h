@@ -29,6 +29,9 @@ bool isAxisAlignedSegment(const MbCurve& segment, const MbPlacement& placement);
 void removeContourGaps(MbContour& contour, bool closed);
 double getGreatestGap(const MbContour& contour); // that is closed, in mm
 
+// Closed contours of one sense that run through the same segments, wherever they begin.
+bool areSameOutlines(const MbContour& a, const MbContour& b);
+
 // Moves a contour so that its extents begin at x = 0.
 void alignTheContourToZeroByOX(MbContour& contour);
 

@@ -12,6 +12,8 @@
 
 #include <gmock/gmock.h>
 
+#include <regex>
+
 using namespace aec;
 using namespace refhost::test;
 using drawing::CBeam;
@@ -145,6 +147,61 @@ TEST(BeamImport, FollowsItsAxis)
     const std::string up = replaced(arc, "#117=IFCDIRECTION((0.,1.,0.))", "#117=IFCDIRECTION((1.,0.,0.))");
     EXPECT_TRUE(importOne<CIfcMeshShape>(upright, replaced(up, "(4000.,0.,0.)", "(0.,4000.,0.)")));
     EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr("orientation of revolution axis")));
+}
+
+// Equal sections are one style, however the file turns them; the bodies stay.
+TEST(BeamImport, KnowsTurnedSectionsAgain)
+{
+    const std::string ell =
+        "ARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#140);\n#141=IFCCARTESIANPOINT((0.,0.));\n"
+        "#142=IFCCARTESIANPOINT((300.,0.));\n#143=IFCCARTESIANPOINT((300.,20.));\n"
+        "#144=IFCCARTESIANPOINT((20.,20.));\n#145=IFCCARTESIANPOINT((20.,100.));\n"
+        "#146=IFCCARTESIANPOINT((0.,100.));\n#140=IFCPOLYLINE((#141,#142,#143,#144,#145,#146,#141))";
+    const std::string turned =
+        "ARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#140);\n#141=IFCCARTESIANPOINT((0.,0.));\n"
+        "#142=IFCCARTESIANPOINT((0.,300.));\n#143=IFCCARTESIANPOINT((-20.,300.));\n"
+        "#144=IFCCARTESIANPOINT((-20.,20.));\n#145=IFCCARTESIANPOINT((-100.,20.));\n"
+        "#146=IFCCARTESIANPOINT((-100.,0.));\n#140=IFCPOLYLINE((#143,#144,#145,#146,#141,#142,#143))";
+    const std::string mirrored = replaced(replaced(ell, "(300.,0.)", "(100.,0.)"), "(300.,20.)", "(100.,20.)");
+    const struct
+    {
+        const char* name;
+        std::string first, second;
+        size_t styles;
+    } cases[] = {
+        {"rectangle", "RECTANGLEPROFILEDEF(.AREA.,$,#112,400.,200.)", "RECTANGLEPROFILEDEF(.AREA.,$,#112,200.,400.)",
+         1},
+        {"drawn, from another corner", ell, turned, 1},
+        {"others", ell, replaced(replaced(mirrored, "(20.,100.)", "(20.,300.)"), "(0.,100.)", "(0.,300.)"), 2},
+        {"of another name", "RECTANGLEPROFILEDEF(.AREA.,'A',#112,400.,200.)",
+         "RECTANGLEPROFILEDEF(.AREA.,'B',#112,200.,400.)", 2},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        const auto makeTwo = [&](const char* ifcClass) {
+            const std::string element = makeElement(ifcClass).substr(c_building.size());
+            const auto with = [&](const std::string& profile) {
+                return replaced(element, "RECTANGLEPROFILEDEF(.AREA.,$,#112,400.,200.)", profile);
+            };
+            return c_building + with(c.first) + std::regex_replace(with(c.second), std::regex("#1(\\d\\d)"), "#2$1");
+        };
+        refhost::Project beams, members;
+        beams.importFromIfc(makeFile(makeTwo("BEAM")));
+        members.importFromIfc(makeFile(makeTwo("MEMBER")));
+        const auto kept = beams.getAll<CBeam>();
+        const auto meshes = members.getAll<CIfcMeshShape>();
+        ASSERT_TRUE(kept.size() == 2 && meshes.size() == 2);
+        EXPECT_EQ(kept[0]->getStyleId() == kept[1]->getStyleId(), c.styles == 1);
+        MbVector3D shift; // of the import
+        for (size_t i = 0; i < 2; ++i) {
+            const MbSolid& body = getBody(beams, kept[i]->getId());
+            const auto mesh = aecmath::getModelSolids(*meshes[i]->getModel()).at(0);
+            if (i == 0)
+                shift = body.GetGabarit().pmin - mesh->GetGabarit().pmin;
+            EXPECT_TRUE(body.GetCentre().IsSame(mesh->GetCentre() + shift, 1e-6)) << i;
+            expectBox(body.GetGabarit(), mesh->GetGabarit().pmin + shift, mesh->GetGabarit().pmax + shift);
+        }
+    }
 }
 
 // Whatever a profile becomes, the beam has the body that the file gives it.

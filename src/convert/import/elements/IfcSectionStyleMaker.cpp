@@ -1,5 +1,6 @@
 #include "convert/import/elements/IfcSectionStyleMaker.h"
 
+#include "aecmath/Precise.h"
 #include "hostapi/IMui.h"
 #include "ifc2x3/IfcProfileDef.h"
 #include "model/elements/Sandwich.h"
@@ -40,8 +41,8 @@ SectionStyleDescription CIfcSectionStyleMaker::makeSectionStyleDescription(const
     std::wstring name = textOf(profile.m_ProfileName);
     if (name.empty()) {
         const auto [width, height] = section.getSize();
-        const CLocale locale = CLocale::system();
-        name = m_texts.getText(getKindText(profile)) + L" " + locale.format(width) + L"x" + locale.format(height);
+        const auto format = [](double size) { return CLocale::system().format(aecmath::roundValue(size, 1)); };
+        name = m_texts.getText(getKindText(profile)) + L" " + format(width) + L"x" + format(height);
     }
     return {styleType, c_emptyStyleId, std::move(name), section};
 }

@@ -1,5 +1,6 @@
 #include "convert/import/elements/SectionImporter.h"
 
+#include "aecmath/Contours.h"
 #include "aecmath/Solids.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/IfcCommonAlgo.h"
@@ -18,7 +19,39 @@
 #include "model/profiles/UserDefinedSectionProfile.h"
 #include "model/storage/ITransaction.h"
 
+#include <numbers>
+
 namespace aec {
+
+namespace {
+
+bool areSame(const SPtr<const MbRegion>& a, const SPtr<const MbRegion>& b)
+{
+    return std::equal(a->GetContours().begin(), a->GetContours().end(), b->GetContours().begin(),
+                      b->GetContours().end(),
+                      [](const auto& x, const auto& y) { return aecmath::areSameOutlines(*x, *y); });
+}
+
+// How many quarter turns make the first section the second; nothing when none do, or when they are of different kinds.
+std::optional<int> findQuarterTurns(const CAbstractSectionProfile& from, const CAbstractSectionProfile& to)
+{
+    if (from.getProfileType() != to.getProfileType())
+        return std::nullopt;
+    const auto regions = from.getRegions(), wanted = to.getRegions();
+    for (int quarters = 0; quarters < 4; ++quarters) {
+        const MbMatrix turn = MbPlacement({}, quarters * std::numbers::pi / 2).GetMatrixFrom();
+        const auto isTurned = [&](const SPtr<const MbRegion>& region, const SPtr<const MbRegion>& other) {
+            const SPtr<MbRegion> turned = region->Duplicate();
+            turned->Transform(turn);
+            return areSame(turned, other);
+        };
+        if (std::equal(regions.begin(), regions.end(), wanted.begin(), wanted.end(), isTurned))
+            return quarters;
+    }
+    return std::nullopt;
+}
+
+} // namespace
 
 MbVector3D ImportedSection::getWay(const ifc::CIfcMeasureFactorsProvider& factors) const
 {
@@ -31,8 +64,7 @@ std::optional<ImportedSection> CSectionImporter::readSection(const IfcElement& e
     const auto solid = CIfcRepresentationGetter(element, m_run.context).getSweptBody();
     if (!solid || !ifc::getOpeningElements(element).empty())
         return std::nullopt;
-    const auto& description = getProfile(*solid->getSweptArea()).description;
-    if (!description)
+    if (!getProfile(*solid->getSweptArea()).description)
         return std::nullopt;
 
     const drawing::CLevel& level = ifc::getTuvelLevel(element, m_run.context, m_run.target);
@@ -40,7 +72,8 @@ std::optional<ImportedSection> CSectionImporter::readSection(const IfcElement& e
                                     m_run.context.getPlacementImporter().getPlacementOnLevel(element, level);
     if (!placement.IsNormal() || placement.IsLeft())
         return std::nullopt;
-    return ImportedSection{*solid, level, placement, ifc::placement2DOn3D(description->placement, placement)};
+    return ImportedSection{*solid, level, placement,
+                           ifc::placement2DOn3D(getCommonSection(*solid->getSweptArea()).placement, placement)};
 }
 
 CSectionImporter::Profile& CSectionImporter::getProfile(const IfcProfileDef& profile)
@@ -51,12 +84,34 @@ CSectionImporter::Profile& CSectionImporter::getProfile(const IfcProfileDef& pro
     return place->second;
 }
 
+// Files draw equal sections turned by quarters against each other, with the placement turned back. Here they are one,
+// so that they change together.
+const ParametrizedProfileDescription& CSectionImporter::getCommonSection(const IfcProfileDef& source)
+{
+    Profile& profile = getProfile(source);
+    if (profile.common)
+        return *profile.common;
+    profile.common = profile.description;
+    const auto& section = profile.description->sectionProfile;
+    const double area = section->getArea(), rounding = area * 1e-9;
+    const std::wstring& name = textOf(source.m_ProfileName);
+    const auto last = m_sections.upper_bound({name, area + rounding});
+    for (auto known = m_sections.lower_bound({name, area - rounding}); known != last; ++known)
+        if (const auto quarters = findQuarterTurns(*known->second, *section)) {
+            profile.common->sectionProfile = known->second;
+            profile.common->placement.Rotate(profile.common->placement.GetOrigin(), *quarters * std::numbers::pi / 2);
+            return *profile.common;
+        }
+    m_sections.emplace(std::pair(name, area), section);
+    return *profile.common;
+}
+
 std::uint32_t CSectionImporter::getStyleId(const IfcProfileDef& source)
 {
     Profile& profile = getProfile(source);
     if (profile.styleId == 0) {
         IAecStyleSource& styles = *m_run.services.styleSource;
-        std::shared_ptr<CAbstractSectionProfile> section = profile.description->sectionProfile;
+        std::shared_ptr<CAbstractSectionProfile> section = getCommonSection(source).sectionProfile;
         if (const auto drawn = std::dynamic_pointer_cast<CUserDefinedSectionProfile>(section))
             section = styles.adoptSectionProfile(drawn);
         profile.styleId = styles.getSectionStyles(m_styleType)

@@ -10,6 +10,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 
+#include <map>
 #include <unordered_map>
 
 namespace aec {
@@ -63,10 +64,12 @@ private:
     struct Profile
     {
         std::optional<ParametrizedProfileDescription> description;
-        std::uint32_t styleId = 0; // 0 until there is one
+        std::optional<ParametrizedProfileDescription> common; // the same with the section of its style
+        std::uint32_t styleId = 0;                            // 0 until there is one
     };
 
     Profile& getProfile(const IfcProfileDef& profile);
+    const ParametrizedProfileDescription& getCommonSection(const IfcProfileDef& profile);
     std::uint32_t getStyleId(const IfcProfileDef& profile);
     void readSizes(const IfcElement& element, const ValueKeys& keys, drawing::CIfcMeshShape::Values& values);
 
@@ -74,6 +77,7 @@ private:
     eStyleType m_styleType;
     CIfcSectionStyleMaker m_styleMaker;
     std::unordered_map<int, Profile> m_profiles; // by the id of the entity
+    std::multimap<std::pair<std::wstring, double>, std::shared_ptr<CAbstractSectionProfile>> m_sections; // name, area
 };
 
 } // namespace aec
