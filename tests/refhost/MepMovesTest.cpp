@@ -110,6 +110,7 @@ TEST_F(MepMoves, LetRoutesFollowWhereTheirSegmentsCan)
         SCOPED_TRACE(row.name);
         const std::uint32_t route = connect(row.path);
         const std::uint32_t first = project.get<CMepRoute>(route).getSourceId();
+        EXPECT_EQ(getMoveVectors(first, project.objects()).project(row.move), row.result.front() - row.path.front());
         EXPECT_TRUE(project.move({first}, row.move));
         EXPECT_EQ(pathOf(route), row.result);
         EXPECT_EQ(placeOf(first), row.result.front());
@@ -186,7 +187,7 @@ TEST_F(MepMoves, PutLooseFittingsOntoRoutes)
 TEST_F(MepMoves, LeadPipesToOtherRoutes)
 {
     const std::uint32_t first = water.addRoute({{0, 0, 0}, {4000, 0, 0}}),
-                        second = water.addRoute({{0, 500, 0}, {4000, 500, 0}});
+                        second = connect({{0, 500, 0}, {4000, 500, 0}}); // which stays
     const std::uint32_t valve = addValve({1000, 500, 0}, MbVector3D::xAxis, {second});
     const std::uint32_t pipe = water.addSegment<CMepPipe>(first);
     EXPECT_TRUE(project.move({pipe}, {0, 500, 0}));
@@ -291,6 +292,95 @@ TEST_F(MepMoves, PullRunsAside)
     EXPECT_EQ(placeOf(valve), MbCartPoint3D(1000, 900, 0));
     EXPECT_TRUE(project.move({route}, {0, 0, 500}));
     EXPECT_EQ(pathOf(route)[1], MbCartPoint3D(0, 900, 0));
+}
+
+TEST_F(MepMoves, PullAnyRun)
+{
+    // From equipment to equipment, unless a free end or one on the main pipe is asked for.
+    const struct
+    {
+        const char* name;
+        Points path;
+        bool isFree, isBranch;
+        std::size_t run;
+        MbVector3D move;
+        Points result;
+    } cases[] = {
+        {"held by equipment", {{0, 0, 0}, {0, 900, 0}, {900, 900, 0}}, false, false, 0, {50, 0, 0}, {}},
+        {"with a free end",
+         {{0, 0, 0}, {0, 900, 0}, {900, 900, 0}},
+         true,
+         false,
+         0,
+         {50, 60, 70},
+         {{50, 0, 0}, {50, 900, 0}, {900, 900, 0}}},
+        {"next to a free end",
+         {{0, 0, 0}, {0, 900, 0}, {900, 900, 0}, {900, 900, 500}, {900, 100, 500}},
+         true,
+         false,
+         1,
+         {0, 60, 70},
+         {{0, 0, 70}, {0, 960, 70}, {900, 960, 70}, {900, 960, 500}, {900, 100, 500}}},
+        {"along the main pipe",
+         {{0, 0, 0}, {0, 900, 0}, {900, 900, 0}},
+         false,
+         true,
+         0,
+         {50, 0, 30},
+         {{50, 0, 0}, {50, 900, 0}, {900, 900, 0}}},
+        {"off the main pipe", {{0, 0, 0}, {0, 900, 0}, {900, 900, 0}}, false, true, 0, {1200, 0, 0}, {}},
+        {"between runs that are aslant",
+         {{0, 0, 0}, {300, 300, 0}, {900, 300, 0}, {1200, 0, 0}},
+         false,
+         false,
+         1,
+         {0, 100, 0},
+         {{0, 0, 0}, {400, 400, 0}, {800, 400, 0}, {1200, 0, 0}}},
+        {"until nothing of it is left",
+         {{0, 0, 0}, {300, 300, 0}, {900, 300, 0}, {1200, 0, 0}},
+         false,
+         false,
+         1,
+         {0, 400, 0},
+         {}},
+    };
+    const std::uint32_t main = connect({{-1000, 0, 0}, {1000, 0, 0}});
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        const std::uint32_t route = water.addRoute(row.path);
+        if (row.isBranch)
+            water.join(route, c_source, main, {});
+        else if (!row.isFree)
+            water.join(route, c_source, put<CMepEquipment2>(row.path.front()));
+        water.join(route, c_target, put<CMepEquipment2>(row.path.back()));
+        const auto pulled = pullRuns({{route, row.run}}, row.move, project.objects());
+        project.edit([&](ITransaction& model) { EXPECT_TRUE(!pulled || changeRoutes(*pulled, model)); });
+        EXPECT_EQ(pathOf(route), row.result.empty() ? row.path : row.result);
+    }
+}
+
+TEST_F(MepMoves, LeaveFittingsInTheMiddleOfRunsThatShrink)
+{
+    const std::uint32_t route = connect({{0, 0, 0}, {300, 300, 0}, {900, 300, 0}, {1200, 0, 0}});
+    const std::uint32_t valve = addValve({600, 300, 0}, MbVector3D::xAxis, {route});
+    EXPECT_TRUE(project.move({route}, {0, 100, 0}));
+    EXPECT_EQ(pathOf(route)[1], MbCartPoint3D(400, 400, 0));
+    EXPECT_EQ(placeOf(valve), MbCartPoint3D(600, 400, 0));
+}
+
+TEST_F(MepMoves, PullAMainAndItsBranchTogether)
+{
+    const std::uint32_t main = connect({{0, 0, 0}, {0, 1000, 0}, {3000, 1000, 0}, {3000, 0, 0}}),
+                        branch = water.addRoute({{2000, 1000, 0}, {2000, 3000, 0}, {2500, 3000, 0}});
+    water.join(branch, c_source, main, {});
+    water.join(branch, c_target, put<CMepEquipment2>({2500, 3000, 0}));
+    const std::uint32_t tee = water.add<CPipeComponent>({main, branch}, {2000, 1000, 0}, 1);
+    const std::uint32_t pipe = water.addSegment<CMepPipe>(main, Network::c_end, tee),
+                        branchPipe = water.addSegment<CMepPipe>(branch, tee);
+    EXPECT_TRUE(project.move({pipe, branchPipe}, {100, 200, 0}));
+    EXPECT_EQ(pathOf(main), (Points{{0, 0, 0}, {0, 1200, 0}, {3000, 1200, 0}, {3000, 0, 0}}));
+    EXPECT_EQ(pathOf(branch), (Points{{2100, 1200, 0}, {2100, 3000, 0}, {2500, 3000, 0}}));
+    EXPECT_EQ(placeOf(tee), MbCartPoint3D(2100, 1200, 0));
 }
 
 TEST_F(MepMoves, CutPipesAtNewFittings)

@@ -61,6 +61,15 @@ void CConstraintContourEditor::fixIfPossible(CPoint point)
     }
 }
 
+void CConstraintContourEditor::pull(const CSegment& segment, const MbVector3D& move)
+{
+    const CPoint handle = createPoint(m_positions[segment.start]);
+    movePoint(handle, move);
+    addLink({handle, segment.start, m_links[segment.link].along, Slide::Freely});
+    setStretchable(segment, true);
+    addSegmentDirectionConstraint(segment);
+}
+
 void CConstraintContourEditor::setStretchable(const CSegment& segment, bool isStretchable)
 {
     m_links[segment.link].slide = isStretchable ? Slide::Freely : Slide::Never;

@@ -42,6 +42,9 @@ public:
     void fix(CPoint point) { movePoint(point, {}); }
     void fixIfPossible(CPoint point); // else it moves as little as it must
 
+    // Moves a segment aside, whatever its ends do along it. It doesn't turn round.
+    void pull(const CSegment& segment, const MbVector3D& move);
+
     void setStretchable(const CSegment& segment, bool isStretchable);
     void addCoincidence(CPoint a, CPoint b);
     // The point stays on the segment. Where it can, it keeps its distance from the anchor, one of the segment's ends.

@@ -62,12 +62,15 @@ void CMepRouteModifier::pull(const CMepRoute& route, std::size_t segment, const 
 {
     addRoute(route, segment, segment + 1);
     const cce::CRoute& edited = m_routes.at(route.getId());
-    // The route may be here already, for another of its segments.
-    for (const auto& [corner, end] : {std::pair(segment, RouteEnd::Source), std::pair(segment + 1, RouteEnd::Target)})
-        for (const std::size_t stretching : getStretchingSegments(route, corner, end))
+    m_editor.pull(edited.segments[segment], move);
+    for (const auto& [corner, end] : {std::pair(segment, RouteEnd::Source), std::pair(segment + 1, RouteEnd::Target)}) {
+        CMoveVectors vectors({getSegmentVector(route, segment)});
+        for (const std::size_t stretching : getStretchingSegments(route, corner, end, vectors)) {
             m_editor.setStretchable(edited.segments[stretching], true);
-    m_editor.movePoint(edited.segments[segment].start, move);
-    m_editor.movePoint(edited.segments[segment].end, move);
+            vectors.add(getSegmentVector(route, stretching));
+        }
+        m_pulledVectors[{route.getId(), end}] = vectors;
+    }
 }
 
 void CMepRouteModifier::addBranch(const CMepRoute& route, std::size_t firstCorner, const RouteBranch& branch)
@@ -89,26 +92,22 @@ void CMepRouteModifier::attachToParentRoutes(CMepRouteMoveVectors& vectors)
         for (const RouteEnd end : c_routeEnds) {
             const CMepRoute& route = *findRoute(m_provider, id);
             const std::uint32_t parentId = getRouteTerminal(route, end).itemId;
-            if (!m_routes.contains(parentId) && shapeCast<CMepRoute>(m_provider.get(parentId)))
-                attachToParentRoute(route, end, parentId, *vectors.find(id));
+            if (m_routes.contains(parentId) || !shapeCast<CMepRoute>(m_provider.get(parentId)))
+                continue;
+            const auto pulled = m_pulledVectors.find({id, end});
+            attachToParentRoute(route, end, pulled == m_pulledVectors.end() ? *vectors.find(id) : pulled->second);
         }
 }
 
-void CMepRouteModifier::attachToParentRoute(const CMepRoute& route, RouteEnd end, std::uint32_t parentId,
-                                            CMoveVectors& vectors)
+void CMepRouteModifier::attachToParentRoute(const CMepRoute& route, RouteEnd end, CMoveVectors& vectors)
 {
     const cce::CPoint point = getEndPoint(route.getId(), end);
-    const CMepRoute* parent = findRoute(m_provider, parentId);
-    if (!parent)
-        return m_editor.fix(point);
-    const PathPlace place = getPathPlace(*parent, parent->getPath()->NearPointProjection(getRouteEndPoint(route, end)));
-    const MbVector3D along = getSegmentVector(*parent, place.segment);
-    if (place.isAtStart() || place.isAtEnd() || along.IsZero() || !vectors.add(along))
+    const MbCurve3D* segment = findSegmentUnderEnd(route, end, m_provider);
+    if (!segment || !vectors.add(segment->GetLimitPoint(2) - segment->GetLimitPoint(1)))
         return m_editor.fix(point);
 
-    const MbCurve3D& segment = *parent->getPath()->GetSegment(place.segment);
-    const cce::CPoint from = m_editor.createPoint(segment.GetLimitPoint(1));
-    const cce::CPoint to = m_editor.createPoint(segment.GetLimitPoint(2));
+    const cce::CPoint from = m_editor.createPoint(segment->GetLimitPoint(1));
+    const cce::CPoint to = m_editor.createPoint(segment->GetLimitPoint(2));
     m_editor.fix(from);
     m_editor.fix(to);
     m_editor.addPointOnSegmentConstraint(point, m_editor.createSegment(from, to), from);

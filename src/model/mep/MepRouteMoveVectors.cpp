@@ -42,14 +42,14 @@ std::size_t getEndCorner(const CMepRoute& route, RouteEnd end)
     return end == RouteEnd::Source ? 0 : route.getPath()->GetSegmentsCount();
 }
 
-std::vector<std::size_t> getStretchingSegments(const CMepRoute& route, std::size_t corner, RouteEnd end)
+std::vector<std::size_t> getStretchingSegments(const CMepRoute& route, std::size_t corner, RouteEnd end,
+                                               CMoveVectors ways)
 {
     std::vector<std::size_t> segments;
-    CMoveVectors vectors;
     const std::size_t last = getEndCorner(route, end);
-    while (corner != last && segments.size() < 3) {
+    while (corner != last && ways.getVectors().size() < 3) {
         const std::size_t segment = end == RouteEnd::Source ? --corner : corner++;
-        if (const MbVector3D vector = getSegmentVector(route, segment); !vector.IsZero() && vectors.add(vector))
+        if (const MbVector3D vector = getSegmentVector(route, segment); !vector.IsZero() && ways.add(vector))
             segments.push_back(segment);
     }
     return segments;
@@ -79,10 +79,10 @@ void CMepRouteMoveVectors::add(const CMepRoute& route, RouteEnd end, const std::
 
         CItemIdSet branchIds;
         for (const RouteBranch& branch : getRouteBranches(route, m_provider)) {
-            const PathPlace place = getPathPlace(route, branch.t);
-            const MbVector3D along = getSegmentVector(route, place.segment);
-            const bool slides = !place.isAtStart() && !place.isAtEnd() && !along.IsZero();
-            add(*findRoute(m_provider, branch.routeId), branch.end, slides ? std::optional(along) : std::nullopt);
+            const CMepRoute& child = *findRoute(m_provider, branch.routeId);
+            const MbCurve3D* under = findSegmentUnderEnd(child, branch.end, m_provider);
+            add(child, branch.end,
+                under ? std::optional(under->GetLimitPoint(2) - under->GetLimitPoint(1)) : std::nullopt);
             branchIds.insert(branch.routeId);
         }
         if (isWhole)

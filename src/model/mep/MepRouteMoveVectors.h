@@ -16,9 +16,10 @@ using RouteEndMoves = std::map<std::pair<std::uint32_t, RouteEnd>, MbVector3D>;
 std::optional<MbVector3D> getWholeMove(const CMepRoute& route, const RouteEndMoves& moves,
                                        const IObjectProvider& provider);
 
-// The segments between a corner and an end that may stretch when the corner is moved: the nearest ones with independent
-// directions, three at most.
-std::vector<std::size_t> getStretchingSegments(const CMepRoute& route, std::size_t corner, RouteEnd end);
+// The segments between a corner and an end that may stretch when the corner is moved: the nearest ones that lead out of
+// the ways that it has without them, and out of each other's.
+std::vector<std::size_t> getStretchingSegments(const CMepRoute& route, std::size_t corner, RouteEnd end,
+                                               CMoveVectors ways = {});
 std::size_t getEndCorner(const CMepRoute& route, RouteEnd end);
 
 // Which ways the moved ends of routes can go, since segments keep their directions. Routes that branch off a moved one

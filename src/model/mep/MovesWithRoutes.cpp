@@ -63,27 +63,51 @@ std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D
     return std::nullopt;
 }
 
+CMoveVectors getMoveVectors(std::uint32_t id, const IObjectProvider& provider)
+{
+    const RouteEndMoves ends = getRouteEndMoves({{id, MbVector3D()}}, provider);
+    CMepRouteMoveVectors vectors(ends, provider);
+    CMepRouteModifier(ends, provider).attachToParentRoutes(vectors);
+    return vectors.getMoveVectors(collectTerminalRouteIds({id}, provider));
+}
+
+CMoveVectors getMoveVectors(const RouteRun& run, const IObjectProvider& provider)
+{
+    const CMepRoute* route = findRoute(provider, run.routeId);
+    const MbVector3D along = route ? getSegmentVector(*route, run.segment) : MbVector3D();
+    if (along.IsZero())
+        return {};
+    CMoveVectors common = CMoveVectors::getFreeMoveVectors();
+    for (const auto& [corner, end] :
+         {std::pair(run.segment, RouteEnd::Source), std::pair(run.segment + 1, RouteEnd::Target)}) {
+        if (!provider.get(getRouteTerminal(*route, end).itemId))
+            continue; // the end comes along
+        CMoveVectors vectors({along});
+        for (const std::size_t stretching : getStretchingSegments(*route, corner, end, vectors))
+            vectors.add(getSegmentVector(*route, stretching));
+        if (const MbCurve3D* under = findSegmentUnderEnd(*route, end, provider))
+            vectors.add(under->GetLimitPoint(2) - under->GetLimitPoint(1));
+        common = common.intersect(vectors);
+    }
+    CMoveVectors aside;
+    for (const MbVector3D& vector : common.getVectors())
+        if (const MbVector3D part = vector.NormalComponent(along); !part.IsZero())
+            aside.add(part);
+    return aside;
+}
+
 std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs, const MbVector3D& by,
                                                  const IObjectProvider& provider)
 {
     const RouteEndMoves none;
     CMepRouteModifier modifier(none, provider);
     RouteEndMoves pulled;
-    for (const auto& [routeId, segment] : runs) {
-        const CMepRoute& route = *findRoute(provider, routeId);
-        const auto getVectors = [&](std::size_t corner, RouteEnd end) {
-            CMoveVectors vectors;
-            for (const std::size_t stretching : getStretchingSegments(route, corner, end))
-                vectors.add(getSegmentVector(route, stretching));
-            return vectors;
-        };
-        const CMoveVectors vectors =
-            getVectors(segment, RouteEnd::Source).intersect(getVectors(segment + 1, RouteEnd::Target));
-        const MbVector3D move = vectors.project(by.NormalComponent(getSegmentVector(route, segment)));
+    for (const RouteRun& run : runs) {
+        const MbVector3D move = getMoveVectors(run, provider).project(by);
         if (move.IsZero(c_rounding))
             continue;
-        modifier.pull(route, segment, move);
-        pulled.emplace(std::pair(routeId, RouteEnd::Source), MbVector3D());
+        modifier.pull(*findRoute(provider, run.routeId), run.segment, move);
+        pulled.emplace(std::pair(run.routeId, RouteEnd::Source), MbVector3D());
     }
     CMepRouteMoveVectors vectors(pulled, provider);
     modifier.attachToParentRoutes(vectors);

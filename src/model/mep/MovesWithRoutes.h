@@ -30,8 +30,13 @@ struct RouteRun
     friend auto operator<=>(const RouteRun&, const RouteRun&) = default;
 };
 
-// Pulls runs aside, as far as the segments on both sides of them can stretch. The first and the last run of a route
-// stay. Nothing when the routes can't follow.
+// Which ways an object or a run can go when it is moved alone. An object goes anywhere if no routes hold it. A run goes
+// aside only: the segments beside it stretch, ends of its route slide along others or come along if they are free, and
+// equipment holds them.
+CMoveVectors getMoveVectors(std::uint32_t objectId, const IObjectProvider& provider);
+CMoveVectors getMoveVectors(const RouteRun& run, const IObjectProvider& provider);
+
+// Pulls runs aside, as far as they can go. Nothing when the routes can't follow.
 std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs, const MbVector3D& by,
                                                  const IObjectProvider& provider);
 

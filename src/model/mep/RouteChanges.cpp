@@ -115,6 +115,9 @@ private:
                 move = atStart;
             else if (touchesCorner(shape, *route, place.segment + 1))
                 move = atEnd;
+            else if (const MbVector3D along = getSegmentVector(*route, place.segment);
+                     (atStart * along) * (atEnd * along) < 0)
+                move = atStart.NormalComponent(along); // the segment shrinks or grows on both sides of it
             else
                 move = atStart.Length2() < atEnd.Length2() ? atStart : atEnd;
         }

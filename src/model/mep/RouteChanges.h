@@ -20,9 +20,9 @@ struct RouteChange
 RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move);
 
 // Gives the routes their new paths and takes along the fittings and accessories on them. A shape goes with the corner
-// at which it sits, or with that end of its segment that moves less. Returns the routes and shapes that moved; nothing,
-// and the model is as it was, when a shape would lose the place of its ports on a route, or the pipe beside it all its
-// length.
+// at which it sits, or with that end of its segment that moves less; only aside when the ends part or meet. Returns the
+// routes and shapes that moved; nothing, and the model is as it was, when a shape would lose the place of its ports on
+// a route, or the pipe beside it all its length.
 std::optional<CItemIdSet> changeRoutes(const std::vector<RouteChange>& changes, ITransaction& transaction);
 
 } // namespace aec

@@ -56,4 +56,14 @@ MbVector3D getSegmentVector(const CMepRoute& route, std::size_t segment)
     return curve.GetLimitPoint(2) - curve.GetLimitPoint(1);
 }
 
+const MbCurve3D* findSegmentUnderEnd(const CMepRoute& route, RouteEnd end, const IObjectProvider& provider)
+{
+    const CMepRoute* parent = findRoute(provider, getRouteTerminal(route, end).itemId);
+    if (!parent)
+        return nullptr;
+    const PathPlace place = getPathPlace(*parent, parent->getPath()->NearPointProjection(getRouteEndPoint(route, end)));
+    const bool slides = !place.isAtStart() && !place.isAtEnd() && !getSegmentVector(*parent, place.segment).IsZero();
+    return slides ? parent->getPath()->GetSegment(place.segment).get() : nullptr;
+}
+
 } // namespace aec

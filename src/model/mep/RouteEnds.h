@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <vector>
 
+class MbCurve3D;
+
 // How the ends of routes are joined to each other. Every function takes a damaged model: what is gone joins nothing.
 namespace aec {
 
@@ -52,5 +54,8 @@ struct PathPlace
 };
 PathPlace getPathPlace(const CMepRoute& route, double t);
 MbVector3D getSegmentVector(const CMepRoute& route, std::size_t segment); // from its start to its end
+
+// The segment of another route on which an end lies and may slide. Null at a corner, where it is held.
+const MbCurve3D* findSegmentUnderEnd(const CMepRoute& route, RouteEnd end, const IObjectProvider& provider);
 
 } // namespace aec
