@@ -29,10 +29,14 @@ bool hasOtherHeights(const Shape& before, const Shape& now)
     return before.getLevelId() != now.getLevelId() || from.min != to.min || from.max != to.max;
 }
 
+// Of changed walls, or themselves changed.
 void updateWallOpenings(const CItemIdSet& changed, ITransaction& model)
 {
-    const CItemIdSet walls = model.getIdsByType(CWall::c_typeCode);
-    validateReanchoringHoles(changed, walls, {}, model);
+    CItemIdSet owned;
+    for (const IModelObject* object : CObjectSet(model, changed))
+        owned |= object->getOwnedIds();
+    const CItemIdSet openings = filterByTypes(model, owned, {CHole::c_typeCode}).getIds();
+    validateReanchoringHoles(changed | openings, model.getIdsByType(CWall::c_typeCode), {}, model);
 }
 
 // Walls and footings are joined anew, and take their openings along.
@@ -42,12 +46,11 @@ void updateAfterChange(const CLinearShape& before, const CLinearShape& now, ITra
     if (!hasOtherSides && !hasOtherHeights(before, now))
         return;
     const CItemIdSet changed{now.getId()};
-    if (hasOtherSides || before.getLevelId() != now.getLevelId()) {
-        const CItemIdSet others = model.getIdsByType(now.getTypeCode()) - changed;
-        disconnectLinearShapes({model, changed}, model);
-        connectLinearShapes({model, changed}, {model, others}, model);
-    }
-    updateWallOpenings(filterByTypes(model, now.getOwnedIds(), {CHole::c_typeCode}).getIds() | changed, model);
+    if (hasOtherSides || before.getLevelId() != now.getLevelId())
+        validateLinearShapes(changed, model.getIdsByType(now.getTypeCode()), model);
+    else
+        updateStackedWalls(changed, model);
+    updateWallOpenings(changed, model);
 }
 
 void updateAfterChange(const CHole& before, const CHole& now, ITransaction& model)
@@ -96,6 +99,8 @@ void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model) co
     update(shapeCast<CHole>(&now));
     update(shapeCast<CAreaShape>(&now));
     const CItemIdSet joined = shapeCast<CLevel>(&now) ? findObjectsOnLevel(changedId, model) : CItemIdSet{changedId};
+    if (shapeCast<CLevel>(&now))
+        updateWallOpenings(updateStackedWalls(joined, model), model);
     if (!reattachRoutes(joined, m_connectors, model)) // then those that can
         for (const std::uint32_t id : joined)
             reattachRoutes({id}, m_connectors, model);
@@ -136,12 +141,7 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
     if (!CShapesMover(validator, nullptr).move(ids, by, *transaction))
         return false;
     const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
-    for (const TypeCode type : {CWall::c_typeCode, CWallFooting::c_typeCode}) {
-        const CItemIdSet arriving = filterByTypes(*transaction, alone, {type}).getIds();
-        const CItemIdSet others = transaction->getIdsByType(type) - arriving;
-        if (!arriving.empty())
-            connectLinearShapes({*transaction, arriving}, {*transaction, others}, *transaction);
-    }
+    validateLinearShapes(alone, transaction->getIdsByType(CLinearShape::c_typeCode), *transaction);
     m_scene.commitTransaction(nullptr, *transaction);
     return true;
 }

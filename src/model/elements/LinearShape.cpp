@@ -89,9 +89,13 @@ void CLinearShape::addCurveConnection(const aecmath::CElement2D& curve, std::uin
 
 void CLinearShape::removeConnectionsWith(std::uint32_t shapeId)
 {
-    const auto isWithShape = [&](const auto& connection) { return connection.shapeId == shapeId; };
-    std::erase_if(m_pointConnections.write(), isWithShape);
-    std::erase_if(m_curveConnections.write(), isWithShape);
+    std::erase_if(m_pointConnections.write(), [&](const auto& connection) { return connection.shapeId == shapeId; });
+    removeCurveConnectionsWith(shapeId);
+}
+
+void CLinearShape::removeCurveConnectionsWith(std::uint32_t shapeId)
+{
+    std::erase_if(m_curveConnections.write(), [&](const auto& connection) { return connection.shapeId == shapeId; });
 }
 
 void CLinearShape::clearConnections()

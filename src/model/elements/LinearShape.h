@@ -80,6 +80,7 @@ public:
     const std::vector<CurveConnection>& getCurveConnections() const { return *m_curveConnections; }
     void addCurveConnection(const aecmath::CElement2D& curve, std::uint32_t shapeId, eCurveConnectionType type);
     void removeConnectionsWith(std::uint32_t shapeId);
+    void removeCurveConnectionsWith(std::uint32_t shapeId);
     void clearConnections();
 
     CItemIdSet getConnectedShapeIds() const;

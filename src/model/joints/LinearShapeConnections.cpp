@@ -8,6 +8,9 @@
 #include "model/joints/LinearShapeConnector.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
+#include "model/storage/ValidationResult.h"
+
+#include <set>
 
 namespace aec {
 namespace drawing {
@@ -41,8 +44,16 @@ struct WallRange
     bool isFirst;
 };
 
-// Records each common piece of the baselines of two walls that stand on each other.
-void connectVertically(const CObjectSet& first, const CObjectSet& second, ITransaction& transaction)
+// One wall on another, with the common pieces of their baselines.
+struct Stack
+{
+    std::uint32_t lowerId, upperId;
+    std::vector<aecmath::CElement2D> curves;
+
+    std::pair<std::uint32_t, std::uint32_t> getIds() const { return {lowerId, upperId}; }
+};
+
+std::vector<Stack> findStacks(const CObjectSet& first, const CObjectSet& second, const ITransaction& transaction)
 {
     std::vector<WallRange> walls;
     for (const IModelObject* object : first | second.getIds()) {
@@ -58,31 +69,29 @@ void connectVertically(const CObjectSet& first, const CObjectSet& second, ITrans
     // From left to right, each is compared only with those that begin before it ends.
     std::ranges::stable_sort(walls, {}, [](const WallRange& wall) { return wall.box.left; });
 
-    struct Connection
-    {
-        std::uint32_t lowerId, upperId;
-        std::vector<aecmath::CElement2D> curves;
-    };
-    std::vector<Connection> connections;
-    const auto connectIfStacked = [&](const WallRange& lower, const WallRange& upper) {
+    std::vector<Stack> stacks;
+    const auto addIfStacked = [&](const WallRange& lower, const WallRange& upper) {
         if (aecmath::MetricPrecise(lower.range.max) == upper.range.min)
-            connections.push_back(
+            stacks.push_back(
                 {lower.wall->getId(), upper.wall->getId(),
                  aecmath::getCommonParts(lower.wall->getGlobalBaseline(), upper.wall->getGlobalBaseline())});
     };
     for (auto a = walls.begin(); a != walls.end(); ++a)
         for (auto b = a + 1; b != walls.end() && b->box.left <= a->box.right + aecmath::defaultTolerance; ++b)
             if ((a->isFirst || b->isFirst) && a->box.IsIntersect(b->box, aecmath::defaultTolerance)) {
-                connectIfStacked(*a, *b);
-                connectIfStacked(*b, *a);
+                addIfStacked(*a, *b);
+                addIfStacked(*b, *a);
             }
-    for (const Connection& connection : connections) {
-        for (const aecmath::CElement2D& curve : connection.curves) {
-            getForModify(transaction, connection.lowerId)
-                ->addCurveConnection(curve, connection.upperId, eCurveConnectionType::e_ShapeAbove);
-            getForModify(transaction, connection.upperId)
-                ->addCurveConnection(curve, connection.lowerId, eCurveConnectionType::e_ShapeBelow);
-        }
+    return stacks;
+}
+
+void connect(const Stack& stack, ITransaction& transaction)
+{
+    for (const aecmath::CElement2D& curve : stack.curves) {
+        getForModify(transaction, stack.lowerId)
+            ->addCurveConnection(curve, stack.upperId, eCurveConnectionType::e_ShapeAbove);
+        getForModify(transaction, stack.upperId)
+            ->addCurveConnection(curve, stack.lowerId, eCurveConnectionType::e_ShapeBelow);
     }
 }
 
@@ -91,7 +100,8 @@ void connectVertically(const CObjectSet& first, const CObjectSet& second, ITrans
 void connectLinearShapes(const CObjectSet& first, const CObjectSet& second, ITransaction& transaction)
 {
     applyJoints(solveConnections(first, second), transaction);
-    connectVertically(first, second, transaction);
+    for (const Stack& stack : findStacks(first, second, transaction))
+        connect(stack, transaction);
 }
 
 void disconnectLinearShapes(const CObjectSet& shapes, ITransaction& transaction)
@@ -108,6 +118,53 @@ void disconnectLinearShapes(const CObjectSet& shapes, ITransaction& transaction)
         shape.updateCenterlineAndSides();
     }
     applyJoints(joints, transaction);
+}
+
+std::shared_ptr<IValidationResult> checkLinearShapes(const CItemIdSet& objects, const IObjectProvider& provider)
+{
+    CItemIdSet valid, degenerate;
+    for (const IModelObject* shape : filterByTypes(provider, objects, {CLinearShape::c_typeCode}))
+        (shape->isDegenerate() ? degenerate : valid).insert(shape->getId());
+    return std::make_shared<CValidationSingleResult>(valid, degenerate, degenerate);
+}
+
+std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& objects, const CItemIdSet& environment,
+                                                        ITransaction& transaction)
+{
+    disconnectLinearShapes({transaction, objects}, transaction);
+    const auto result = checkLinearShapes(objects, transaction);
+    for (const ShapeType& type : {ShapeTypes::Wall, ShapeTypes::WallFooting, ShapeTypes::Railing}) {
+        const CObjectSet changed = filterByTypes(transaction, result->getValidObjects(), {type.code});
+        if (!changed.getIds().empty())
+            connectLinearShapes(changed, filterByTypes(transaction, environment - objects, {type.code}), transaction);
+    }
+    return result;
+}
+
+CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction)
+{
+    std::set<std::pair<std::uint32_t, std::uint32_t>> before;
+    const CObjectSet changed = filterByTypes(transaction, walls, {CWall::c_typeCode});
+    for (const IModelObject* wall : changed)
+        for (const CurveConnection& connection : shapeCast<CWall>(wall)->getCurveConnections())
+            before.insert(connection.type == eCurveConnectionType::e_ShapeAbove
+                              ? std::pair<std::uint32_t, std::uint32_t>(wall->getId(), connection.shapeId)
+                              : std::pair<std::uint32_t, std::uint32_t>(connection.shapeId, wall->getId()));
+
+    CItemIdSet updated;
+    const CItemIdSet others = transaction.getIdsByType(CWall::c_typeCode) - changed.getIds();
+    for (const Stack& stack : findStacks(changed, {transaction, others}, transaction))
+        if (!stack.curves.empty() && before.erase(stack.getIds()) == 0) {
+            connect(stack, transaction);
+            updated |= {stack.lowerId, stack.upperId};
+        }
+    for (const auto& [lowerId, upperId] : before) { // they have parted
+        for (const auto& [id, partnerId] : {std::pair(lowerId, upperId), std::pair(upperId, lowerId)})
+            if (CLinearShape* wall = getForModify(transaction, id))
+                wall->removeCurveConnectionsWith(partnerId);
+        updated |= {lowerId, upperId};
+    }
+    return updated;
 }
 
 void connect(CLinearShape& a, CLinearShape& b, const MbCartPoint& point, ePointConnectionType type)

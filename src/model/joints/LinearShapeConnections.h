@@ -2,6 +2,7 @@
 
 #include "model/elements/LinearShape.h"
 
+#include <memory>
 #include <optional>
 
 // Joints of walls, railings and wall footings. Where the baselines of linear shapes of one storey meet, the shapes are
@@ -11,23 +12,38 @@
 // its transaction is committed; refhost::Project::change makes them, and move those for walls that leave others.
 //
 //   changed                                        call
-//   sides or level of a wall, railing or footing   disconnectLinearShapes, then connectLinearShapes with the others
-//   sides, heights or level of a wall              validateReanchoringHoles for it and its openings (WallOpenings.h)
-//   form, heights or level of an opening in it     the same
+//   sides or level of a wall, railing or footing   validateLinearShapes
+//   heights of a wall, height of its level         updateStackedWalls
+//   sides, heights or level of a wall              then also validateReanchoringHoles for it and its openings
+//   form, heights or level of an opening in it     validateReanchoringHoles (WallOpenings.h)
 //   a floor, a roof or an opening in them          validateOpenings (AreaOpenings.h)
 //   walls round automatic rooms                    updateAutomaticRoomsAfterMove (AutomaticRooms.h)
 //   style or turn of equipment, height of a level  reattachRoutes (MovesWithRoutes.h) for what has ports
 //   the place of anything                          CShapesMover moves it with all that hangs on it
 //
 // Before a wall is removed: disconnectLinearShapes, and unlinkChangedHoles (WallOpenings.h). Before a floor, a roof or
-// an opening in them is: unlinkOpenings (AreaOpenings.h).
+// an opening in them is: unlinkOpenings (AreaOpenings.h). What is taken elsewhere together, as into an assembly, asks
+// for validateDroppingHolesOffWalls (WallOpenings.h).
 namespace aec {
 
 class CObjectSet;
 class IObjectProvider;
 class ITransaction;
+class IValidationResult;
 
 namespace drawing {
+
+// Takes changed linear shapes out of all their joints and joins them anew, with each other and with those of their kind
+// in the environment. Degenerate ones are invalid and stay alone.
+std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& objects, const CItemIdSet& environment,
+                                                        ITransaction& transaction);
+
+// The verdict alone; nothing is changed.
+std::shared_ptr<IValidationResult> checkLinearShapes(const CItemIdSet& objects, const IObjectProvider& provider);
+
+// Connects walls anew with those on which they stand and those that stand on them. Their joints and shapes stay as they
+// are. Returns the walls that got other connections.
+CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction);
 
 // Joins the linear shapes of the first set with each other and with those of the second: new ones with those that are
 // there already. Walls that stand on each other are connected as well, whatever their levels. Both sets belong to the

@@ -127,6 +127,17 @@ std::shared_ptr<IValidationResult> validateReanchoringHoles(const CItemIdSet& ob
     return judgeAndLink(affected, environment | objects, excludedWalls, transaction);
 }
 
+std::shared_ptr<IValidationResult> validateDroppingHolesOffWalls(const CItemIdSet& objects, ITransaction& transaction)
+{
+    const Affected affected(objects, transaction);
+    unlink(affected.holes | affected.otherHoles, transaction);
+    for (const std::uint32_t id : affected.holes)
+        if (!shapeCast<CHole>(transaction.get(id))->getBaseData().getWallIds().intersects(affected.walls))
+            applyHolePosition(*shapeCast<CHole>(transaction.getForModify(id)), std::nullopt, transaction);
+    reanchorOnOtherWalls(affected, transaction);
+    return judgeAndLink(affected, objects, {}, transaction);
+}
+
 std::shared_ptr<IValidationResult> checkChanged(const CItemIdSet& objects, const CItemIdSet& excludedWalls,
                                                 const ITransaction& transaction)
 {

@@ -27,6 +27,10 @@ std::shared_ptr<IValidationResult> validateAfterChange(const CItemIdSet& objects
 std::shared_ptr<IValidationResult> validateReanchoringHoles(const CItemIdSet& objects, const CItemIdSet& environment,
                                                             const CItemIdSet& excludedWalls, ITransaction& transaction);
 
+// For walls and openings that go elsewhere together: the openings are linked with these walls alone. One that stands in
+// none of them loses its place, and is invalid.
+std::shared_ptr<IValidationResult> validateDroppingHolesOffWalls(const CItemIdSet& objects, ITransaction& transaction);
+
 // The verdict alone; nothing is changed.
 std::shared_ptr<IValidationResult> checkChanged(const CItemIdSet& objects, const CItemIdSet& excludedWalls,
                                                 const ITransaction& transaction);

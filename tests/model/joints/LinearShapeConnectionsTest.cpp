@@ -2,6 +2,7 @@
 
 #include "aecmath/Contours.h"
 #include "model/BuildingTest.h"
+#include "model/storage/ValidationResult.h"
 
 #include <numbers>
 
@@ -287,6 +288,36 @@ TEST_F(LinearShapeConnections, ConnectWallsThatStandOnEachOther)
     disconnectLinearShapes(set({lower}), model);
     EXPECT_TRUE(wall(lower).getCurveConnections().empty());
     EXPECT_EQ(wall(standing).getConnectedShapeIds(), CItemIdSet({beside}));
+}
+
+TEST_F(LinearShapeConnections, FollowHeights)
+{
+    const std::uint32_t lower = addWall(east), upper = addWall(east, ReservedItemId::ItemNoName, 3000),
+                        beside = addWall(north);
+    connectLinearShapes(all(), set({}), model);
+    const auto setHeight = [&](double height) {
+        shapeCast<CWall>(model.getForModify(lower))->setHeight(height);
+        return updateStackedWalls({lower, beside}, model);
+    };
+    EXPECT_TRUE(setHeight(3000).empty());
+    EXPECT_EQ(setHeight(2900), CItemIdSet({lower, upper}));
+    EXPECT_TRUE(getCurveConnectedShapeIds(wall(upper)).empty());
+    EXPECT_EQ(typesOf(lower), "corner");
+    EXPECT_EQ(setHeight(3000), CItemIdSet({lower, upper}));
+    EXPECT_EQ(getCurveConnectedShapeIds(wall(upper)), CItemIdSet({lower}));
+    EXPECT_EQ(getCurveConnectedShapeIds(wall(lower)), CItemIdSet({upper}));
+}
+
+TEST_F(LinearShapeConnections, LeaveDegenerateOnesAlone)
+{
+    const std::uint32_t first = addWall(east), second = addWall(north), stump = addWall(south);
+    connectLinearShapes(all(), set({}), model);
+    shapeCast<CWall>(model.getForModify(stump))->setGlobalBaseline(LineSegment({0, 0}, {0, 0.5}));
+    const auto result = validateLinearShapes({stump, first}, {second}, model);
+    EXPECT_EQ(result->getValidObjects(), CItemIdSet({first}));
+    EXPECT_EQ(result->getDegenerateObjects(), CItemIdSet({stump}));
+    EXPECT_TRUE(wall(stump).getConnectedShapeIds().empty());
+    EXPECT_EQ(wall(first).getConnectedShapeIds(), CItemIdSet({second}));
 }
 
 TEST_F(LinearShapeConnections, MeasureWhatStandsOnAWall)

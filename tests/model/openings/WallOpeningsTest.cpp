@@ -84,6 +84,21 @@ TEST_F(Openings, FollowAChangedWall)
     EXPECT_EQ(hole(corner).getBaseData().createFullBaseline()->GetEndPoint(), MbCartPoint(5500, 0));
 }
 
+TEST_F(Openings, GoElsewhereWithTheirWalls)
+{
+    const std::uint32_t corner = addHole(first, {5000, 0}), own = addHole(first, {2000, 0}),
+                        lost = addHole(second, {5000, 3000}), stays = addHole(second, {5000, 2000});
+    validateAfterChange({corner, own, lost, stays}, {first, second}, {}, model);
+
+    const auto result = validateDroppingHolesOffWalls({first, corner, own, lost}, model);
+    EXPECT_EQ(result->getValidObjects(), CItemIdSet({corner, own, stays}));
+    EXPECT_EQ(result->getInvalidObjects(), CItemIdSet({lost}));
+    EXPECT_EQ(hole(corner).getOwnedIds(), CItemIdSet({first}));
+    EXPECT_TRUE(hole(lost).getBaseData().empty());
+    EXPECT_EQ(wall(first).getOwnedIds(), CItemIdSet({corner, own}));
+    EXPECT_EQ(wall(second).getOwnedIds(), CItemIdSet({stays}));
+}
+
 TEST_F(Openings, AreFoundAgain)
 {
     const std::uint32_t id = addHole(second, {5000, 300});
