@@ -119,6 +119,9 @@ void makeCorner(Shapes shapes, const MbCartPoint& point)
             connect(first, *shape, point, ePointConnectionType::e_Tee);
             connect(second, *shape, point, ePointConnectionType::e_Tee);
             linked.push_back(shape);
+        } else { // it lies on one of them, and takes its place when that leaves
+            connect(first, *shape, point, ePointConnectionType::e_Indirect);
+            connect(second, *shape, point, ePointConnectionType::e_Indirect);
         }
     }
     makeRoom(linked);

@@ -308,6 +308,18 @@ TEST_F(LinearShapeConnections, FollowHeights)
     EXPECT_EQ(getCurveConnectedShapeIds(wall(lower)), CItemIdSet({upper}));
 }
 
+TEST_F(LinearShapeConnections, ComeBackWhenAWallLeavesTheirPlace)
+{
+    const std::uint32_t visitor = addWall(east), own = addWall(east), neighbour = addWall(north);
+    connectLinearShapes(set({own, neighbour}), set({}), model);
+    const aecmath::CSides sides = wall(own).getSides();
+    connectLinearShapes(set({visitor}), set({own, neighbour}), model);
+    disconnectLinearShapes(set({visitor}), model);
+    EXPECT_EQ(typesOf(own), "corner");
+    EXPECT_TRUE(wall(own).getSides() == sides);
+    EXPECT_EQ(typesOf(visitor), "");
+}
+
 TEST_F(LinearShapeConnections, LeaveDegenerateOnesAlone)
 {
     const std::uint32_t first = addWall(east), second = addWall(north), stump = addWall(south);
