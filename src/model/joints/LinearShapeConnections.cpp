@@ -108,8 +108,9 @@ void disconnectLinearShapes(const CObjectSet& shapes, ITransaction& transaction)
 {
     const std::vector<LinearShapesJoint> joints = solveDisconnections(shapes);
     for (const std::uint32_t id : shapes.getIds()) {
-        if (!shapeCast<CLinearShape>(transaction.get(id)))
-            continue;
+        const auto* joined = shapeCast<CLinearShape>(transaction.get(id));
+        if (!joined || joined->getConnectedShapeIds().empty())
+            continue; // its ends may be those of a file
         CLinearShape& shape = *getForModify(transaction, id);
         for (const std::uint32_t partnerId : shape.getConnectedShapeIds())
             if (CLinearShape* partner = getForModify(transaction, partnerId))
