@@ -9,6 +9,7 @@
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/openings/DoorStyleDesc.h"
 #include "model/openings/Window.h"
 #include "model/openings/WindowStyleDesc.h"
 #include "refhost/ExportedFile.h"
@@ -55,6 +56,26 @@ std::string makeOpeningAt(const char* point, const char* profile)
 }
 
 constexpr const char* c_door = "IFCRECTANGLEPROFILEDEF(.AREA.,$,#142,900.,2100.)";
+
+// A box of faces, in the wall's coordinates.
+std::string makeOpeningOfFaces(const MbCartPoint3D& low, const MbCartPoint3D& high)
+{
+    std::ostringstream out;
+    out << std::fixed
+        << replaced(makeOpeningAt("(0.,0.,0.)", c_door), "IFCEXTRUDEDAREASOLID(#140,#137,#12,400.)",
+                    "IFCFACETEDBREP(#180)")
+        << "#180=IFCCLOSEDSHELL((#200,#203,#206,#209,#212,#215));\n";
+    for (int i = 0; i < 8; ++i)
+        out << "#" << 190 + i << "=IFCCARTESIANPOINT((" << (i & 1 ? high : low).x << "," << (i & 2 ? high : low).y
+            << "," << (i & 4 ? high : low).z << "));\n";
+    constexpr int corners[][4] = {{0, 2, 3, 1}, {4, 5, 7, 6}, {0, 1, 5, 4}, {2, 6, 7, 3}, {0, 4, 6, 2}, {1, 3, 7, 5}};
+    for (int face = 0; face < 6; ++face) {
+        const auto& [a, b, c, d] = corners[face];
+        out << numbered(200 + 3 * face, "@=IFCFACE((@1));\n@1=IFCFACEOUTERBOUND(@2,.T.);\n@2=IFCPOLYLOOP((#") << 190 + a
+            << ",#" << 190 + b << ",#" << 190 + c << ",#" << 190 + d << "));\n";
+    }
+    return out.str();
+}
 
 // A closed outline through these points.
 std::string makePolygon(std::initializer_list<const char*> points)
@@ -124,6 +145,8 @@ TEST(OpeningImport, TakesOpeningsAlongWithTheirWalls)
          ePrimitiveForm::Rectangle, 900, 2100, 200, 1500, 0.4725, false},
         {"downwards", makeOpening("(1500.,125.,2300.)", "(0.,0.,-1.)", "(1.,0.,0.)", "2100.", c_door),
          ePrimitiveForm::Rectangle, 900, 2100, 200, 1500, 0.4725, false},
+        {"as a box of faces", makeOpeningOfFaces({1050, -50, 200}, {1950, 300, 2300}), ePrimitiveForm::Rectangle, 900,
+         2100, 200, 1500, 0.4725, false},
         {"in two pieces",
          replaced(makeOpening("(1500.,125.,200.)", "(0.,0.,1.)", "(1.,0.,0.)", "2100.", c_door), "(#136)",
                   "(#136,#160)") +
@@ -307,6 +330,149 @@ TEST(OpeningImport, ReadsWhatCutsSeveralWallsOnce)
                         getNumbers(*before.get<IfcWallStandardCase>().at(i)).at(L"NetVolume"), 1e3);
         }
     }
+}
+
+// Out, in and out again: one opening, laid along all its walls as it was, and the same shapes.
+TEST(OpeningImport, BringsBackWhatTurnsCorners)
+{
+    struct Wall
+    {
+        aecmath::CElement2D baseline;
+        double thickness = 300;
+        int alignment = 1;
+    };
+    const Wall east{aecmath::LineSegment({0, 0}, {5000, 0})}, north{aecmath::LineSegment({5000, 0}, {5000, 4000})};
+    const struct
+    {
+        const char* name;
+        std::vector<Wall> walls;
+        double x, width; // on the first wall
+        aecmath::eBypassDirection direction;
+        TypeCode type;
+        bool isFilled = true;
+        std::size_t pieces = 2;
+    } cases[] = {
+        {"a corner window", {east, north}, 5000, 2000, aecmath::e_Forward, ShapeTypes::Window.code},
+        {"against the walls", {east, north}, 4600, 2000, aecmath::e_Backward, ShapeTypes::Window.code},
+        {"a door", {east, north}, 4800, 2400, aecmath::e_Forward, ShapeTypes::Door.code},
+        {"an empty opening", {east, north}, 4800, 2400, aecmath::e_Forward, ShapeTypes::Window.code, false},
+        {"an obtuse corner of unlike walls",
+         {east, {aecmath::LineSegment({8000, 2000}, {5000, 0}), 200, 2}},
+         4800,
+         2000,
+         aecmath::e_Forward,
+         ShapeTypes::Window.code},
+        {"an acute corner",
+         {east, {aecmath::LineSegment({5000, 0}, {2000, 3000})}},
+         4600,
+         2500,
+         aecmath::e_Forward,
+         ShapeTypes::Window.code},
+        {"two corners",
+         {east, {aecmath::LineSegment({5000, 0}, {5000, 1500})}, {aecmath::LineSegment({5000, 1500}, {0, 1500})}},
+         4800,
+         4000,
+         aecmath::e_Forward,
+         ShapeTypes::Window.code,
+         true,
+         3},
+        {"up into the next corner",
+         {east, {aecmath::LineSegment({5000, 0}, {5000, 1500})}, {aecmath::LineSegment({5000, 1500}, {0, 1500})}},
+         5000,
+         2 * 1355,
+         aecmath::e_Forward,
+         ShapeTypes::Window.code},
+        {"from a straight wall into a round one",
+         {east, {aecmath::ArcByCenter({5000, 0}, {5000, 3000}, {8000, 3000}, true)}},
+         4800,
+         2000,
+         aecmath::e_Forward,
+         ShapeTypes::Window.code},
+        {"beside a wall that it grazes",
+         {east, north, {aecmath::LineSegment({4000, 0}, {4000, -2000})}},
+         4950,
+         1850,
+         aecmath::e_Forward,
+         ShapeTypes::Window.code},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project first;
+        for (const double elevation : {0., 3000.})
+            first.add<drawing::CLevel>([&](auto& level) { level.setElevation(elevation); });
+        for (const Wall& source : expected.walls)
+            first.add<CWall>([&](CWall& wall) {
+                wall.setLevelId(first.getAll<drawing::CLevel>()[0]->getId());
+                wall.setThickness(source.thickness);
+                wall.setAlignment(source.alignment);
+                wall.setGlobalBaseline(source.baseline);
+            });
+        first.connectWalls();
+        const std::uint32_t style = !expected.isFilled                       ? c_emptyStyleId
+                                    : expected.type == ShapeTypes::Door.code ? first.styles().add(CDoorStyleDesc())
+                                                                             : first.styles().add(CWindowStyleDesc());
+        first.addOpening({.point = {expected.x, 0, 0},
+                          .direction = expected.direction,
+                          .supportWallId = first.getAll<CWall>()[0]->getId()},
+                         {{.height = 1300, .width = expected.width}, eCuttingMode::Along}, 900,
+                         {expected.type, style, 60});
+
+        const ExportedFile before(first);
+        for (const bool isOwn : {true, false}) {
+            SCOPED_TRACE(isOwn ? "from this system" : "from another program");
+            if (!isOwn && expected.walls[1].baseline.type() ==
+                              aecmath::Element2DType::Arc) // only this system's openings are one with two bodies
+                continue;
+            Project second;
+            importText(second, isOwn ? before.text : replaced(before.text, "Tuvel Reference Host", "Other"));
+            EXPECT_EQ(second.getAll<CWall>().size(), expected.walls.size());
+            const auto a = first.getAll<drawing::CHole>(), b = second.getAll<drawing::CHole>();
+            ASSERT_EQ(b.size(), 1u);
+            EXPECT_EQ(b[0]->getTypeCode(), expected.type);
+            EXPECT_EQ(b[0]->hasPlaceholder(), expected.isFilled);
+            EXPECT_EQ(b[0]->getBaseData().size(), expected.pieces);
+            const SPtr<MbContour> way = a[0]->getCuttingBaseline();
+            way->Move(second.getAll<CWall>()[0]->getGlobalBaseline().beginPoint() -
+                      first.getAll<CWall>()[0]->getGlobalBaseline().beginPoint());
+            EXPECT_TRUE(aecmath::areEqualCurves(b[0]->getCuttingBaseline().get(), way.get(), !expected.isFilled, 1e-2));
+            EXPECT_NEAR(b[0]->getVerticalExtent().min, 900, 1e-3);
+            EXPECT_NEAR(b[0]->getFormHeight(), 1300, 1e-3);
+
+            const ExportedFile after(second);
+            EXPECT_EQ(after.get<IfcOpeningElement>().size(), before.get<IfcOpeningElement>().size());
+            EXPECT_EQ(after.get<IfcRelFillsElement>().size(), expected.isFilled);
+            for (std::size_t i = 0; i < expected.walls.size(); ++i)
+                EXPECT_NEAR(getNumbers(*after.get<IfcWallStandardCase>().at(i)).at(L"NetVolume"),
+                            getNumbers(*before.get<IfcWallStandardCase>().at(i)).at(L"NetVolume"), 1e3);
+        }
+    }
+}
+
+// Its body reaches round the corner, but the other wall isn't cut.
+TEST(OpeningImport, MakesNoShorterOpeningOfOneThatTurnsACorner)
+{
+    Project first;
+    for (const aecmath::CElement2D& baseline :
+         {aecmath::LineSegment({0, 0}, {5000, 0}), aecmath::LineSegment({5000, 0}, {5000, 4000})})
+        first.add<CWall>([&](CWall& wall) {
+            wall.setThickness(300);
+            wall.setGlobalBaseline(baseline);
+        });
+    first.connectWalls();
+    first.addOpening({.point = {5000, 0, 0}, .supportWallId = first.getAll<CWall>()[0]->getId()},
+                     {{.height = 1300, .width = 2000}, eCuttingMode::Along}, 900);
+    std::string text = exportText(first);
+    const auto relation = text.rfind("\n#", text.rfind("IFCRELVOIDSELEMENT"));
+    text.erase(relation, text.find('\n', relation + 1) - relation);
+
+    Project second;
+    importText(second, text);
+    EXPECT_EQ(second.getAll<CWall>().size(), 1u);
+    EXPECT_EQ(second.getAll<CWindow>().size(), 0u);
+    const auto meshes = second.getAll<CIfcMeshShape>();
+    ASSERT_EQ(meshes.size(), 1u);
+    EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()),
+                getBody(first, first.getAll<CWall>()[0]->getId()).GetVolume(), 1e3);
 }
 
 TEST(OpeningImport, KeepsDoorsInTheirOpenings)

@@ -1,6 +1,6 @@
 #include "convert/export/geometry/EqualBodies.h"
 
-#include "convert/export/geometry/ExtrudedBody.h"
+#include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "kernel/Solid.h"
 
 #include <algorithm>

@@ -2,9 +2,9 @@
 
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
+#include "convert/core/ExtrudedBody.h"
 #include "convert/export/PlacementExport.h"
 #include "convert/export/ProjectExportContext.h"
-#include "convert/export/geometry/ExtrudedBody.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "convert/export/geometry/IfcMbFaceShellExporter.h"
 #include "convert/export/geometry/IfcMbMeshExporter.h"
@@ -94,7 +94,9 @@ std::shared_ptr<IfcRepresentationItem> exportFaces(CProjectExportContext& contex
 std::shared_ptr<IfcRepresentationItem> exportPart(CProjectExportContext& context, const MbSolid& part)
 {
     const std::optional<MbColor> color = getWholeColor(part);
-    const auto extrusion = hasOtherColors(part, color) ? std::nullopt : findExtrusion(part);
+    const MbPolygonShell* polygons = part.GetShell()->GetPolygons();
+    const bool leavesAsFaces = (polygons && polygons->faces.size() <= c_fewFaces) || hasOtherColors(part, color);
+    const auto extrusion = leavesAsFaces ? std::nullopt : findExtrusion(part);
     const auto item = extrusion ? exportExtrusion(context, *extrusion) : exportFaces(context, part, color);
     if (item && color)
         CIfcStyledItemExporter(context).createStyledItem(*color, item);

@@ -17,6 +17,9 @@ class CProjectExportContext;
 
 namespace ifc {
 
+// Flat bodies with no more faces than this leave as these faces: any program reads them, and they are short enough.
+inline constexpr size_t c_fewFaces = 24;
+
 // Bodies as items of a representation, inserted, with their colours.
 class CIfcMbSolidExporter
 {
@@ -24,7 +27,8 @@ public:
     using Items = std::vector<std::shared_ptr<IfcRepresentationItem>>;
 
     // One item for each part: an IfcFacetedBrep, with voids when it is hollow, an IfcFaceBasedSurfaceModel for a sheet,
-    // or an IfcExtrudedAreaSolid for one whose curved or many faces come from its outline.
+    // or an IfcExtrudedAreaSolid for one whose curved or many faces come from its outline: a round column then stays
+    // round, and a wall with round holes takes a fifth of the space.
     static Items exportSolid(CProjectExportContext& context, const MbSolid& solid);
 
     // A profile carried along a direction; both are given in the placement.

@@ -1,5 +1,7 @@
 #include "convert/import/elements/FillingImport.h"
 
+#include "aecmath/Curves.h"
+#include "aecmath/Solids.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/elements/IfcMeshShapeGeometryImporter.h"
 #include "convert/import/geometry/IfcRepresentationGetter.h"
@@ -9,6 +11,7 @@
 #include "ifc2x3/IfcRepresentationItem.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
+#include "kernel/Triangulation.h"
 #include "model/elements/Level.h"
 #include "model/openings/FillingStyle.h"
 
@@ -31,6 +34,25 @@ FillingModel importFillingModel(ElementImport& run, const std::shared_ptr<IfcPro
     FillingModel model{{}, geometry.importedParts, geometry.failedParts};
     run.bodies.getModel(geometry.modelId)->AddYourGabaritMtr(model.box, style.modelPlacement.GetMatrixFrom());
     return model;
+}
+
+void measureAcrossWalls(const ElementImport& run, const drawing::CHole& hole, const MbContour& rightFace,
+                        const MbPlacement3D& onLevel, const CFillingStyle& style, FillingModel& model)
+{
+    if (model.box.IsEmpty() || hole.getCuttingBaseline()->IsStraight())
+        return;
+    MbRect1D range;
+    const MbMatrix3D matrix = (style.modelPlacement * onLevel).GetMatrixFrom();
+    for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*run.bodies.getModel(style.getModelId())))
+        for (const MbCartPoint3D& corner : CalculatePolygons(*solid->GetShell()).points) {
+            const MbCartPoint3D p = corner * matrix;
+            const double offset = aecmath::getOffsetFromCurve(rightFace, {p.x, p.y});
+            range.Include({offset, offset});
+        }
+    if (range.min <= range.max) {
+        model.box.pmin.y = range.min;
+        model.box.pmax.y = range.max;
+    }
 }
 
 MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to, double height,

@@ -26,6 +26,11 @@ struct FillingModel
 FillingModel importFillingModel(ElementImport& run, const std::shared_ptr<IfcProduct>& product,
                                 const drawing::CHole& hole, const MbPlacement3D& onLevel, CFillingStyle& style);
 
+// In an opening that bends or turns a corner, the depth of the box says nothing of where the body stands in the walls.
+// It becomes that from their right face.
+void measureAcrossWalls(const ElementImport& run, const drawing::CHole& hole, const MbContour& rightFace,
+                        const MbPlacement3D& onLevel, const CFillingStyle& style, FillingModel& model);
+
 // The box of what follows the walls of an opening, from one distance behind their right face to another.
 MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to, double height,
                   const MbPlacement3D& onLevel);

@@ -92,6 +92,7 @@ void importDoors(ElementImport& run)
         if (!style.isParametric()) {
             // A body that begins behind the face is moved onto it, so that equal doors share a style.
             model = importFillingModel(run, source, door, place, style);
+            measureAcrossWalls(run, door, *construction.getFaces().right, place, style, model);
             offset = measureOffset(model.box, style, offset);
             const MbVector& across = construction.getFaces().normal; // not quite that of the place in a round wall
             style.modelPlacement.Move(place.GetVectorInto({across.x, across.y, 0}) * -*offset);

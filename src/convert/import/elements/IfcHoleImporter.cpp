@@ -17,9 +17,9 @@
 
 // Files extrude their openings in two ways. Through the wall: the profile is the form that one sees on the wall. Or
 // upwards: the profile is a plan, and the opening is a rectangle as wide as the centre line of the wall runs through
-// it.
+// it. One that turns corners is laid along the walls as they are joined, as far as its plan reaches.
 //
-// Either way the result is tested in plan, where it has to cover the same part of the wall as the file's opening does.
+// Any way the result is tested in plan, where it has to cover the same part of the wall as the file's opening does.
 // So niches, slanted openings and what else the model can't hold are found without a rule for each.
 namespace aec {
 
@@ -76,8 +76,20 @@ std::optional<Opening> readThroughWall(const OpeningExtrusion& extrusion, const 
                    region};
 }
 
-std::optional<Opening> readUpwards(const std::vector<OpeningExtrusion>& extrusions, const CWall& wall,
-                                   const std::optional<MbVector>& fillerAxis)
+bool isUpright(const std::vector<OpeningExtrusion>& extrusions)
+{
+    return !extrusions.empty() && std::all_of(extrusions.begin(), extrusions.end(), [](const auto& extrusion) {
+        return extrusion.way.Colinear(MbVector3D::zAxis);
+    });
+}
+
+struct UprightOpening
+{
+    SPtr<MbContour> outline; // in plan
+    MbRect1D heights;
+};
+
+std::optional<UprightOpening> readPlan(const std::vector<OpeningExtrusion>& extrusions)
 {
     const auto getHeights = [](const OpeningExtrusion& extrusion) {
         const double z = extrusion.placement.GetOrigin().z;
@@ -94,9 +106,16 @@ std::optional<Opening> readUpwards(const std::vector<OpeningExtrusion>& extrusio
         outlines.back()->Transform(aecmath::toMatrix2D(extrusion.placement.GetMatrixFrom()));
     }
     const SPtr<MbContour> outline = aecmath::createUnionContour(outlines);
-    if (!outline)
-        return std::nullopt;
+    return outline ? std::optional(UprightOpening{outline, heights}) : std::nullopt;
+}
 
+std::optional<Opening> readUpwards(const std::vector<OpeningExtrusion>& extrusions, const CWall& wall,
+                                   const std::optional<MbVector>& fillerAxis)
+{
+    const auto plan = readPlan(extrusions);
+    if (!plan)
+        return std::nullopt;
+    const auto& [outline, heights] = *plan;
     const SPtr<MbCurve> line = aecmath::createExtendedCurve(*wall.getCenterline().curve());
     const std::vector<MbCrossPoint> ends = IntersectTwoCurves(*line, *outline);
     if (ends.size() != 2)
@@ -136,10 +155,7 @@ std::optional<Opening> readOpening(const ElementImport& run, const IfcOpeningEle
     }
     if (extrusions.size() == 1 && extrusions[0].way.Orthogonal(MbVector3D::zAxis))
         return readThroughWall(extrusions[0], wall, fillerAxis);
-    const auto isUpright = [](const OpeningExtrusion& extrusion) { return extrusion.way.Colinear(MbVector3D::zAxis); };
-    if (!extrusions.empty() && std::all_of(extrusions.begin(), extrusions.end(), isUpright))
-        return readUpwards(extrusions, wall, fillerAxis);
-    return std::nullopt;
+    return isUpright(extrusions) ? readUpwards(extrusions, wall, fillerAxis) : std::nullopt;
 }
 
 drawing::HolePositionParam getPosition(const Opening& opening, const CWall& wall)
@@ -192,13 +208,146 @@ bool coversTheSame(const drawing::HoleInfo& pieces, const SPtr<MbRegion>& openin
     std::vector<SPtr<MbRegion>> bands;
     for (const drawing::CHoleSegmentInfo& piece : pieces) {
         const drawing::CSegmentCommonInfo& band = piece.commonInfo;
-        bands.push_back(aecmath::CSides(*band.baseline.curve(), band.leftThickness, band.rightThickness).getRegion());
+        if (const auto& clean = piece.cleanPartInfo)
+            bands.push_back(
+                aecmath::CSides(*clean->baseline.curve(), band.leftThickness, band.rightThickness).getRegion());
+        for (const auto* joint : {&piece.firstButtInfo, &piece.secondButtInfo})
+            if (*joint)
+                bands.push_back(new MbRegion((*joint)->buttContour.asContour()));
     }
     const auto inModel = BooleanRegions({&wallPlan, 1}, bands, bo_Intersect),
                inFile = BooleanRegions({&wallPlan, 1}, {&opening, 1}, bo_Intersect);
     const double common = aecmath::regionsArea(BooleanRegions(inModel, inFile, bo_Intersect));
     const double difference = aecmath::regionsArea(inModel) + aecmath::regionsArea(inFile) - 2 * common;
     return common > 0 && difference <= c_rounding * opening->GetOutContour()->GetMetricLength();
+}
+
+// An opening that turns a corner looks like a shorter one from each of its walls.
+bool runsAlong(const MbRegion& opening, const drawing::CHole& laid)
+{
+    const SPtr<MbContour> way = aecmath::getCombinedContour(*laid.getCuttingBaseline());
+    const auto sides = aecmath::CSides::fromRegion(opening, *way->GetSegment(0));
+    return sides.isComplited() && sides.getBeginCurve()->IsStraight() && sides.getEndCurve()->IsStraight();
+}
+
+// How far the file's opening goes beyond both faces of the walls. That much it may take too much of their neighbours.
+double measureReach(const drawing::CHole& laid, const IObjectProvider& walls, const MbRegion& opening)
+{
+    const drawing::CSegmentCommonInfo band = drawing::createHullInfo(laid, walls).front().commonInfo;
+    const MbCurve& line = *band.baseline.curve();
+    double t = line.GetTMin();
+    line.DistanceAlong(t, 1);
+    const MbCartPoint point = line.PointOn(t);
+    const MbDirection across = line.Normal(t);
+    double reach = MB_MAXDOUBLE;
+    for (const MbCrossPoint& crossing : IntersectTwoCurves(MbLine(point, across), *opening.GetOutContour())) {
+        const double distance = (crossing.p - point) * across;
+        reach = std::min(reach, distance > 0 ? distance - band.leftThickness : -distance - band.rightThickness);
+    }
+    return reach < MB_MAXDOUBLE ? std::max(reach, 1.0) : 1;
+}
+
+ImportedHole makeHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& source,
+                      const std::shared_ptr<IfcElement>& filler, const drawing::CLevel& level,
+                      const CHoleParametricRepresentation& representation, double bottom, const SPtr<MbRegion>& plan)
+{
+    const bool isDoor = filler && filler->m_entity_enum == IFCDOOR;
+    auto hole = run.createObject<drawing::CHole>(isDoor ? ShapeTypes::Door.code : ShapeTypes::Window.code);
+    hole->setStyleId(c_emptyStyleId); // until what fills it is imported
+    hole->setRepresentation(representation);
+    hole->setLevelId(level.getId());
+    hole->setElevationOffset(0);
+    hole->setPlacementZ(bottom);
+    run.importMark(*source, *hole);
+    return {source, std::move(hole), {}, plan};
+}
+
+// How an opening may run along joined walls, and where it then begins and ends in the direction of the wall that
+// supports it.
+struct WayThrough
+{
+    double width;
+    drawing::HolePositionParam position;
+    MbCartPoint begin, end;
+};
+
+// Where a way that starts inside the outline may leave it: the distance and the place. An opening that ends in a joint
+// doesn't turn there but goes straight on.
+std::vector<std::pair<double, MbCartPoint>> findEnds(const MbCurve& way, const MbContour& outline)
+{
+    const std::vector<MbCrossPoint> exits = IntersectTwoCurves(way, outline);
+    if (exits.empty())
+        return {};
+    std::vector<std::pair<double, MbCartPoint>> ends{{way.CalculateLength(way.GetTMin(), exits[0].t1), exits[0].p}};
+    double toCorner = 0;
+    SPtr<MbCurve> last; // before the corner
+    for (const SPtr<MbCurve>& piece : aecmath::getSimpleCurves(way)) {
+        if (toCorner + piece->GetMetricLength() >= ends[0].first)
+            break;
+        toCorner += piece->GetMetricLength();
+        last = piece;
+    }
+    if (last) {
+        const SPtr<MbCurve> onward = aecmath::createExtendedCurve(*last);
+        const double corner = onward->PointProjection(last->GetEndPoint());
+        for (const MbCrossPoint& exit : IntersectTwoCurves(*onward, outline))
+            if (exit.t1 > corner) {
+                ends.emplace(ends.begin(), toCorner + onward->CalculateLength(corner, exit.t1), exit.p);
+                break;
+            }
+    }
+    return ends;
+}
+
+void setWidth(drawing::CHole& hole, double width)
+{
+    CHoleParametricRepresentation representation = hole.getRepresentation();
+    representation.form.width = width;
+    hole.setRepresentation(representation);
+}
+
+// From the wall's centre line, where that runs inside the outline, on into the walls that are joined to it.
+std::vector<WayThrough> findWaysThrough(const CWall& wall, const MbContour& outline, drawing::CHole& hole,
+                                        const IObjectProvider& walls)
+{
+    const MbCurve& centerline = *wall.getCenterline().curve();
+    std::vector<double> places{centerline.GetTMin()};
+    for (const MbCrossPoint& crossing : IntersectTwoCurves(centerline, outline))
+        places.push_back(crossing.t1);
+    places.push_back(centerline.GetTMax());
+    std::optional<MbCartPoint> inside;
+    for (std::size_t i = 1; i < places.size() && !inside; ++i)
+        if (const MbCartPoint middle = centerline.PointOn((places[i - 1] + places[i]) / 2);
+            outline.PointLocation(middle) == loc_InItem)
+            inside = middle;
+    if (!inside)
+        return {};
+
+    // One that is surely too long shows the way.
+    const drawing::HolePositionParam position{.point = {inside->x, inside->y, hole.getPlacementZ()},
+                                              .supportWallId = wall.getId()};
+    setWidth(hole, outline.GetMetricLength());
+    hole.updateBaseData(position, walls);
+    if (hole.getBaseData().empty())
+        return {};
+    const SPtr<MbContour> way = hole.getBaseData().createFullBaseline();
+    const double t = way->PointProjection(*inside);
+    std::vector<WayThrough> ways;
+    for (const auto& [before, begin] : findEnds(*way->Trimmed(t, way->GetTMin(), -1), outline))
+        for (const auto& [after, end] : findEnds(*way->Trimmed(t, way->GetTMax()), outline)) {
+            ways.push_back({before + after, position, begin, end});
+            ways.back().position.offset = (after - before) / 2;
+        }
+    return ways;
+}
+
+// What fills an opening stands where that begins, or ends if it looks back.
+bool startsAtOtherEnd(const ElementImport& run, const std::shared_ptr<IfcElement>& filler, const WayThrough& way,
+                      const drawing::CLevel& level)
+{
+    const MbCartPoint3D origin = run.context.getPlacementImporter().getPlacementOnLevel(*filler, level).GetOrigin();
+    const MbCartPoint place(origin.x, origin.y);
+    return (place.DistanceToPoint(way.end) < place.DistanceToPoint(way.begin)) != looksBack(run, filler);
 }
 
 } // namespace
@@ -212,31 +361,62 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
     if (!opening || textOf(source->m_ObjectType) == L"Recess")
         return std::nullopt;
 
-    const bool isDoor = filler && filler->m_entity_enum == IFCDOOR;
-    ImportedHole result{source,
-                        run.createObject<drawing::CHole>(isDoor ? ShapeTypes::Door.code : ShapeTypes::Window.code),
-                        getPosition(*opening, wall), opening->plan};
+    ImportedHole result = makeHole(run, source, filler, level, opening->representation, opening->bottom, opening->plan);
+    result.position = getPosition(*opening, wall);
     drawing::CHole& hole = *result.hole;
-    hole.setStyleId(c_emptyStyleId); // until what fills it is imported
-    hole.setRepresentation(opening->representation);
-    hole.setLevelId(level.getId());
-    hole.setElevationOffset(0);
-    hole.setPlacementZ(opening->bottom);
-    run.importMark(*source, hole);
-
     const SingleWall walls(wall);
     hole.updateBaseData(result.position, walls);
     if (hole.isDegenerate() || !aecmath::areRectsOverlapped(hole.getVerticalExtent(), wall.getVerticalExtent()) ||
-        !coversTheSame(drawing::createBaseInfo(hole, walls, 1), opening->plan, plan))
+        !coversTheSame(drawing::createBaseInfo(hole, walls, 1), opening->plan, plan) ||
+        !runsAlong(*opening->plan, hole))
         return std::nullopt;
     return result;
 }
 
-bool cutsTheSame(const ImportedHole& opening, const drawing::CHole& laid, const IObjectProvider& walls,
-                 std::uint32_t wallId, const SPtr<MbRegion>& plan)
+std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& source,
+                                             const IObjectProvider& walls, std::span<const CutWall> cutWalls,
+                                             bool mayTurn)
 {
-    return laid.getBaseData().getAllShapeIds().has(wallId) &&
-           coversTheSame(drawing::createHullInfo(laid, walls, 1), opening.plan, plan);
+    const auto cutsTheSame = [&](ImportedHole& opening) {
+        drawing::CHole& hole = *opening.hole;
+        hole.updateBaseData(opening.position, walls);
+        if (hole.isDegenerate())
+            return false;
+        const CItemIdSet ids = hole.getBaseData().getAllShapeIds();
+        const double reach = run.context.isFileFromTuvel() ? measureReach(hole, walls, *opening.plan) : 1;
+        const drawing::HoleInfo pieces = drawing::createHullInfo(hole, walls, reach);
+        return std::all_of(cutWalls.begin(), cutWalls.end(), [&](const CutWall& wall) {
+            return ids.has(wall.id) && coversTheSame(pieces, opening.plan, wall.plan);
+        });
+    };
+    const auto getWall = [&](const CutWall& wall) -> const CWall& { return *shapeCast<CWall>(walls.get(wall.id)); };
+    if (std::any_of(cutWalls.begin(), cutWalls.end(),
+                    [&](const CutWall& wall) { return getWall(wall).getCenterline().isEmpty(); }))
+        return std::nullopt;
+    if (auto opening = importHole(run, source, getWall(cutWalls[0]), cutWalls[0].plan);
+        opening && cutsTheSame(*opening))
+        return opening;
+
+    const CWall& firstWall = getWall(cutWalls[0]);
+    const auto& level = *shapeCast<drawing::CLevel>(run.target.get(firstWall.getLevelId()));
+    const auto extrusions = readOpeningExtrusions(*source, level, run.context);
+    const auto plan = isUpright(extrusions) ? readPlan(extrusions) : std::nullopt;
+    if (!plan || !mayTurn || textOf(source->m_ObjectType) == L"Recess")
+        return std::nullopt;
+    const std::shared_ptr<IfcElement> filler = ifc::getOpeningFiller(*source);
+    ImportedHole opening =
+        makeHole(run, source, filler, level, {{.height = plan->heights.GetScale()}, eCuttingMode::Along},
+                 plan->heights.min, new MbRegion(plan->outline));
+    for (const CutWall& wall : cutWalls)
+        for (const WayThrough& way : findWaysThrough(getWall(wall), *plan->outline, *opening.hole, walls)) {
+            setWidth(*opening.hole, way.width);
+            opening.position = way.position;
+            if (filler && startsAtOtherEnd(run, filler, way, level))
+                opening.position.direction = aecmath::e_Backward;
+            if (cutsTheSame(opening))
+                return opening;
+        }
+    return std::nullopt;
 }
 
 } // namespace aec

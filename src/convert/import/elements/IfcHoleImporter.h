@@ -6,6 +6,7 @@
 #include "model/openings/WallHoleCoupling.h"
 
 #include <optional>
+#include <span>
 
 namespace aec {
 
@@ -27,8 +28,17 @@ struct ImportedHole
 std::optional<ImportedHole> importHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& opening,
                                        const drawing::CWall& wall, const SPtr<MbRegion>& plan);
 
-// Whether the opening, laid at its place among joined walls, takes the same out of this one of them as in the file.
-bool cutsTheSame(const ImportedHole& opening, const drawing::CHole& laid, const IObjectProvider& walls,
-                 std::uint32_t wallId, const SPtr<MbRegion>& plan);
+struct CutWall
+{
+    std::uint32_t id;
+    SPtr<MbRegion> plan;
+};
+
+// For an opening that cuts several walls, round their corners too if it may turn. They are joined already. Nothing when
+// the model has no opening that takes the same as in the file out of all of them.
+std::optional<ImportedHole> importSharedHole(const ElementImport& run,
+                                             const std::shared_ptr<IfcOpeningElement>& opening,
+                                             const IObjectProvider& walls, std::span<const CutWall> cutWalls,
+                                             bool mayTurn);
 
 } // namespace aec

@@ -107,9 +107,16 @@ struct NativeWall
     CSides sides;
     SPtr<MbRegion> plan;
     std::vector<ImportedHole> holes;
-    std::vector<std::shared_ptr<IfcOpeningElement>> others{}; // for which those of other walls stand
+    std::vector<std::shared_ptr<IfcOpeningElement>> shared{}; // with other walls
 };
 using NativeWalls = std::map<int, NativeWall>; // by entity
+
+struct SharedHole
+{
+    ImportedHole hole;
+    int wall;             // in which it is laid
+    std::set<int> others; // of the file's openings, for which it stands
+};
 
 bool addHole(ElementImport& run, const std::shared_ptr<IfcOpeningElement>& opening, NativeWall& native)
 {
@@ -161,8 +168,8 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
 
     NativeWall native{std::move(wall), std::move(sides), extrusion->plan, {}};
     for (const auto& opening : ifc::getOpeningElements(*source)) {
-        if (shared.findMain(*opening))
-            native.others.push_back(opening);
+        if (shared.find(*opening))
+            native.shared.push_back(opening);
         else if (!addHole(run, opening, native))
             return std::nullopt;
     }
@@ -212,54 +219,73 @@ void joinWalls(const Outlines& walls, ITransaction& target)
     }
 }
 
-// The walls as they will be, joined, and which of their openings that are others' these don't cut.
-std::set<int> findUncutOpenings(const ElementImport& run, const NativeWalls& walls, const CSharedOpenings& shared)
+// The walls as they will be.
+struct JoinedWalls
 {
-    CTransaction trial(run.target, {});
-    Outlines outlines;
-    std::map<int, std::uint32_t> ids;
-    std::map<int, std::pair<const ImportedHole*, std::uint32_t>> holes; // and the walls in which they stand
-    for (const auto& [entity, native] : walls) {
-        const std::uint32_t id = ids[entity] = trial.create(native.wall->clone());
-        outlines.emplace(id, native.sides);
-        for (const ImportedHole& hole : native.holes)
-            holes.emplace(hole.source->m_entity_id, std::pair(&hole, id));
-    }
-    joinWalls(outlines, trial);
-
-    std::set<int> uncut;
-    for (const auto& [entity, native] : walls)
-        for (const auto& opening : native.others) {
-            const auto main = holes.find(shared.findMain(*opening)->m_entity_id);
-            if (main != holes.end()) {
-                const auto& [imported, wallId] = main->second;
-                const auto laid = imported->hole->clone();
-                auto& hole = *shapeCast<drawing::CHole>(laid.get());
-                drawing::HolePositionParam position = imported->position;
-                position.supportWallId = wallId;
-                hole.updateBaseData(position, trial);
-                if (!hole.isDegenerate() && cutsTheSame(*imported, hole, trial, ids[entity], native.plan))
-                    continue;
-            }
-            uncut.insert(opening->m_entity_id);
+    JoinedWalls(const ElementImport& run, const NativeWalls& walls) : model(run.target, {})
+    {
+        Outlines outlines;
+        for (const auto& [entity, native] : walls) {
+            const std::uint32_t id = ids[entity] = model.create(native.wall->clone());
+            entities.emplace(id, entity);
+            outlines.emplace(id, native.sides);
         }
-    return uncut;
-}
+        joinWalls(outlines, model);
+    }
 
-// An opening for which no other can stand is read like any other. A wall goes when that fails, and with it those that
-// it has for others.
-void settleSharedOpenings(ElementImport& run, NativeWalls& walls, const CSharedOpenings& shared)
+    CTransaction model;
+    std::map<int, std::uint32_t> ids;      // by entity
+    std::map<std::uint32_t, int> entities; // by id
+};
+
+// What no opening of the model takes out of all its walls is read wall by wall. A wall goes when that fails, and the
+// others are joined without it.
+std::vector<SharedHole> importSharedHoles(ElementImport& run, NativeWalls& walls, const CSharedOpenings& shared)
 {
-    const auto hasOthers = [](const auto& wall) { return !wall.second.others.empty(); };
-    while (std::any_of(walls.begin(), walls.end(), hasOthers)) {
-        const std::set<int> uncut = findUncutOpenings(run, walls, shared);
-        if (uncut.empty())
-            return;
+    for (;;) {
+        std::map<int, int> wallsOf; // by opening
+        std::map<int, const CSharedOpenings::Openings*> groups;
+        for (const auto& [entity, native] : walls)
+            for (const auto& opening : native.shared) {
+                wallsOf.emplace(opening->m_entity_id, entity);
+                const CSharedOpenings::Openings* group = shared.find(*opening);
+                groups.emplace(group->front()->m_entity_id, group);
+            }
+        if (groups.empty())
+            return {};
+
+        const JoinedWalls joined(run, walls);
+        std::vector<SharedHole> holes;
+        std::set<int> separate;
+        for (const auto& [id, group] : groups) {
+            CSharedOpenings::Openings openings = *group;
+            std::erase_if(openings, [&](const auto& opening) { return !wallsOf.count(opening->m_entity_id); });
+            std::vector<CutWall> cutWalls;
+            std::set<int> others;
+            for (const auto& opening : openings) {
+                const int wall = wallsOf.at(opening->m_entity_id);
+                cutWalls.push_back({joined.ids.at(wall), walls.at(wall).plan});
+                others.insert(opening->m_entity_id);
+            }
+            const auto& first = openings.front();
+            const bool mayTurn = openings.size() == group->size(); // not where a wall is missing
+            auto hole =
+                run.tryToMake(*first, [&] { return importSharedHole(run, first, joined.model, cutWalls, mayTurn); });
+            if (hole) {
+                others.erase(first->m_entity_id);
+                const int wall = joined.entities.at(hole->position.supportWallId);
+                holes.push_back({std::move(*hole), wall, std::move(others)});
+            } else {
+                separate.merge(others);
+            }
+        }
+        if (separate.empty())
+            return holes;
         for (auto wall = walls.begin(); wall != walls.end();) {
             NativeWall& native = wall->second;
             bool isNative = true;
-            std::erase_if(native.others, [&](const auto& opening) {
-                if (!uncut.count(opening->m_entity_id))
+            std::erase_if(native.shared, [&](const auto& opening) {
+                if (!separate.count(opening->m_entity_id))
                     return false;
                 isNative &= run.tryToMake(*opening, [&] { return addHole(run, opening, native); });
                 return true;
@@ -279,22 +305,21 @@ void importWalls(ElementImport& run)
         if (auto native = run.tryToMake(*source, [&] { return makeWall(run, source, shared); }))
             natives.emplace(source->m_entity_id, std::move(*native));
     });
-    settleSharedOpenings(run, natives, shared);
+    std::vector<SharedHole> sharedHoles = importSharedHoles(run, natives, shared);
 
     Outlines walls;
     CItemIdSet wallIds, holeIds;
-    std::map<int, drawing::HolePositionParam> places; // of the openings
+    std::map<int, std::uint32_t> ids; // of the walls, by entity
     run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
         const auto found = natives.find(source->m_entity_id);
         if (found == natives.end())
             return keepAsMesh(run, source);
         NativeWall& native = found->second;
-        const std::uint32_t id = run.addObject(*source, std::move(native.wall));
+        const std::uint32_t id = ids[found->first] = run.addObject(*source, std::move(native.wall));
         for (auto& [opening, hole, position, plan] : native.holes) {
             position.supportWallId = id;
             hole->updateBaseData(position, run.target);
             holeIds.insert(run.addObject(*opening, std::move(hole)));
-            places.emplace(opening->m_entity_id, position);
         }
         walls.emplace(id, std::move(native.sides));
         wallIds.insert(id);
@@ -303,17 +328,17 @@ void importWalls(ElementImport& run)
     joinWalls(walls, run.target);
 
     // What goes through several walls finds them now that they are joined.
-    std::set<int> others;
-    for (const auto& wall : natives)
-        for (const auto& opening : wall.second.others)
-            others.insert(opening->m_entity_id);
+    std::map<int, SharedHole*> byOpening;
+    for (SharedHole& hole : sharedHoles)
+        byOpening.emplace(hole.hole.source->m_entity_id, &hole);
     run.forEach<IfcOpeningElement>([&](const std::shared_ptr<IfcOpeningElement>& opening) {
-        if (!others.count(opening->m_entity_id))
+        const auto found = byOpening.find(opening->m_entity_id);
+        if (found == byOpening.end())
             return;
-        const int main = shared.findMain(*opening)->m_entity_id;
-        const std::uint32_t id = run.context.getObjectId(main);
-        shapeCast<drawing::CHole>(run.target.getForModify(id))->updateBaseData(places.at(main), run.target);
-        run.addEntity(*opening, id);
+        auto& [imported, wall, others] = *found->second;
+        imported.position.supportWallId = ids.at(wall);
+        imported.hole->updateBaseData(imported.position, run.target);
+        holeIds.insert(run.addObject(*opening, std::move(imported.hole), others));
     });
     drawing::validateAfterChange(holeIds, wallIds, {}, run.target);
 }

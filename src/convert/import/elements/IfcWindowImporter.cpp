@@ -50,6 +50,7 @@ void importWindows(ElementImport& run)
         if (!style.isParametric()) {
             // A body that begins behind the face is moved onto it, so that equal windows share a style.
             model = importFillingModel(run, source, window, place, style);
+            measureAcrossWalls(run, window, *construction.getFaces().right, place, style, model);
             if (!model.box.IsEmpty())
                 offset = std::max(model.box.pmin.y, 0.0);
             style.modelPlacement.Move({0, -offset, 0});

@@ -22,8 +22,8 @@ struct OpeningExtrusion
     MbVector3D way;
 };
 
-// What an opening of a file takes out of its wall, slab or roof. Empty when there is anything but extrusions of plain
-// outlines.
+// What an opening of a file takes out of its wall, whether the file gives it as extrusions or as bodies of faces. Empty
+// when there is anything but extrusions of plain outlines.
 std::vector<OpeningExtrusion> readOpeningExtrusions(const IfcOpeningElement& opening, const drawing::CLevel& level,
                                                     const CIfcImportContext& context);
 

@@ -24,10 +24,12 @@ std::vector<int> getItemIds(const IfcOpeningElement& opening)
     return ids;
 }
 
+constexpr double c_rounding = 0.01; // mm
+
 bool isSamePlace(const MbPlacement3D& a, const MbPlacement3D& b)
 {
-    constexpr double rounding = 0.01, slant = 1e-5;
-    return (a.GetOrigin() - b.GetOrigin()).Length() <= rounding && (a.GetAxisX() - b.GetAxisX()).Length() <= slant &&
+    constexpr double slant = 1e-5;
+    return (a.GetOrigin() - b.GetOrigin()).Length() <= c_rounding && (a.GetAxisX() - b.GetAxisX()).Length() <= slant &&
            (a.GetAxisZ() - b.GetAxisZ()).Length() <= slant;
 }
 
@@ -35,34 +37,42 @@ bool isSamePlace(const MbPlacement3D& a, const MbPlacement3D& b)
 
 CSharedOpenings::CSharedOpenings(const CIfcImportContext& context)
 {
-    std::map<std::vector<int>, std::vector<Opening>> openings; // by the items of their body
+    // By the items of their body. Files of this system cut round walls deeper than straight ones, but give no two
+    // windows the same place.
+    std::map<std::vector<int>, std::vector<Opening>> openings;
     for (const auto& wall : context.getEntitiesOfType<IfcWallStandardCase>())
         for (const Opening& opening : ifc::getOpeningElements(*wall))
             if (auto items = getItemIds(*opening); !items.empty())
-                openings[std::move(items)].push_back(opening);
+                openings[context.isFileFromTuvel() ? std::vector<int>() : std::move(items)].push_back(opening);
 
-    for (auto& [items, sharing] : openings) {
-        if (sharing.size() < 2)
+    for (auto& [items, candidates] : openings) {
+        if (candidates.size() < 2)
             continue;
-        std::stable_partition(sharing.begin(), sharing.end(),
+        std::stable_partition(candidates.begin(), candidates.end(),
                               [](const Opening& opening) { return ifc::getOpeningFiller(*opening) != nullptr; });
-        std::vector<std::pair<MbPlacement3D, Opening>> mains;
-        for (const Opening& opening : sharing) {
+        std::multimap<double, std::pair<MbPlacement3D, std::shared_ptr<Openings>>> places; // by x
+        for (const Opening& opening : candidates) {
             const MbPlacement3D place = context.getPlacementImporter().getGlobalPlacement(*opening);
-            const auto main = std::find_if(mains.begin(), mains.end(),
-                                           [&](const auto& other) { return isSamePlace(other.first, place); });
-            if (main == mains.end())
-                mains.emplace_back(place, opening);
+            const double x = place.GetOrigin().x;
+            const auto end = places.upper_bound(x + c_rounding);
+            const auto known = std::find_if(places.lower_bound(x - c_rounding), end,
+                                            [&](const auto& other) { return isSamePlace(other.second.first, place); });
+            if (known == end)
+                places.emplace(x, std::pair(place, std::make_shared<Openings>(1, opening)));
             else if (!ifc::getOpeningFiller(*opening))
-                m_mains.emplace(opening->m_entity_id, main->second);
+                known->second.second->push_back(opening);
         }
+        for (const auto& place : places)
+            if (const auto& sharing = place.second.second; sharing->size() > 1)
+                for (const Opening& opening : *sharing)
+                    m_openings.emplace(opening->m_entity_id, sharing);
     }
 }
 
-Opening CSharedOpenings::findMain(const IfcOpeningElement& opening) const
+const CSharedOpenings::Openings* CSharedOpenings::find(const IfcOpeningElement& opening) const
 {
-    const auto main = m_mains.find(opening.m_entity_id);
-    return main == m_mains.end() ? nullptr : main->second;
+    const auto found = m_openings.find(opening.m_entity_id);
+    return found == m_openings.end() ? nullptr : found->second.get();
 }
 
 } // namespace aec

@@ -1,4 +1,4 @@
-#include "convert/export/geometry/ExtrudedBody.h"
+#include "convert/core/ExtrudedBody.h"
 
 #include "kernel/CurveBoundedSurface.h"
 #include "kernel/Region.h"
@@ -119,13 +119,18 @@ bool isPrism(const MbPolygonShell& shell, const ExtrudedBody& body)
 std::optional<ExtrudedBody> findPrism(const MbSolid& part, const MbPolygonShell& shell)
 {
     size_t floor = 0, mostCorners = 0;
-    for (size_t face = 0; face < shell.faces.size(); ++face) {
+    bool isLevel = false;
+    for (size_t i = 0; i < shell.faces.size(); ++i) {
+        const MbPolygonShell::Face& face = shell.faces[i];
         size_t corners = 0;
-        for (MbPolygonShell::Index loop = 0; loop < shell.faces[face].loopsCount; ++loop)
-            corners += shell.GetLoop(shell.faces[face].firstLoop + loop).size();
-        if (corners > mostCorners) {
+        for (MbPolygonShell::Index loop = 0; loop < face.loopsCount; ++loop)
+            corners += shell.GetLoop(face.firstLoop + loop).size();
+        const MbVector3D normal = shell.GetAreaVector(face);
+        const bool isFaceLevel = std::abs(normal.z) > normal.Length() / 2;
+        if (std::pair(corners, isFaceLevel) > std::pair(mostCorners, isLevel)) {
             mostCorners = corners;
-            floor = face;
+            isLevel = isFaceLevel;
+            floor = i;
         }
     }
     // The floor of a prism has a corner for every upright face.
@@ -140,9 +145,7 @@ std::optional<ExtrudedBody> findPrism(const MbSolid& part, const MbPolygonShell&
 std::optional<ExtrudedBody> findExtrusion(const MbSolid& part)
 {
     const MbPolygonShell* polygons = part.GetShell()->GetPolygons();
-    if (!polygons)
-        return findCurvedExtrusion(part);
-    return polygons->faces.size() > c_fewFaces ? findPrism(part, *polygons) : std::nullopt;
+    return polygons ? findPrism(part, *polygons) : findCurvedExtrusion(part);
 }
 
 } // namespace aec::ifc

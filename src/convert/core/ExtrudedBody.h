@@ -18,11 +18,7 @@ struct ExtrudedBody
     double height = 0;
 };
 
-// Bodies with no more faces than this leave as these faces: any program reads them, and they are short enough.
-inline constexpr size_t c_fewFaces = 24;
-
-// What one part with curved or with many faces is an extrusion of, if it is one. A round column then stays round in a
-// file, and a wall with round holes takes a fifth of the space.
+// What one part of a body is an extrusion of, if it is one. A box is one upwards.
 std::optional<ExtrudedBody> findExtrusion(const MbSolid& part);
 
 } // namespace aec::ifc
