@@ -149,6 +149,11 @@ TEST_F(OpeningExport, TakesFromTheWallsWhatTheHoleTakes)
                               north = LineSegment({5000, 0}, {5000, 4000}),
                               arc = ArcByCenter({0, 5000}, {0, 0}, {5000, 5000}, true);
     const MbCartPoint inArc = arc.curve()->GetMiddlePoint();
+    const SPtr<MbContour> linesAndArc =
+        MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {5000, 0}, {5000, 4000}}, false);
+    linesAndArc->AddSegment(ArcByCenter({5000, 4000}, {0, 4000}, {0, 9000}, true).curve());
+    const aecmath::CElement2D bent(linesAndArc);
+    const MbCartPoint inBent = linesAndArc->GetSegment(2)->GetMiddlePoint();
     const struct
     {
         const char* name;
@@ -179,6 +184,18 @@ TEST_F(OpeningExport, TakesFromTheWallsWhatTheHoleTakes)
          {{ePrimitiveForm::Rectangle, 2000, 1000}, along},
          2,
          IFCFACETEDBREP},
+        {"round a corner of its wall",
+         {bent},
+         {5000, 0},
+         {{ePrimitiveForm::Rectangle, 2000, 1000}, along},
+         1,
+         IFCFACETEDBREP},
+        {"straight in the round part of its wall",
+         {bent},
+         inBent,
+         {{ePrimitiveForm::Rectangle, 2000, 1000}, straight},
+         1,
+         IFCRECTANGLEPROFILEDEF},
         {"straight in an arc",
          {arc},
          inArc,

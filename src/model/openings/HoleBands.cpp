@@ -1,11 +1,13 @@
 #include "model/openings/HoleBands.h"
 
+#include "aecmath/Curves.h"
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
 #include "base/Exceptions.h"
 #include "kernel/Arc.h"
 #include "model/joints/LinearShapeConnections.h"
 #include "model/openings/Hole.h"
+#include "model/openings/WallLegs.h"
 #include "model/storage/IObjectProvider.h"
 
 namespace aec::drawing {
@@ -41,16 +43,22 @@ struct RoundReach
     double outer = 0;
 };
 
-// The chord has its ends on the circle of the given radius. Nothing for a wall that is too tight.
-std::optional<RoundReach> reachThrough(const CLinearShape& wall, double radius, double width, eOuterLimit outerLimit)
+// The chord has its ends on the given arc. Nothing for a wall that is too tight or has no leg about the same centre.
+std::optional<RoundReach> reachThrough(const CLinearShape& wall, const MbCurve& arc, double width,
+                                       eOuterLimit outerLimit)
 {
-    const double middle = wall.getCenterline().curve()->GetRadius();
+    const auto legs = WallLegs(wall).actual;
+    const auto leg = std::ranges::find_if(
+        legs, [&](const aecmath::CElement2D& line) { return aecmath::curvesAreSimilar(*line.curve(), arc); });
+    if (leg == legs.end())
+        return std::nullopt;
+    const double middle = leg->curve()->GetRadius();
     const double innerRadius = middle - wall.getThickness() / 2, outerRadius = middle + wall.getThickness() / 2;
     if (aecmath::MetricPrecise(2 * innerRadius) <= width)
         return std::nullopt;
     // From the centre to the chord, and to where the sides of the opening meet a face.
     const auto distanceOn = [&](double circle) { return std::sqrt(circle * circle - width * width / 4); };
-    const double chord = distanceOn(radius);
+    const double chord = distanceOn(arc.GetRadius());
     return RoundReach{chord - distanceOn(innerRadius),
                       (outerLimit == eOuterLimit::Middle ? outerRadius : distanceOn(outerRadius)) - chord};
 }
@@ -83,10 +91,9 @@ CSegmentCommonInfo makeStraightBand(const CHole& hole, const IObjectProvider& pr
     if (!element.asArc())
         AEC_THROW(AecException, L"Unexpected parent type of wall center line");
 
-    const double radius = element.curve()->GetRadius(), width = hole.getFormWidth();
     const auto reachOf = [&](std::uint32_t id) -> std::optional<RoundReach> {
         const auto* wall = shapeCast<CLinearShape>(provider.get(id));
-        return wall ? reachThrough(*wall, radius, width, outerLimit) : std::nullopt;
+        return wall ? reachThrough(*wall, *element.curve(), hole.getFormWidth(), outerLimit) : std::nullopt;
     };
     std::optional<RoundReach> reach = reachOf(segment.wallId);
     if (!reach)

@@ -5,6 +5,7 @@
 #include "kernel/Contour.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Hole.h"
+#include "model/openings/WallLegs.h"
 #include "model/storage/IObjectProvider.h"
 
 namespace aec::drawing {
@@ -80,6 +81,18 @@ private:
 
 } // namespace
 
+namespace {
+
+// The leg that still runs where the opening did, or else the one that has its place in the wall.
+std::size_t findLeg(const std::vector<aecmath::CElement2D>& legs, const CSegment& segment)
+{
+    const auto found = std::ranges::find_if(
+        legs, [&](const aecmath::CElement2D& leg) { return aecmath::hasCommonParts(leg, segment.centerline); });
+    return found == legs.end() ? std::min(segment.leg, legs.size() - 1) : std::size_t(found - legs.begin());
+}
+
+} // namespace
+
 std::optional<HolePositionParam> CHolePositionParamSolver::calculateForMovedWalls(const CHole& hole,
                                                                                   const CItemIdSet& movedWallIds) const
 {
@@ -93,12 +106,13 @@ std::optional<HolePositionParam> CHolePositionParamSolver::calculateForMovedWall
                                : nullptr;
         if (wall && !wall->getCenterline().isEmpty()) {
             const MbCurve& before = *segment.centerline.curve();
-            const aecmath::CElement2D original = wall->createOriginalCenterline();
-            const MbCurve& now = *original.curve();
+            const WallLegs legs(*wall);
+            const std::size_t leg = findLeg(legs.original, segment);
+            const MbCurve& now = *legs.original[leg].curve();
             const PlaceOnWall place(before, now);
             const auto [start, end] =
                 place(getDistance(before, segment.startParam), getDistance(before, segment.endParam));
-            const auto [from, to] = aecmath::curveOnCurveProjection(*wall->getCenterline().curve(), now);
+            const auto [from, to] = aecmath::curveOnCurveProjection(*legs.actual[leg].curve(), now);
             const MbRect1D rest =
                 MbRect1D(start, end, true).Intersection({getDistance(now, from), getDistance(now, to), true});
             if (!rest.IsDegenert()) {

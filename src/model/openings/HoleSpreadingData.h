@@ -9,8 +9,8 @@
 namespace aec::drawing {
 
 // Where the base of an opening runs: through one wall, on into the walls that are joined to it, past a free end. One
-// segment for each wall, in order along the opening. WallHoleCoupling.h makes it; everything is in the coordinates of
-// the level.
+// segment for each wall, or for each leg of a wall that has corners of its own, in order along the opening.
+// WallHoleCoupling.h makes it; everything is in the coordinates of the level.
 class CHoleSpreadingData
 {
 public:
@@ -18,7 +18,8 @@ public:
     {
         std::uint32_t wallId = ReservedItemId::ItemNoName;
         CItemIdSet upperShapeIds;       // walls above and below that the opening cuts too
-        aecmath::CElement2D centerline; // the whole one of the wall, as it is without joints
+        std::size_t leg = 0;            // the line or arc of the wall's centre line on which it runs
+        aecmath::CElement2D centerline; // the whole leg, as it is without joints
         double startParam = 0;          // on the centre line, below endParam; both may lie beyond its ends
         double endParam = 0;
         bool isReversed = false;  // the opening runs against the centre line

@@ -7,6 +7,7 @@
 #include "model/elements/Wall.h"
 #include "model/joints/LinearShapeConnections.h"
 #include "model/openings/Hole.h"
+#include "model/openings/WallLegs.h"
 #include "model/storage/IObjectProvider.h"
 
 #include <glog/logging.h>
@@ -34,19 +35,20 @@ public:
         const CWall* wall = findWall(m_position.supportWallId);
         if (!wall || wall->getCenterline().length() == 0)
             return {};
+        const Leg leg = findSupportLeg(*wall);
         const bool isStraight = m_hole.getCuttingMode() == eCuttingMode::Straight;
-        const auto reach = isStraight ? getStraightReach(*wall) : getReach();
+        const auto reach = isStraight ? getStraightReach(leg) : getReach();
         if (!reach)
             return {};
-        const Reach rest = addSupportWall(*wall, *reach);
+        const Reach rest = addSupportLeg(leg, *reach);
         if (isStraight) {
             if (m_segments.empty())
                 return {};
             extendOuterSegment(eEndPoints::Begin, rest.before);
             extendOuterSegment(eEndPoints::End, rest.after);
         } else {
-            continueAtWallEnd(*wall, eEndPoints::Begin, rest.before, eEndPoints::Begin);
-            continueAtWallEnd(*wall, eEndPoints::End, rest.after, eEndPoints::End);
+            continueAtEnd(leg, eEndPoints::Begin, rest.before, eEndPoints::Begin);
+            continueAtEnd(leg, eEndPoints::End, rest.after, eEndPoints::End);
         }
         if (!isSound())
             return {};
@@ -73,9 +75,25 @@ private:
         double after;
     };
 
+    struct Leg
+    {
+        const CWall* wall;
+        std::size_t index;
+        aecmath::CElement2D line; // up to where the joints of the wall end it
+    };
+
     const CWall* findWall(std::uint32_t id) const { return shapeCast<CWall>(m_provider.get(id)); }
     const CWall& getWall(const CSegment& segment) const { return *findWall(segment.wallId); }
     CSegment& outerSegment(eEndPoints end) { return end == eEndPoints::Begin ? m_segments.front() : m_segments.back(); }
+
+    Leg findSupportLeg(const CWall& wall) const
+    {
+        const auto legs = WallLegs(wall).actual;
+        const MbCartPoint point(m_position.point.x, m_position.point.y);
+        const auto nearest = std::ranges::min_element(
+            legs, {}, [&](const aecmath::CElement2D& leg) { return leg.curve()->DistanceToPoint(point); });
+        return {&wall, std::size_t(nearest - legs.begin()), *nearest};
+    }
 
     std::optional<Reach> getReach() const
     {
@@ -86,37 +104,38 @@ private:
     }
 
     // A round wall is longer than the chord that the opening takes out of it.
-    std::optional<Reach> getStraightReach(const CWall& wall) const
+    std::optional<Reach> getStraightReach(const Leg& leg) const
     {
-        const double radius = wall.getCenterline().curve()->GetRadius(), width = m_hole.getFormWidth();
+        const double radius = leg.line.curve()->GetRadius(), width = m_hole.getFormWidth();
         if (radius == 0)
             return getReach();
-        if (MetricPrecise(width) >= 2 * radius - wall.getThickness())
+        if (MetricPrecise(width) >= 2 * radius - leg.wall->getThickness())
             return std::nullopt;
         const double half = std::asin(width / (2 * radius)) * radius;
         const double offset = m_position.isOffsetAlongCurve ? m_position.offset : m_position.offset * 2 * half / width;
         return Reach{half - offset, half + offset};
     }
 
-    // Gives the lengths that find no place on the wall.
-    Reach addSupportWall(const CWall& wall, const Reach& reach)
+    // Gives the lengths that find no place on the leg.
+    Reach addSupportLeg(const Leg& leg, const Reach& reach)
     {
-        const MbCurve& curve = *wall.getCenterline().curve();
+        const MbCurve& curve = *leg.line.curve();
         const double middle = curve.PointProjection({m_position.point.x, m_position.point.y});
         const double from = aecmath::shiftParamOnCurve(curve, middle, reach.before, -1),
                      to = aecmath::shiftParamOnCurve(curve, middle, reach.after, 1);
         if (aecmath::ParametricPrecise(from) < to)
-            addSegment(wall, from, to, false, eEndPoints::End, false);
+            addSegment(leg, from, to, false, eEndPoints::End, false);
         return {reach.before - curve.CalculateLength(from, middle), reach.after - curve.CalculateLength(middle, to)};
     }
 
-    // The parameters are those of the centre line. Joints have cut it, but it still runs on the original one.
-    void addSegment(const CWall& wall, double from, double to, bool isReversed, eEndPoints chainEnd, bool isExtension)
+    // The parameters are those of the leg. Joints have cut it, but it still runs on the original one.
+    void addSegment(const Leg& leg, double from, double to, bool isReversed, eEndPoints chainEnd, bool isExtension)
     {
-        const MbCurve& curve = *wall.getCenterline().curve();
+        const MbCurve& curve = *leg.line.curve();
         CSegment segment;
-        segment.wallId = wall.getId();
-        segment.centerline = wall.createOriginalCenterline();
+        segment.wallId = leg.wall->getId();
+        segment.leg = leg.index;
+        segment.centerline = WallLegs(*leg.wall).original[leg.index];
         segment.isReversed = isReversed;
         segment.isExtension = isExtension;
         const MbCurve& original = *segment.centerline.curve();
@@ -131,30 +150,48 @@ private:
             outerSegment(end).extendEnd(end, length);
     }
 
-    // Follows the joined walls for a length; where there is none the opening goes straight on.
-    void continueAtWallEnd(const CWall& firstWall, eEndPoints end, double length, eEndPoints chainEnd)
+    // Follows the wall round its corners, and then the joined walls, for a length; where there is none the opening goes
+    // straight on.
+    void continueAtEnd(Leg leg, eEndPoints end, double length, eEndPoints chainEnd)
     {
-        const CWall* wall = &firstWall;
         while (MetricPrecise(length) > 0) {
-            const MbCartPoint point = wall->getCenterline().limitPoint(end);
-            const CWall* next = findWallJoinedAtEnd(*wall, end);
+            const auto next = findNextLeg(leg, end);
             if (!next) {
-                const MbCurve& curve = *wall->getCenterline().curve();
+                const MbCurve& curve = *leg.line.curve();
                 const double limit = aecmath::getLimitParam(curve, end);
                 double beyond = limit;
                 curve.DistanceAlong(beyond, length, aecmath::outsideDirectionByTip(end));
-                addSegment(*wall, std::min(limit, beyond), std::max(limit, beyond), chainEnd != end, chainEnd, true);
+                addSegment(leg, std::min(limit, beyond), std::max(limit, beyond), chainEnd != end, chainEnd, true);
                 return;
             }
-            const MbCurve& curve = *next->getCenterline().curve();
-            const eEndPoints joined = aecmath::getEndByPoint(curve, point);
+            leg = next->first;
+            const eEndPoints joined = next->second;
+            const MbCurve& curve = *leg.line.curve();
             const double from = aecmath::getLimitParam(curve, joined),
                          to = aecmath::shiftParamOnCurve(curve, from, length, -aecmath::outsideDirectionByTip(joined));
-            addSegment(*next, std::min(from, to), std::max(from, to), chainEnd == joined, chainEnd, false);
+            addSegment(leg, std::min(from, to), std::max(from, to), chainEnd == joined, chainEnd, false);
             length -= curve.CalculateLength(from, to);
-            wall = next;
             end = aecmath::invertEndPointType(joined);
         }
+    }
+
+    // The leg that goes on from an end of this one, in this wall or in a joined one, and its end there.
+    std::optional<std::pair<Leg, eEndPoints>> findNextLeg(const Leg& leg, eEndPoints end) const
+    {
+        const auto legs = WallLegs(*leg.wall).actual;
+        const bool isOuter = leg.index == (end == eEndPoints::Begin ? 0 : legs.size() - 1);
+        if (legs.size() > 1 && (!isOuter || leg.wall->getCenterline().isClosed())) {
+            const std::size_t next = (leg.index + (end == eEndPoints::Begin ? legs.size() - 1 : 1)) % legs.size();
+            return std::pair(Leg{leg.wall, next, legs[next]}, aecmath::invertEndPointType(end));
+        }
+        const CWall* joined = findWallJoinedAtEnd(*leg.wall, end);
+        if (!joined)
+            return std::nullopt;
+        const eEndPoints joinedEnd =
+            aecmath::getEndByPoint(*joined->getCenterline().curve(), leg.wall->getCenterline().limitPoint(end));
+        const auto joinedLegs = WallLegs(*joined).actual;
+        const std::size_t next = joinedEnd == eEndPoints::Begin ? 0 : joinedLegs.size() - 1;
+        return std::pair(Leg{joined, next, joinedLegs[next]}, joinedEnd);
     }
 
     CItemIdSet getWallsConnectedAtEnd(const CWall& wall, eEndPoints end) const
@@ -243,15 +280,15 @@ private:
             return;
         const MbCartPoint corner = next.getElement().limitPoint(end);
 
-        const auto getSides = [&](const CSegment& segment) {
+        const auto getLine = [&](const CSegment& segment) { return WallLegs(getWall(segment)).actual[segment.leg]; };
+        const aecmath::CElement2D outerLine = getLine(outer), nextLine = getLine(next);
+        const auto getSides = [&](const CSegment& segment, const aecmath::CElement2D& line) {
             const auto interval = getUpperLinearShapesInterval(segment.wallId, segment.upperShapeIds, m_provider);
-            return aecmath::CSides(*getWall(segment).getCenterline().curve(), interval.left, interval.right);
+            return aecmath::CSides(*line.curve(), interval.left, interval.right);
         };
-        const auto getEnd = [&](const CSegment& segment) {
-            return aecmath::getEndByPoint(*getWall(segment).getCenterline().curve(), corner);
-        };
-        aecmath::CSides outerSides = getSides(outer), nextSides = getSides(next);
-        const eEndPoints outerEnd = getEnd(outer), nextEnd = getEnd(next);
+        aecmath::CSides outerSides = getSides(outer, outerLine), nextSides = getSides(next, nextLine);
+        const eEndPoints outerEnd = aecmath::getEndByPoint(*outerLine.curve(), corner),
+                         nextEnd = aecmath::getEndByPoint(*nextLine.curve(), corner);
         if (!aecmath::CSidesLinker::linkSides(outerSides, outerEnd, nextSides, nextEnd, corner))
             return;
         const double depth = std::max(aecmath::CSidesButt(outerSides, outerEnd).getDistanceToExternalLimit(corner),
@@ -268,8 +305,11 @@ private:
     {
         const CSegment& segment = outerSegment(end);
         const CWall& wall = getWall(segment);
+        const eEndPoints legEnd = segment.isReversed ? aecmath::invertEndPointType(end) : end;
+        if (segment.leg != (legEnd == eEndPoints::Begin ? 0 : WallLegs(wall).actual.size() - 1))
+            return; // a corner of the wall itself
         const MbCartPoint point = segment.getElement().limitPoint(end);
-        const MbCartPoint joint = wall.getLimitPoint(segment.isReversed ? aecmath::invertEndPointType(end) : end);
+        const MbCartPoint joint = wall.getLimitPoint(legEnd);
 
         bool isInJoint = false;
         CItemIdSet joined;

@@ -70,6 +70,11 @@ TEST_F(Hole, FindsItsPlaceInTheWalls)
     const CElement2D east = LineSegment({0, 0}, {5000, 0}), north = LineSegment({5000, 0}, {5000, 4000}),
                      south = LineSegment({5000, 4000}, {5000, 0}), shortNorth = LineSegment({5000, 0}, {5000, 300}),
                      west = LineSegment({5000, 300}, {0, 300});
+    const auto polyline = [](std::vector<MbCartPoint> points, bool isClosed) {
+        return CElement2D(MbContour::Polyline(points, isClosed));
+    };
+    const CElement2D bent = polyline({{0, 0}, {5000, 0}, {5000, 4000}}, false),
+                     ring = polyline({{5000, 0}, {5000, 4000}, {0, 4000}, {0, 0}}, true);
     const struct
     {
         const char* name;
@@ -96,6 +101,22 @@ TEST_F(Hole, FindsItsPlaceInTheWalls)
         {"straight at a corner", {east, north}, 5000, 0, straight, "0: 4500..5500"},
         {"round a corner, but not out of the joint", {east, north}, 4550, 0, along, "0: 4050..5050"},
         {"round two corners", {east, shortNorth, west}, 5000, 100, along, "0: 4600..5000, 1: 0..300, 2: 0..300"},
+        {"round a corner of its wall", {bent}, 4800, 0, along, "0: 4300..5000, 0: 0..300"},
+        {"round a corner of its wall, but not out of it", {bent}, 4550, 0, along, "0: 4050..5050"},
+        {"straight at a corner of its wall", {bent}, 4800, 0, straight, "0: 4300..5300"},
+        {"round the corner where its wall closes", {ring}, 4800, 0, along, "0: 4300..5000, 0: 0..300"},
+        {"from a wall round the corner of the next",
+         {east, polyline({{5000, 0}, {5000, 300}, {0, 300}}, false)},
+         5000,
+         100,
+         along,
+         "0: 4600..5000, 1: 0..300, 1: 0..300"},
+        {"over a corner that is none",
+         {polyline({{0, 0}, {2000, 0}, {5000, 0}}, false)},
+         2000,
+         0,
+         along,
+         "0: 1500..2500"},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);

@@ -124,6 +124,9 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
 {
     const auto line = LineSegment({0, 0}, {5000, 0});
     const auto arc = aecmath::ArcByCenter({-3000, 0}, {0, 0}, {0, 3000}, false);
+    const auto bent = [](const MbCartPoint& start, double x) {
+        return aecmath::CElement2D(MbContour::Polyline(std::vector{start, MbCartPoint(x, 0), {5000, 0}}, false));
+    };
     const double angle = 500. / 3000; // half the opening, as seen from the centre of the arc
     const MbCartPoint onArc(-3000 * std::cos(angle), 3000 * std::sin(angle));
     const struct
@@ -147,12 +150,15 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
          arc,
          aecmath::ArcByCenter({0, 3000}, {0, 0}, {-3000, 0}, true),
          {-3000, 0}},
+        {"another leg grows", bent({0, -2000}, 0), bent({0, -3000}, 0), {500, 0}},
+        {"a corner moves", bent({0, -2000}, 0), bent({-1000, -2000}, -1000), {500, 0}},
+        {"loses a leg", bent({0, -2000}, 0), line, {500, 0}},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
         const std::uint32_t id = addWall(c.before);
         shapeCast<CWall>(model.getForModify(id))->setAlignment(c.alignment);
-        const std::uint32_t holeId = addHole(id, c.before == line ? MbCartPoint(1000, 0) : onArc);
+        const std::uint32_t holeId = addHole(id, c.before == arc ? onArc : MbCartPoint(1000, 0));
         shapeCast<CWall>(model.getForModify(id))->setGlobalBaseline(c.after);
         auto& changed = *shapeCast<CWindow>(model.getForModify(holeId));
         applyHolePosition(changed, CHolePositionParamSolver(model).calculateForMovedWalls(changed, {id}), model);

@@ -38,9 +38,8 @@ double getReach(const CHole& hole)
 {
     double sag = 0;
     for (const drawing::CHoleSpreadingData::CSegment& segment : hole.getBaseData().getSegments())
-        for (const SPtr<MbCurve>& curve : aecmath::getSimpleCurves(*segment.centerline.curve()))
-            if (const double radius = curve->GetRadius(); radius > 0)
-                sag = std::max(sag, std::min(radius / 100, std::pow(curve->GetMetricLength(), 2) / (8 * radius)));
+        if (const double radius = segment.centerline.curve()->GetRadius(); radius > 0)
+            sag = std::max(sag, std::min(radius / 100, std::pow(segment.centerline.length(), 2) / (8 * radius)));
     return 5 + sag;
 }
 
