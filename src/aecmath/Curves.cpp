@@ -185,11 +185,11 @@ SPtr<MbCurve> createExtendedCurve(const MbCurve& curve)
     if (curve.IsA() != pt_Contour)
         return curve.Duplicate();
 
-    // The end segments go on in their own way; an arc only up to where the way could not end elsewhere.
+    // The end segments go on in their own way; an arc half the way round to its other end.
     const auto& contour = static_cast<const MbContour&>(curve);
     const auto beyond = [](const MbCurve& segment) {
         const double range = segment.GetTMax() - segment.GetTMin();
-        return segment.IsA() == pt_Arc ? (2 * std::numbers::pi - range) / range : longLine / segment.GetMetricLength();
+        return segment.IsA() == pt_Arc ? (std::numbers::pi - range / 2) / range : longLine / segment.GetMetricLength();
     };
     if (contour.GetSegmentsCount() == 1)
         return createExtendedCurve(*contour.GetSegment(0));

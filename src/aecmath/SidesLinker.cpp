@@ -92,11 +92,25 @@ bool cutByLine(Ending& ending, const MbLine& line, const MbCartPoint& point)
 }
 
 // Ends both sides on a chain of curves that has what it bounds on its left; the cross curve then runs along the chain.
-// Its corners lie within `reach` of each other.
-bool endOnWall(Ending& ending, const MbContour& wall, double reach, const MbCartPoint& point)
+// Its corners lie within `reach` of each other. One side of the band may pass the chain, if that is said; it then ends
+// in line with the other.
+bool endOnWall(Ending& ending, const MbContour& wall, double reach, const MbCartPoint& point, bool mayPass)
 {
     reach += ending.cross->GetMetricLength();
-    const auto arrival = [&](const MbCurve& side, int sense) -> std::optional<MbCrossPoint> {
+    struct Arrival
+    {
+        MbCartPoint p;
+        double t; // on the chain
+        size_t piece;
+    };
+    const auto endOnPiece = [&](const MbCurve& side, size_t index, const MbCartPoint& near) -> std::optional<Arrival> {
+        const MbCurve& piece = *wall.GetSegment(index);
+        const auto corner = nearestCrossing(*Prolonged(side, point), *Prolonged(piece, near), near);
+        if (!corner)
+            return std::nullopt;
+        return Arrival{*corner, wall.GetContourParameter(index, piece.PointProjection(*corner)), index};
+    };
+    const auto arrival = [&](const MbCurve& side, int sense) -> std::optional<Arrival> {
         // Where walls stand flush, a side runs along a piece of the chain or through a corner. Which piece the band
         // meets there is seen a little inside of it.
         constexpr double inside = 0.01;
@@ -126,18 +140,17 @@ bool endOnWall(Ending& ending, const MbContour& wall, double reach, const MbCart
         while (end - nearest > 2 && !enters(nearest[1]) && enters(nearest[2]) &&
                nearest->p.DistanceToPoint(nearest[1].p) < reach)
             nearest += 2;
-        const size_t index = wall.FindSegment(nearest->t1).first;
-        const MbCurve& piece = *wall.GetSegment(index);
-        const auto corner = nearestCrossing(*way, *Prolonged(piece, nearest->p), nearest->p);
-        if (!corner)
-            return std::nullopt;
-        return MbCrossPoint{*corner, wall.GetContourParameter(index, piece.PointProjection(*corner)), nearest->t2};
+        return endOnPiece(side, wall.FindSegment(nearest->t1).first, nearest->p);
     };
-    const auto in = arrival(*ending.in, 1), out = arrival(*ending.out, -1);
+    auto in = arrival(*ending.in, 1), out = arrival(*ending.out, -1);
+    if (mayPass && !in && out)
+        in = endOnPiece(*ending.in, out->piece, point);
+    else if (mayPass && in && !out)
+        out = endOnPiece(*ending.out, in->piece, point);
     if (!in || !out)
         return false;
     SPtr<MbCurve> newIn = withEnd(*ending.in, in->p), newOut = withStart(*ending.out, out->p);
-    const SPtr<MbCurve> along = wall.Trimmed(out->t1, in->t1);
+    const SPtr<MbCurve> along = wall.Trimmed(out->t, in->t);
     if (!newIn || !newOut || !along)
         return false;
     // A side that passes just beside a corner of the chain ends on the prolonged piece.
@@ -165,10 +178,11 @@ struct CSidesLinker::Access
         (begin ? s.m_begin : s.m_end) = std::move(ending.cross);
         (begin ? s.m_right : s.m_left) = std::move(ending.out);
     }
-    static bool endOn(CSides& sides, eEndPoints end, const MbContour& wall, double reach, const MbCartPoint& point)
+    static bool endOn(CSides& sides, eEndPoints end, const MbContour& wall, double reach, const MbCartPoint& point,
+                      bool mayPass)
     {
         Ending ending = get(sides, end);
-        if (!endOnWall(ending, wall, reach, point))
+        if (!endOnWall(ending, wall, reach, point, mayPass))
             return false;
         CSides linked = sides;
         set(linked, end, std::move(ending));
@@ -180,6 +194,13 @@ struct CSidesLinker::Access
 };
 
 namespace {
+
+// Counter-clockwise, from 0 to 2 pi.
+double angleBetween(const MbDirection& from, const MbDirection& to)
+{
+    const double angle = std::atan2(from | to, from * to);
+    return angle < 0 ? angle + 2 * std::numbers::pi : angle;
+}
 
 // A side that is curved may cross the straight cut on its way, where the angle is sharp and the curve is tight.
 bool bulgesOverCut(const Ending& ending)
@@ -243,14 +264,20 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& targ
 {
     if (!sides.isComplited() || !target.isComplited())
         return false;
-    // To which side the band leaves, also from a corner of the target.
-    const MbCartPoint next = point + leavingDirection(Access::get(sides, end), point);
-    const double toTheLeft = getOffsetFromCurve(*target.m_right, next) - getOffsetFromCurve(*target.m_right, point);
-    if (std::abs(toTheLeft) < 1e-3)
+    // To which side the band leaves. The target may have a corner at the point.
+    const SPtr<MbCurve> parallel = target.m_right->Offset(getOffsetFromCurve(*target.m_right, point));
+    const MbCurve& way = parallel ? *parallel : *target.m_right;
+    constexpr double beside = 1e-4;
+    const double t = way.PointProjection(point, true);
+    const MbDirection back = -way.Tangent(t - beside), on = way.Tangent(t + beside),
+                      leaving = leavingDirection(Access::get(sides, end), point);
+    const double turn = angleBetween(on, leaving), whole = angleBetween(on, back); // what lies to the left is between
+    if (std::min({turn, 2 * std::numbers::pi - turn, std::abs(turn - whole)}) < 1e-3)
         return false;
     // The band may stand at the very end of the target: its side is taken as if it went on.
-    const MbContour wall(createExtendedCurve(toTheLeft > 0 ? *target.m_left : *target.m_right));
-    return Access::endOn(sides, end, wall, 0, point);
+    const MbContour wall(createExtendedCurve(turn < whole ? *target.m_left : *target.m_right));
+    // Only beside a corner there is room to pass.
+    return Access::endOn(sides, end, wall, 0, point, std::abs(whole - std::numbers::pi) > 1e-3);
 }
 
 bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, eEndPoints endA, const CSides& b,
@@ -261,13 +288,9 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
     const Ending atA = Access::get(a, endA), atB = Access::get(b, endB);
 
     // The band leaves between the two, on the one side or on the other. The sides that face it form a corner.
-    const auto angleFrom = [&](const MbDirection& from, const MbDirection& to) {
-        const double angle = std::atan2(from | to, from * to);
-        return angle < 0 ? angle + 2 * std::numbers::pi : angle;
-    };
     const MbDirection u = leavingDirection(atA, point), v = leavingDirection(atB, point),
                       w = leavingDirection(Access::get(sides, end), point);
-    const bool afterA = angleFrom(u, w) < angleFrom(u, v);
+    const bool afterA = angleBetween(u, w) < angleBetween(u, v);
     const SPtr<MbCurve>&in = afterA ? atA.in : atB.in, &out = afterA ? atB.out : atA.out;
 
     MbContour wall;
@@ -275,7 +298,7 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
     if (!in->GetEndPoint().IsSame(out->GetStartPoint()))
         wall.SegmentsAdd(segmentBetween(in->GetEndPoint(), out->GetStartPoint()));
     wall.SegmentsAdd(out->Duplicate());
-    return Access::endOn(sides, end, wall, atA.cross->GetMetricLength() + atB.cross->GetMetricLength(), point);
+    return Access::endOn(sides, end, wall, atA.cross->GetMetricLength() + atB.cross->GetMetricLength(), point, false);
 }
 
 bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line, const MbCartPoint& point)

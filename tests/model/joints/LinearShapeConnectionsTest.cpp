@@ -184,6 +184,42 @@ TEST_F(LinearShapeConnections, LeaveNeitherGapNorOverlapWhereManyMeet)
     }
 }
 
+// From inside and from outside, also walls that are wider than what they meet.
+TEST_F(LinearShapeConnections, EndWallsOnACornerOfAnother)
+{
+    MbContour half(*bent.asContour());
+    half.DeleteSegment(1);
+    half.AddSegment(ArcByCenter({5000, 0}, {2000, 0}, {2000, 3000}, true).curve());
+    const struct
+    {
+        const char* name;
+        CElement2D baseline; // with legs to the west and to the north of its corner
+        std::size_t outlines;
+    } walls[] = {{"bent", bent, 1},
+                 {"bent, turned round", CElement2D(bent.curve()->InverseDuplicate()), 1},
+                 {"with a round leg", CElement2D(half.Duplicate()), 1},
+                 {"closed", closed, 2},
+                 {"closed in this corner",
+                  CElement2D(MbContour::Polyline(std::vector{corners[1], corners[2], corners[3], corners[0]}, true)),
+                  2}};
+    for (const auto& target : walls)
+        for (const double angle : {0, 30, 60, 120, 150, 210, 240, 270, 300, 330})
+            for (const double thickness : {100, 200, 400}) {
+                SCOPED_TRACE(testing::Message() << target.name << ", " << angle << ", " << thickness);
+                CElement2D baseline = LineSegment({0, 0}, {1500, 0});
+                baseline.rotate(angle * std::numbers::pi / 180, {});
+                baseline.move(5000, 0);
+                const std::uint32_t ending = addWall(baseline);
+                shapeCast<CWall>(model.getForModify(ending))->setThickness(thickness);
+                const CItemIdSet ids = {addWall(target.baseline), ending};
+                connectLinearShapes(set(ids), set({}), model);
+                EXPECT_EQ(typesOf(ending), "tee");
+                const Plan plan = drawPlan(ids);
+                EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
+                EXPECT_EQ(plan.outlines, target.outlines);
+            }
+}
+
 TEST_F(LinearShapeConnections, JoinOnlyWhatSharesAStoreyAndAHeight)
 {
     const std::uint32_t ground = addLevel(0), upper = addLevel(3000);
