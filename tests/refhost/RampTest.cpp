@@ -15,6 +15,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numbers>
+
 using namespace aec;
 using namespace refhost::test;
 using drawing::CIfcMeshShape;
@@ -101,6 +103,24 @@ TEST(Ramp, IsLeftOutWhereItIsTooWideForItsTurn)
     });
     EXPECT_FALSE(project.geometry().findShapeGeometry(id));
     EXPECT_TRUE(ExportedFile(project).get<IfcRamp>().empty());
+}
+
+// Its middle is longer or shorter then.
+TEST(Ramp, ChangesItsSlopeWhenItGrowsWiderRoundABend)
+{
+    Project project;
+    const std::uint32_t id = project.add<CRamp>([](CRamp& ramp) {
+        ramp.setAlignment(0);
+        ramp.setHeight(500);
+        ramp.setWidth(1000);
+        ramp.setGlobalBaseline(aecmath::ArcByCenter({0, 0}, {5000, 0}, {0, 5000}, true));
+    });
+    const auto getSlope = [&] { return project.getAll<CRamp>().at(0)->getSlope(); };
+    const double narrow = getSlope();
+    project.change<CRamp>(id, [](CRamp& ramp) { ramp.setWidth(3000); });
+    const double length = project.getAll<CRamp>().at(0)->getGlobalCentreCurve()->GetMetricLength();
+    EXPECT_NEAR(std::tan(getSlope() * std::numbers::pi / 180), 500 / length, 1e-9);
+    EXPECT_GT(std::abs(getSlope() - narrow), 0.1);
 }
 
 TEST(Ramp, IsReadFromItsSideView)

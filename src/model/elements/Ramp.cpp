@@ -87,8 +87,8 @@ void CRamp::updateSlope()
 
 void CRamp::onAttributeChanged(CEnumAttribute attribute)
 {
-    if (attribute == eAttribute::RampHeight || attribute == eAttribute::RampAlignment ||
-        attribute == eAttribute::RampBaselineOffset)
+    if (attribute == eAttribute::RampHeight || attribute == eAttribute::RampWidth ||
+        attribute == eAttribute::RampAlignment || attribute == eAttribute::RampBaselineOffset)
         updateSlope();
 }
 
