@@ -100,6 +100,11 @@ TEST(Stair, CountsTheStepsOfItsFlights)
         if (const auto risers = shape->getUIntValue(drawing::MeshValue::RiserCount))
             steps[shape->getClassName()] = {risers, shape->getValue(drawing::MeshValue::RiserHeight)};
     EXPECT_EQ(steps, (decltype(steps){{L"IfcStair", {17, 175}}, {L"IfcStairFlight", {3, 170}}}));
+
+    std::map<int, double> written;
+    for (const auto& flight : ExportedFile(project).get<IfcStairFlight>())
+        written[*flight->m_NumberOfRiser] = *flight->m_RiserHeight;
+    EXPECT_EQ(written, (std::map<int, double>{{17, 175}, {3, 170}}));
 }
 
 TEST(Stair, HasABodyRoundCorners)

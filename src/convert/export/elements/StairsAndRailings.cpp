@@ -12,18 +12,16 @@ namespace aec {
 
 namespace {
 
-std::shared_ptr<IfcProduct> createStairFlight(CProjectExportContext& context, const StairFlightParameters& steps)
+void setSteps(IfcStairFlight& flight, const StairFlightParameters& steps)
 {
-    auto flight = context.insertRoot<IfcStairFlight>();
     if (steps.riserCount)
-        flight->m_NumberOfRiser = *steps.riserCount;
+        flight.m_NumberOfRiser = *steps.riserCount;
     if (steps.treadCount)
-        flight->m_NumberOfTreads = *steps.treadCount;
+        flight.m_NumberOfTreads = *steps.treadCount;
     if (steps.riserHeight)
-        flight->m_RiserHeight = *steps.riserHeight;
+        flight.m_RiserHeight = *steps.riserHeight;
     if (steps.treadLength)
-        flight->m_TreadLength = *steps.treadLength;
-    return flight;
+        flight.m_TreadLength = *steps.treadLength;
 }
 
 struct PartsOfWholes : std::map<std::shared_ptr<IfcProduct>, std::shared_ptr<IfcRelAggregates>>
@@ -45,6 +43,8 @@ void addPart(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& 
 void exportStairProperties(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& object,
                            const StairFlightParameters& steps)
 {
+    if (auto* flight = dynamic_cast<IfcStairFlight*>(object.get()))
+        setSteps(*flight, steps);
     ifc::CIfcPropertiesMaker properties(context);
     if (steps.riserCount)
         properties.addCount(L"NumberOfRiser", int(*steps.riserCount));
@@ -66,7 +66,7 @@ std::shared_ptr<IfcProduct> exportFlight(CProjectExportContext& context, const s
         return nullptr;
     std::shared_ptr<IfcProduct> flight;
     if (isStair)
-        flight = createStairFlight(context, steps);
+        flight = context.insertRoot<IfcStairFlight>();
     else
         flight = context.insertRoot<IfcRampFlight>();
     flight->m_Name = whole->m_Name;

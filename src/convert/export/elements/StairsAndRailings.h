@@ -21,7 +21,7 @@ struct StairFlightParameters
     std::optional<double> treadLength;
 };
 
-// The property set of a stair or of its flight, whichever the object is.
+// The property set of a stair or of its flight, whichever the object is. A flight has its steps as attributes, too.
 void exportStairProperties(CProjectExportContext& context, const std::shared_ptr<IfcProduct>& object,
                            const StairFlightParameters& steps);
 
