@@ -86,9 +86,13 @@ public:
         });
     }
 
+    // Takes objects out of the model, with the openings that stood in nothing else. Their neighbours are joined without
+    // them, and pipes run on where a valve was.
+    void remove(const CItemIdSet& ids);
+
     // One step of changes of any kind, without what has to follow them. LinearShapeConnections.h says what that is.
     //
-    //     project.edit([&](aec::ITransaction& model) { model.remove(id); });
+    //     project.edit([&](aec::ITransaction& model) { model.create(std::move(wall)); });
     template <class Change>
     void edit(Change change)
     {

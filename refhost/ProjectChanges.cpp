@@ -6,6 +6,8 @@
 #include "model/elements/WallFooting.h"
 #include "model/joints/LinearShapeConnections.h"
 #include "model/mep/MovesWithRoutes.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteBasedShapeOperations.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
@@ -86,6 +88,14 @@ CItemIdSet findObjectsOnLevel(std::uint32_t levelId, const IObjectProvider& obje
     return found;
 }
 
+// Before objects go.
+void unlink(const CItemIdSet& ids, ITransaction& model)
+{
+    disconnectLinearShapes({model, ids}, model);
+    unlinkChangedHoles(ids, model);
+    unlinkOpenings(ids, model);
+}
+
 } // namespace
 
 void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model) const
@@ -146,6 +156,28 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
     return true;
 }
 
+void Project::remove(const CItemIdSet& ids)
+{
+    edit([&](ITransaction& model) {
+        CItemIdSet owned;
+        for (const IModelObject* object : CObjectSet(model, ids))
+            owned |= object->getOwnedIds();
+        const CItemIdSet openings = filterByTypes(model, owned - ids, {CHole::c_typeCode}).getIds(),
+                         areaOpenings = filterByTypes(model, owned - ids, {COpening::c_typeCode}).getIds();
+        joinFlowSegmentsAtShapes(filterByTypes(model, ids, {CRouteBasedShape::c_typeCode}).getIds(), model);
+        unlink(ids, model);
+
+        // Openings that stand in nothing else go, too.
+        const CItemIdSet walls = model.getIdsByType(CWall::c_typeCode);
+        CItemIdSet removed = ids | validateReanchoringHoles(openings, walls - ids, ids, model)->getInvalidObjects();
+        for (const std::uint32_t id : areaOpenings)
+            if (model.get(id)->getOwnedIds().empty())
+                removed.insert(id);
+        for (const std::uint32_t id : removed)
+            model.remove(id);
+    });
+}
+
 std::uint32_t Project::addOpening(const HolePositionParam& position, const CHoleParametricRepresentation& form,
                                   double elevation, const Filling& filling)
 {
@@ -181,9 +213,7 @@ Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, cons
 {
     const Guid assembly = m_assemblies.add(name, mark, objects(), ids);
     edit([&](ITransaction& model) {
-        disconnectLinearShapes({model, ids}, model);
-        unlinkChangedHoles(ids, model);
-        unlinkOpenings(ids, model);
+        unlink(ids, model);
         for (const std::uint32_t id : ids)
             model.remove(id);
     });

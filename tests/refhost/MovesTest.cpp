@@ -94,3 +94,15 @@ TEST_F(Moves, LeaveNeighboursBehind)
     EXPECT_TRUE(project.move({wall}, {0, 300, 0}));
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 300));
 }
+
+TEST_F(Moves, RemoveWhatStoodInThemAlone)
+{
+    const std::uint32_t corner =
+        project.addOpening({.point = {5000, 0, 0}, .supportWallId = neighbour}, {{.height = 1000, .width = 900}}, 900);
+    ASSERT_EQ(project.get<CWall>(wall).getOwnedIds(), CItemIdSet({window, corner}));
+    project.remove({wall, floor});
+    EXPECT_EQ(project.objects().getAllIds(), CItemIdSet({level, neighbour, corner}));
+    EXPECT_EQ(project.get<CWall>(neighbour).getOwnedIds(), CItemIdSet{corner});
+    EXPECT_EQ(project.get<drawing::CWindow>(corner).getOwnedIds(), CItemIdSet{neighbour});
+    EXPECT_TRUE(project.get<CWall>(neighbour).getConnectedShapeIds().empty());
+}
