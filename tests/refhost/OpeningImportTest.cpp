@@ -351,6 +351,7 @@ TEST(OpeningImport, BringsBackWhatTurnsCorners)
         TypeCode type;
         bool isFilled = true;
         std::size_t pieces = 2;
+        bool isKnownOnlyFromThisSystem = false; // which cuts a little deeper than the walls, and rounder ones more
     } cases[] = {
         {"a corner window", {east, north}, 5000, 2000, aecmath::e_Forward, ShapeTypes::Window.code},
         {"against the walls", {east, north}, 4600, 2000, aecmath::e_Backward, ShapeTypes::Window.code},
@@ -368,6 +369,15 @@ TEST(OpeningImport, BringsBackWhatTurnsCorners)
          2500,
          aecmath::e_Forward,
          ShapeTypes::Window.code},
+        {"a corner that is too sharp for a mitre",
+         {{aecmath::LineSegment({0, 0}, {5000, 0}), 500}, {aecmath::LineSegment({5000, 0}, {3670, 1827}), 100}},
+         3949,
+         2800,
+         aecmath::e_Forward,
+         ShapeTypes::Window.code,
+         true,
+         2,
+         true},
         {"two corners",
          {east, {aecmath::LineSegment({5000, 0}, {5000, 1500})}, {aecmath::LineSegment({5000, 1500}, {0, 1500})}},
          4800,
@@ -387,7 +397,10 @@ TEST(OpeningImport, BringsBackWhatTurnsCorners)
          4800,
          2000,
          aecmath::e_Forward,
-         ShapeTypes::Window.code},
+         ShapeTypes::Window.code,
+         true,
+         2,
+         true},
         {"beside a wall that it grazes",
          {east, north, {aecmath::LineSegment({4000, 0}, {4000, -2000})}},
          4950,
@@ -420,8 +433,7 @@ TEST(OpeningImport, BringsBackWhatTurnsCorners)
         const ExportedFile before(first);
         for (const bool isOwn : {true, false}) {
             SCOPED_TRACE(isOwn ? "from this system" : "from another program");
-            if (!isOwn && expected.walls[1].baseline.type() ==
-                              aecmath::Element2DType::Arc) // only this system's openings are one with two bodies
+            if (!isOwn && expected.isKnownOnlyFromThisSystem)
                 continue;
             Project second;
             importText(second, isOwn ? before.text : replaced(before.text, "Tuvel Reference Host", "Other"));

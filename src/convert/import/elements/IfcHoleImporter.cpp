@@ -276,9 +276,13 @@ struct WayThrough
 std::vector<std::pair<double, MbCartPoint>> findEnds(const MbCurve& way, const MbContour& outline)
 {
     const std::vector<MbCrossPoint> exits = IntersectTwoCurves(way, outline);
-    if (exits.empty())
+    auto exit = exits.begin();
+    // It may touch the outline where it turns.
+    while (exits.end() - exit > 1 && outline.PointLocation(way.PointOn((exit[0].t1 + exit[1].t1) / 2)) == loc_InItem)
+        ++exit;
+    if (exit == exits.end())
         return {};
-    std::vector<std::pair<double, MbCartPoint>> ends{{way.CalculateLength(way.GetTMin(), exits[0].t1), exits[0].p}};
+    std::vector<std::pair<double, MbCartPoint>> ends{{way.CalculateLength(way.GetTMin(), exit->t1), exit->p}};
     double toCorner = 0;
     SPtr<MbCurve> last; // before the corner
     for (const SPtr<MbCurve>& piece : aecmath::getSimpleCurves(way)) {
@@ -290,9 +294,9 @@ std::vector<std::pair<double, MbCartPoint>> findEnds(const MbCurve& way, const M
     if (last) {
         const SPtr<MbCurve> onward = aecmath::createExtendedCurve(*last);
         const double corner = onward->PointProjection(last->GetEndPoint());
-        for (const MbCrossPoint& exit : IntersectTwoCurves(*onward, outline))
-            if (exit.t1 > corner) {
-                ends.emplace(ends.begin(), toCorner + onward->CalculateLength(corner, exit.t1), exit.p);
+        for (const MbCrossPoint& end : IntersectTwoCurves(*onward, outline))
+            if (end.t1 > corner) {
+                ends.emplace(ends.begin(), toCorner + onward->CalculateLength(corner, end.t1), end.p);
                 break;
             }
     }
@@ -377,17 +381,19 @@ std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std
                                              const IObjectProvider& walls, std::span<const CutWall> cutWalls,
                                              bool mayTurn)
 {
+    CItemIdSet cutIds;
+    for (const CutWall& wall : cutWalls)
+        cutIds.insert(wall.id);
     const auto cutsTheSame = [&](ImportedHole& opening) {
         drawing::CHole& hole = *opening.hole;
         hole.updateBaseData(opening.position, walls);
-        if (hole.isDegenerate())
+        const drawing::CHoleSpreadingData& way = hole.getBaseData();
+        if (hole.isDegenerate() || !cutIds.includes(way.getWallIds()) || !way.getAllShapeIds().includes(cutIds))
             return false;
-        const CItemIdSet ids = hole.getBaseData().getAllShapeIds();
         const double reach = run.context.isFileFromTuvel() ? measureReach(hole, walls, *opening.plan) : 1;
         const drawing::HoleInfo pieces = drawing::createHullInfo(hole, walls, reach);
-        return std::all_of(cutWalls.begin(), cutWalls.end(), [&](const CutWall& wall) {
-            return ids.has(wall.id) && coversTheSame(pieces, opening.plan, wall.plan);
-        });
+        return std::all_of(cutWalls.begin(), cutWalls.end(),
+                           [&](const CutWall& wall) { return coversTheSame(pieces, opening.plan, wall.plan); });
     };
     const auto getWall = [&](const CutWall& wall) -> const CWall& { return *shapeCast<CWall>(walls.get(wall.id)); };
     if (std::any_of(cutWalls.begin(), cutWalls.end(),
