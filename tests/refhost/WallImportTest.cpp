@@ -221,6 +221,25 @@ TEST(WallImport, BringsBackWhatWasExported)
     }
 }
 
+// Its outer face goes round the end of the arc in a piece that lies on the inner one as a mere corner.
+TEST(WallImport, KeepsTheThicknessOfAWallOfLinesAndArcs)
+{
+    const SPtr<MbContour> baseline = new MbContour;
+    baseline->AddSegment(new MbLineSegment({0, 0}, {4000, 0}));
+    baseline->AddSegment(aecmath::ArcByCenter({4000, 0}, {5350, 1200}, {5200, 3000}, false).curve());
+    baseline->AddSegment(new MbLineSegment({5200, 3000}, {1000, 4100}));
+    Project first, second;
+    first.add<CWall>([&](CWall& wall) {
+        wall.setThickness(365);
+        wall.setAlignment(0);
+        wall.setGlobalBaseline(aecmath::CElement2D(baseline));
+    });
+    importText(second, exportText(first));
+    ASSERT_EQ(second.getAll<CWall>().size(), 1u);
+    EXPECT_NEAR(second.getAll<CWall>()[0]->getThickness(), 365, 1e-3);
+    EXPECT_EQ(second.getAll<CWall>()[0]->getAlignment(), 0);
+}
+
 // The ends of round walls follow from rounded centres and angles.
 TEST(WallImport, KeepsJointsHoweverOftenItTravels)
 {

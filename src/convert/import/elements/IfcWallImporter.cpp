@@ -87,8 +87,10 @@ std::optional<int> readAlignment(const IfcWall& wall)
 void setBand(CWall& wall, const aecmath::CElement2D& baseline, const CSides& sides, std::optional<int> alignment)
 {
     const auto offsetOf = [&](const SPtr<MbCurve>& side) {
-        const SPtr<MbCurve> piece = aecmath::getSimpleCurves(*side).front();
-        return aecmath::getOffsetFromCurve(*baseline.curve(), piece->GetMiddlePoint());
+        // Where the baseline has a corner, short pieces may lead round it.
+        const auto pieces = aecmath::getSimpleCurves(*side);
+        const auto longest = std::ranges::max_element(pieces, {}, &MbCurve::GetMetricLength);
+        return aecmath::getOffsetFromCurve(*baseline.curve(), (*longest)->GetMiddlePoint());
     };
     const double left = offsetOf(sides.getLeftCurve()), right = offsetOf(sides.getRightCurve());
     const double thickness = left - right, centre = (left + right) / 2;
