@@ -342,6 +342,9 @@ TEST(OpeningImport, BringsBackWhatTurnsCorners)
         int alignment = 1;
     };
     const Wall east{aecmath::LineSegment({0, 0}, {5000, 0})}, north{aecmath::LineSegment({5000, 0}, {5000, 4000})};
+    const std::vector<MbCartPoint> corners{{5000, 0}, {5000, 4000}, {0, 4000}, {0, 0}};
+    const Wall bent{aecmath::CElement2D(MbContour::Polyline(std::vector{corners[3], corners[0], corners[1]}, false))},
+        closed{aecmath::CElement2D(MbContour::Polyline(corners, true))};
     const struct
     {
         const char* name;
@@ -401,6 +404,8 @@ TEST(OpeningImport, BringsBackWhatTurnsCorners)
          true,
          2,
          true},
+        {"a corner of one bent wall", {bent}, 4800, 2000, aecmath::e_Backward, ShapeTypes::Window.code},
+        {"the corner where a wall closes", {closed}, 4800, 2400, aecmath::e_Forward, ShapeTypes::Door.code},
         {"beside a wall that it grazes",
          {east, north, {aecmath::LineSegment({4000, 0}, {4000, -2000})}},
          4950,

@@ -354,10 +354,16 @@ bool startsAtOtherEnd(const ElementImport& run, const std::shared_ptr<IfcElement
     return (place.DistanceToPoint(way.end) < place.DistanceToPoint(way.begin)) != looksBack(run, filler);
 }
 
-} // namespace
+// Where the middle of an opening lies on a corner of its wall, it may be laid the wrong way round.
+bool looksAlong(const drawing::CHole& laid, const Opening& opening)
+{
+    const SPtr<MbContour> way = laid.getCuttingBaseline();
+    return way->Tangent(way->PointProjection(opening.middle)) * opening.along > 0;
+}
 
-std::optional<ImportedHole> importHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& source,
-                                       const CWall& wall, const SPtr<MbRegion>& plan)
+// One that doesn't turn.
+std::optional<ImportedHole> importPlainHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& source,
+                                            const CWall& wall, const SPtr<MbRegion>& plan)
 {
     const auto& level = *shapeCast<drawing::CLevel>(run.target.get(wall.getLevelId()));
     const std::shared_ptr<IfcElement> filler = ifc::getOpeningFiller(*source);
@@ -372,9 +378,24 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
     hole.updateBaseData(result.position, walls);
     if (hole.isDegenerate() || !aecmath::areRectsOverlapped(hole.getVerticalExtent(), wall.getVerticalExtent()) ||
         !coversTheSame(drawing::createBaseInfo(hole, walls, 1), opening->plan, plan) ||
-        !runsAlong(*opening->plan, hole))
+        !runsAlong(*opening->plan, hole) || !looksAlong(hole, *opening))
         return std::nullopt;
     return result;
+}
+
+} // namespace
+
+std::optional<ImportedHole> importHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& source,
+                                       const CWall& wall, const SPtr<MbRegion>& plan)
+{
+    if (!wall.getCenterline().asContour())
+        return importPlainHole(run, source, wall, plan);
+    // It may turn a corner of the wall itself.
+    const CutWall cutWall{wall.getId(), plan};
+    auto hole = importSharedHole(run, source, SingleWall(wall), {&cutWall, 1}, true);
+    if (hole && !aecmath::areRectsOverlapped(hole->hole->getVerticalExtent(), wall.getVerticalExtent()))
+        return std::nullopt;
+    return hole;
 }
 
 std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& source,
@@ -399,7 +420,7 @@ std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std
     if (std::any_of(cutWalls.begin(), cutWalls.end(),
                     [&](const CutWall& wall) { return getWall(wall).getCenterline().isEmpty(); }))
         return std::nullopt;
-    if (auto opening = importHole(run, source, getWall(cutWalls[0]), cutWalls[0].plan);
+    if (auto opening = importPlainHole(run, source, getWall(cutWalls[0]), cutWalls[0].plan);
         opening && cutsTheSame(*opening))
         return opening;
 
