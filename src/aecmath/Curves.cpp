@@ -53,6 +53,8 @@ double shiftParamOnCurve(const MbCurve& curve, double t, double length, int dire
 
 std::pair<double, double> curveOnCurveProjection(const MbCurve& curve, const MbCurve& base)
 {
+    if (curve.IsClosed() && base.IsClosed())
+        return {base.GetTMin(), base.GetTMax()};
     return {base.PointProjection(curve.GetStartPoint()), base.PointProjection(curve.GetEndPoint())};
 }
 

@@ -56,7 +56,8 @@ double getOffsetFromCurve(const MbCurve& curve, const MbCartPoint& point);
 // of the curve.
 double shiftParamOnCurve(const MbCurve& curve, double t, double length, int direction);
 
-// The range of parameters that a curve covers on another one, in the order in which it runs.
+// The range of parameters that a curve covers on another one, in the order in which it runs. All of it when both are
+// closed.
 std::pair<double, double> curveOnCurveProjection(const MbCurve& curve, const MbCurve& base);
 
 // A frame at a place of the curve: X along the tangent, Y to the left.

@@ -1,6 +1,7 @@
 #include "model/openings/WallOpenings.h"
 
 #include "base/Exceptions.h"
+#include "kernel/Arc.h"
 #include "kernel/Contour.h"
 #include "model/AllowingValidator.h"
 #include "model/BuildingTest.h"
@@ -129,6 +130,7 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
     };
     const double angle = 500. / 3000; // half the opening, as seen from the centre of the arc
     const MbCartPoint onArc(-3000 * std::cos(angle), 3000 * std::sin(angle));
+    const aecmath::CElement2D circle(new MbArc(MbCartPoint(1000, 3000), 3000));
     const struct
     {
         const char* name;
@@ -150,6 +152,7 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
          arc,
          aecmath::ArcByCenter({0, 3000}, {0, 0}, {-3000, 0}, true),
          {-3000, 0}},
+        {"a closed wall stays", circle, circle, {1000 - onArc.y, 3000 + onArc.x}},
         {"another leg grows", bent({0, -2000}, 0), bent({0, -3000}, 0), {500, 0}},
         {"a corner moves", bent({0, -2000}, 0), bent({-1000, -2000}, -1000), {500, 0}},
         {"loses a leg", bent({0, -2000}, 0), line, {500, 0}},
