@@ -86,8 +86,8 @@ public:
         });
     }
 
-    // Takes objects out of the model, with the openings that stood in nothing else. Their neighbours are joined without
-    // them, and pipes run on where a valve was.
+    // Takes objects out of the model, with their railings and the openings that stood in nothing else. Their neighbours
+    // are joined without them, and pipes run on where a valve was.
     void remove(const CItemIdSet& ids);
 
     // One step of changes of any kind, without what has to follow them. LinearShapeConnections.h says what that is.

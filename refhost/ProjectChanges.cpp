@@ -1,6 +1,7 @@
 // What Project does to the model, with all that has to follow a change.
 #include "model/activities/ShapesMover.h"
 #include "model/elements/Level.h"
+#include "model/elements/RailingByObject.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
@@ -167,11 +168,14 @@ void Project::remove(const CItemIdSet& ids)
         joinFlowSegmentsAtShapes(filterByTypes(model, ids, {CRouteBasedShape::c_typeCode}).getIds(), model);
         unlink(ids, model);
 
-        // Openings that stand in nothing else go, too.
+        // Openings that stand in nothing else go, too, and the railings of stairs.
         const CItemIdSet walls = model.getIdsByType(CWall::c_typeCode);
         CItemIdSet removed = ids | validateReanchoringHoles(openings, walls - ids, ids, model)->getInvalidObjects();
         for (const std::uint32_t id : areaOpenings)
             if (model.get(id)->getOwnedIds().empty())
+                removed.insert(id);
+        for (const std::uint32_t id : model.getIdsByType(CRailingByObject::c_typeCode))
+            if (ids.has(shapeCast<CRailingByObject>(model.get(id))->getHostReference().hostId))
                 removed.insert(id);
         for (const std::uint32_t id : removed)
             model.remove(id);
