@@ -87,11 +87,14 @@ std::vector<Stack> findStacks(const CObjectSet& first, const CObjectSet& second,
 
 void connect(const Stack& stack, ITransaction& transaction)
 {
+    if (stack.curves.empty())
+        return;
+    CLinearShape &lower = *getForModify(transaction, stack.lowerId), &upper = *getForModify(transaction, stack.upperId);
+    lower.removeCurveConnectionsWith(stack.upperId); // they may have been joined before
+    upper.removeCurveConnectionsWith(stack.lowerId);
     for (const aecmath::CElement2D& curve : stack.curves) {
-        getForModify(transaction, stack.lowerId)
-            ->addCurveConnection(curve, stack.upperId, eCurveConnectionType::e_ShapeAbove);
-        getForModify(transaction, stack.upperId)
-            ->addCurveConnection(curve, stack.lowerId, eCurveConnectionType::e_ShapeBelow);
+        lower.addCurveConnection(curve, stack.upperId, eCurveConnectionType::e_ShapeAbove);
+        upper.addCurveConnection(curve, stack.lowerId, eCurveConnectionType::e_ShapeBelow);
     }
 }
 

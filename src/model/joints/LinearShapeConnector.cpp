@@ -188,6 +188,18 @@ bool isInside(const MbCartPoint& point, const SPtr<const MbContour>& contour)
     return contour && contour->GetSegmentsCount() > 0 && contour->PointLocation(point) != loc_OutOfItem;
 }
 
+// Another joint may have cut a centre line short.
+SPtr<MbCurve> getCenterlineWithOriginalEnd(const CLinearShape& shape, eEndPoints end)
+{
+    const MbCurve& now = *shape.getCenterline().curve();
+    const aecmath::CElement2D original = shape.createOriginalCenterline();
+    if (!now.IsStraight() || !original.curve()->IsStraight())
+        return now.Duplicate();
+    const MbCurve& whole = *original.curve();
+    return end == eEndPoints::Begin ? whole.Trimmed(whole.GetTMin(), whole.PointProjection(now.GetEndPoint()))
+                                    : whole.Trimmed(whole.PointProjection(now.GetStartPoint()), whole.GetTMax());
+}
+
 // Prolongs or trims the centre lines to their common corner, unless it lies outside the walls.
 void cornerCenterlines(CLinearShape& a, CLinearShape& b, const MbCartPoint& point)
 {
@@ -219,9 +231,11 @@ void connectCenterlines(const Shapes& shapes, const MbCartPoint& point)
 {
     for (CLinearShape* shape : shapes) {
         const SPtr<const MbContour> contour = shape->getContour();
-        if (contour && !shape->getCenterline().isEmpty() && endsAt(*shape, point))
-            shape->setCenterline(aecmath::CElement2D(aecmath::pullCurveToSidesContour(
-                *shape->getCenterline().curve(), shape->getEndByPoint(point), *contour)));
+        if (!contour || shape->getCenterline().isEmpty() || !endsAt(*shape, point))
+            continue;
+        const eEndPoints end = shape->getEndByPoint(point);
+        shape->setCenterline(aecmath::CElement2D(
+            aecmath::pullCurveToSidesContour(*getCenterlineWithOriginalEnd(*shape, end), end, *contour)));
     }
     for (std::size_t i = 0; i < shapes.size(); ++i)
         for (std::size_t j = i + 1; j < shapes.size(); ++j)

@@ -310,7 +310,8 @@ TEST_F(LinearShapeConnections, ConnectWallsThatStandOnEachOther)
                         standing = addWall(LineSegment({7000, 0}, {2000, 0}), upper);
     addWall(east, upper, 1);                          // a millimetre above
     addWall(LineSegment({0, 10}, {5000, 10}), upper); // a centimetre beside
-    connectLinearShapes(set({standing}), all(), model);
+    for (int i = 0; i < 2; ++i)                       // the second time nothing is new
+        connectLinearShapes(set({standing}), all(), model);
 
     ASSERT_EQ(wall(standing).getCurveConnections().size(), 2);
     ASSERT_EQ(wall(lower).getCurveConnections().size(), 1);
@@ -346,14 +347,25 @@ TEST_F(LinearShapeConnections, FollowHeights)
 
 TEST_F(LinearShapeConnections, ComeBackWhenAWallLeavesTheirPlace)
 {
-    const std::uint32_t visitor = addWall(east), own = addWall(east), neighbour = addWall(north);
+    const std::uint32_t visitor = addWall(east), shortVisitor = addWall(LineSegment({0, 0}, {4000, 0})),
+                        own = addWall(east), neighbour = addWall(northSouth);
     connectLinearShapes(set({own, neighbour}), set({}), model);
     const aecmath::CSides sides = wall(own).getSides();
+    const CElement2D centerline = wall(own).getCenterline();
+    for (const std::uint32_t id : {visitor, shortVisitor}) {
+        connectLinearShapes(set({id}), set({own, neighbour}), model);
+        disconnectLinearShapes(set({id}), model);
+        EXPECT_EQ(typesOf(own), "tee");
+        EXPECT_TRUE(wall(own).getSides() == sides);
+        EXPECT_EQ(wall(own).getCenterline(), centerline);
+        EXPECT_EQ(typesOf(id), "");
+    }
+    // The same where two walls end.
+    shapeCast<CWall>(model.getForModify(neighbour))->setGlobalBaseline(north);
+    validateLinearShapes({neighbour}, {own}, model);
     connectLinearShapes(set({visitor}), set({own, neighbour}), model);
     disconnectLinearShapes(set({visitor}), model);
     EXPECT_EQ(typesOf(own), "corner");
-    EXPECT_TRUE(wall(own).getSides() == sides);
-    EXPECT_EQ(typesOf(visitor), "");
 }
 
 TEST_F(LinearShapeConnections, LeaveDegenerateOnesAlone)
