@@ -1,8 +1,9 @@
 // The quick way from exact shapes to polygons, for the faces that nearly all curved building parts are made of: flat
-// ones, and pieces of cylinders, cones, tori and other surfaces of revolution that are cut along their own lines. Each
-// edge is divided once, so neighbours share its points. A curved face becomes a net of flat quadrangles between the
-// points of opposite edges; where all its lines meet in a pole, of triangles. A cylinder or cone that has windows
-// becomes strips between its straight lines instead; for these, arcs about one axis are divided at the same angles.
+// ones, and pieces of cylinders, cones, tori and other surfaces that are cut along their own lines. Each edge is
+// divided once, so neighbours share its points. A curved face becomes a net of flat quadrangles between the points of
+// opposite edges; where all its lines meet in a pole, or where it twists, of triangles. A cylinder or cone that has
+// windows becomes strips between its straight lines instead; for these, arcs about one axis are divided at the same
+// angles.
 #include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
 
@@ -11,6 +12,7 @@
 #include <BRepTools.hxx>
 #include <BRepTools_WireExplorer.hxx>
 #include <BRep_Tool.hxx>
+#include <GCPnts_TangentialDeflection.hxx>
 #include <Geom2d_Curve.hxx>
 #include <TopExp.hxx>
 #include <TopExp_Explorer.hxx>
@@ -148,6 +150,20 @@ private:
         return angles;
     }
 
+    // Counted from the start of a curve. One of kilometres gets no more points than one of a large building.
+    std::vector<double> divideFreely(const BRepAdaptor_Curve& curve) const
+    {
+        const double first = curve.FirstParameter(), range = curve.LastParameter() - first;
+        double size = 0;
+        for (const double part : {0.25, 0.5, 0.75, 1.0})
+            size = std::max(size, curve.Value(first).Distance(curve.Value(first + part * range)));
+        const GCPnts_TangentialDeflection points(curve, m_step.angle, std::max(m_step.sag, 1e-5 * size));
+        std::vector<double> steps;
+        for (int i = 1; i <= points.NbPoints(); ++i)
+            steps.push_back(points.Parameter(i) - first);
+        return steps;
+    }
+
     bool divideEdge(const TopoDS_Edge& edge)
     {
         if (BRep_Tool::Degenerated(edge)) { // a pole
@@ -160,7 +176,7 @@ private:
         if (curve.GetType() == GeomAbs_Circle)
             steps = divideArc(curve.Circle(), curve.Value(first), turn);
         else if (curve.GetType() != GeomAbs_Line)
-            return false;
+            steps = divideFreely(curve);
         Division& division = m_divisions.emplace_back();
         for (const double step : steps)
             division.places.push_back(step / steps.back());
@@ -227,10 +243,26 @@ private:
     };
     using Side = std::vector<SidePoint>;
 
+    // Free surfaces may bulge between their edges.
+    bool isNearlyFlat(const BRepAdaptor_Surface& surface, double u1, double u2, double v1, double v2) const
+    {
+        const gp_XYZ corners = surface.Value(u1, v1).XYZ() + surface.Value(u2, v1).XYZ() + surface.Value(u1, v2).XYZ() +
+                               surface.Value(u2, v2).XYZ();
+        return surface.Value((u1 + u2) / 2, (v1 + v2) / 2).Distance(corners / 4) <= 2 * m_step.sag;
+    }
+
+    bool isTwisted(const std::array<Index, 4>& quadrangle) const
+    {
+        const auto side = [&](int corner) {
+            return m_result.polygons.points[quadrangle[corner]] - m_result.polygons.points[quadrangle[0]];
+        };
+        const MbVector3D normal = side(1) | side(2);
+        return std::abs(normal * side(3)) > Math::bodyPrecision * normal.Length();
+    }
+
     bool addNet(const TopoDS_Face& face, const BRepAdaptor_Surface& surface)
     {
-        if (surface.GetType() > GeomAbs_Torus && surface.GetType() != GeomAbs_SurfaceOfRevolution)
-            return false;
+        const bool isFree = surface.GetType() > GeomAbs_Torus && surface.GetType() != GeomAbs_SurfaceOfRevolution;
         double uMin, uMax, vMin, vMax;
         BRepTools::UVBounds(face, uMin, uMax, vMin, vMax);
         std::array<Side, 4> sides; // v least, v greatest, u least, u greatest
@@ -312,11 +344,19 @@ private:
                                                 net[corner + columns]};
                 if (face.Orientation() == TopAbs_REVERSED)
                     std::reverse(quadrangle.begin(), quadrangle.end());
+                if (isFree && !isNearlyFlat(surface, sides[0][column].place, sides[0][column + 1].place,
+                                            sides[2][row].place, sides[2][row + 1].place))
+                    return false;
                 const auto end = std::unique(quadrangle.begin(), quadrangle.end());
                 const bool isClosing = end[-1] == quadrangle.front();
                 const auto size = size_t(end - quadrangle.begin()) - isClosing;
-                if (size > 2)
+                if (size == 4 && isFree && isTwisted(quadrangle)) {
+                    const Index other[] = {quadrangle[0], quadrangle[2], quadrangle[3]};
+                    m_result.polygons.AddFace({quadrangle.data(), 3});
+                    m_result.polygons.AddFace(other);
+                } else if (size > 2) {
                     m_result.polygons.AddFace({quadrangle.data(), size});
+                }
             }
         return true;
     }

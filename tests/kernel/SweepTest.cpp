@@ -476,6 +476,19 @@ TEST(Sweep, ballsHaveAClosedNetWithPoles)
     EXPECT_NEAR(net.GetVolume(), ball->GetVolume(), 0.01 * ball->GetVolume());
 }
 
+// A handrail along an oval stair shows as few faces as one along an arc.
+TEST(Sweep, tubesAlongFreeCurvesHaveFewFaces)
+{
+    const SPtr<MbCurve> quarter = MbArc(5000, 3000, {}).Trimmed(0, pi / 2);
+    const SPtr<MbCurve3D> way = MakeCurve3D(*quarter, MbPlacement3D());
+    const std::vector<SPtr<MbContour>> tube{circle({0, 0}, 50), circle({0, 0}, 45)};
+    const SPtr<MbSolid> body =
+        EvolutionSolid({MbPlacement3D(way->GetLimitPoint(1), way->GetLimitTangent(1)), tube}, *way);
+    ASSERT_TRUE(body);
+    EXPECT_LT(CalculatePolygons(*body->GetShell()).faces.size(), 2500u);
+    EXPECT_NEAR(facetVolume(*body), body->GetVolume(), 0.01 * body->GetVolume());
+}
+
 // A hall is smooth, also a long one; what a lost unit has blown up to thousands of kilometres takes no more polygons.
 TEST(Sweep, roundBodiesAreAsSmoothAsBuildingsNeed)
 {
