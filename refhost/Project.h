@@ -86,8 +86,8 @@ public:
         });
     }
 
-    // Takes objects out of the model, with their railings and the openings that stood in nothing else. Their neighbours
-    // are joined without them, and pipes run on where a valve was.
+    // Takes objects out of the model, with what can't be without them: openings of walls and slabs, railings of stairs,
+    // pipes of routes. Their neighbours are joined without them, and pipes run on where a valve was.
     void remove(const CItemIdSet& ids);
 
     // One step of changes of any kind, without what has to follow them. LinearShapeConnections.h says what that is.
@@ -134,8 +134,9 @@ public:
     // Gives the automatic rooms the outlines that the walls round them leave.
     void findRooms();
 
-    // Takes objects out of the model and makes an assembly of them, with the levels on which they stand. It comes back
-    // wherever a CAssemblyShape refers to it.
+    // Takes objects out of the model and makes an assembly of them, with what can't be without them and the levels on
+    // which they stand. It comes back wherever a CAssemblyShape refers to it. An opening whose wall stays stays there,
+    // and so does a pipe without its route.
     aec::Guid makeAssembly(const std::wstring& name, const CItemIdSet& ids, const std::wstring& mark = {});
 
     const aec::IObjectProvider& objects() const { return m_scene.getStorageObjectProvider(); }

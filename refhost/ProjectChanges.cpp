@@ -6,6 +6,7 @@
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/joints/LinearShapeConnections.h"
+#include "model/mep/FlowSegment.h"
 #include "model/mep/MovesWithRoutes.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
@@ -89,6 +90,28 @@ CItemIdSet findObjectsOnLevel(std::uint32_t levelId, const IObjectProvider& obje
     return found;
 }
 
+// What an object can't be without.
+CItemIdSet getSupports(const IModelObject& object)
+{
+    if (const auto* segment = shapeCast<CFlowSegment>(&object))
+        return segment->isRouted() ? CItemIdSet{segment->getRouteId()} : CItemIdSet();
+    if (const auto* shape = shapeCast<CRouteBasedShape>(&object))
+        return shape->getRouteIds();
+    if (const auto* railing = shapeCast<CRailingByObject>(&object))
+        return {railing->getHostReference().hostId};
+    return shapeCast<CHole>(&object) || shapeCast<COpening>(&object) ? object.getOwnedIds() : CItemIdSet();
+}
+
+// What has no other support than these objects.
+CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects)
+{
+    CItemIdSet found;
+    for (const IModelObject* object : CObjectSet(objects, CObjectSet::Content::All))
+        if (const CItemIdSet supports = getSupports(*object); !supports.empty() && ids.includes(supports))
+            found.insert(object->getId());
+    return found;
+}
+
 // Before objects go.
 void unlink(const CItemIdSet& ids, ITransaction& model)
 {
@@ -160,25 +183,17 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
 void Project::remove(const CItemIdSet& ids)
 {
     edit([&](ITransaction& model) {
-        CItemIdSet owned;
-        for (const IModelObject* object : CObjectSet(model, ids))
+        CItemIdSet removed = ids | findSupported(ids, model), owned;
+        for (const IModelObject* object : CObjectSet(model, removed))
             owned |= object->getOwnedIds();
-        const CItemIdSet openings = filterByTypes(model, owned - ids, {CHole::c_typeCode}).getIds(),
-                         areaOpenings = filterByTypes(model, owned - ids, {COpening::c_typeCode}).getIds();
-        joinFlowSegmentsAtShapes(filterByTypes(model, ids, {CRouteBasedShape::c_typeCode}).getIds(), model);
-        unlink(ids, model);
-
-        // Openings that stand in nothing else go, too, and the railings of stairs.
-        const CItemIdSet walls = model.getIdsByType(CWall::c_typeCode);
-        CItemIdSet removed = ids | validateReanchoringHoles(openings, walls - ids, ids, model)->getInvalidObjects();
-        for (const std::uint32_t id : areaOpenings)
-            if (model.get(id)->getOwnedIds().empty())
-                removed.insert(id);
-        for (const std::uint32_t id : model.getIdsByType(CRailingByObject::c_typeCode))
-            if (ids.has(shapeCast<CRailingByObject>(model.get(id))->getHostReference().hostId))
-                removed.insert(id);
+        const CItemIdSet openings = filterByTypes(model, owned - removed, {CHole::c_typeCode}).getIds();
+        joinFlowSegmentsAtShapes(filterByTypes(model, removed, {CRouteBasedShape::c_typeCode}).getIds(), model);
+        unlink(removed, model);
+        const CItemIdSet walls = model.getIdsByType(CWall::c_typeCode) - removed;
+        removed |= validateReanchoringHoles(openings, walls, removed, model)->getInvalidObjects();
         for (const std::uint32_t id : removed)
-            model.remove(id);
+            if (model.get(id))
+                model.remove(id);
     });
 }
 
@@ -215,10 +230,21 @@ void Project::findRooms()
 
 Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, const std::wstring& mark)
 {
-    const Guid assembly = m_assemblies.add(name, mark, objects(), ids);
+    const auto elsewhere = m_scene.createTransaction(); // isn't committed
+    CItemIdSet content = ids | findSupported(ids, objects()), leaving;
+    for (const IModelObject* object : CObjectSet(objects(), ids)) {
+        if (const CItemIdSet supports = getSupports(*object); !supports.empty() && !supports.intersects(ids))
+            content.erase(object->getId());
+        if (const auto* shape = shapeCast<CLinearShape>(object); shape && !ids.includes(shape->getConnectedShapeIds()))
+            leaving.insert(shape->getId());
+    }
+    validateLinearShapes(leaving, ids, *elsewhere);
+    validateDroppingHolesOffWalls(content, *elsewhere);
+
+    const Guid assembly = m_assemblies.add(name, mark, *elsewhere, content);
     edit([&](ITransaction& model) {
-        unlink(ids, model);
-        for (const std::uint32_t id : ids)
+        unlink(content, model);
+        for (const std::uint32_t id : content)
             model.remove(id);
     });
     return assembly;

@@ -5,6 +5,7 @@
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcElementType.h"
 #include "ifc2x3/IfcRelContainedInSpatialStructure.h"
+#include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcSpatialStructureElement.h"
 #include "ifc2x3/IfcSystem.h"
 #include "kernel/Contour.h"
@@ -321,10 +322,18 @@ TEST(Assemblies, TakeWallsOutOfTheirJoints)
     EXPECT_NE(getFaceLength(), 4000);
     const std::uint32_t window =
         project.addOpening({.point = {3000, 2000, 0}, .supportWallId = stays}, {{.height = 1000, .width = 900}}, 900);
-    project.makeAssembly(L"Wing", {goes});
+    const std::uint32_t other =
+        project.addOpening({.point = {1500, 0, 0}, .supportWallId = goes}, {{.height = 1000, .width = 900}}, 900);
+    const aec::Guid wing = project.makeAssembly(L"Wing", {goes, window});
     EXPECT_EQ(getFaceLength(), 4000);
     EXPECT_EQ(project.objects().get(stays)->getOwnedIds(), CItemIdSet({window}));
+
     EXPECT_TRUE(project.move({stays}, {500, 0, 0}));
+
+    // What goes has its own openings, also those that nobody named.
+    EXPECT_EQ(project.objects().get(other), nullptr);
+    addInstance(project, wing, level, MbPlacement3D(MbCartPoint3D(0, -9000, 0)));
+    EXPECT_EQ(ExportedFile(project).get<IfcRelVoidsElement>().size(), 2u);
 }
 
 // An instance has name, mark and extents from its assembly, as long as that is there.
