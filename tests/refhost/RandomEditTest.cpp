@@ -157,7 +157,7 @@ public:
     // Empty when all is as it should be.
     std::string run()
     {
-        const std::uint32_t id = m_ids[std::uniform_int_distribution<std::size_t>(0, m_ids.size() - 1)(m_random)];
+        const std::uint32_t id = drawId();
         CItemIdSet related = findRelated({id});
         const std::string edit =
             Project::getClassName(*m_project.objects().get(id)) + " " + std::to_string(id) + ": " + change(id);
@@ -182,7 +182,28 @@ public:
         return found.empty() ? "" : edit + ":" + found;
     }
 
+    // Changes an object and writes its old values back. Empty when the file is the same again.
+    std::string runAndUndo()
+    {
+        const std::uint32_t id = drawId();
+        const auto before = m_project.objects().get(id)->getAttributes();
+        const std::string edit =
+            Project::getClassName(*m_project.objects().get(id)) + " " + std::to_string(id) + ": " + change(id);
+        if (edit.ends_with("moved"))
+            m_project.move({id}, -c_move);
+        m_project.change<aec::IModelObject>(id, [&](auto& changed) {
+            for (const auto& [code, value] : before)
+                if (changed.getAttribute(code) != value)
+                    changed.setAttributes({{code, value}});
+        });
+        return FileContent(m_project).products == m_before->products ? "" : edit;
+    }
+
 private:
+    static constexpr MbVector3D c_move{40, 25, 0};
+
+    std::uint32_t drawId() { return m_ids[std::uniform_int_distribution<std::size_t>(0, m_ids.size() - 1)(m_random)]; }
+
     // What hangs on routes is tested with them.
     static bool isMep(const aec::IModelObject& object)
     {
@@ -278,7 +299,7 @@ private:
             return "level " + std::to_string(level);
         }
         default:
-            return std::string("moved") + (m_project.move({id}, {40, 25, 0}) ? "" : ": refused");
+            return std::string("moved") + (m_project.move({id}, c_move) ? "" : ": refused");
         }
     }
 
@@ -303,4 +324,15 @@ TEST(RandomEdits, ChangeNothingElse)
         for (int i = 0; i < 4; ++i)
             EXPECT_EQ(edits.run(), "");
     }
+}
+
+TEST(RandomEdits, CanBeUndone)
+{
+    Project project;
+    const House house = addShell(project);
+    for (const auto add : {addOpenings, addFloors, addFrames})
+        add(house);
+    RandomEdits edits(project, 1);
+    for (int i = 0; i < 12; ++i)
+        EXPECT_EQ(edits.runAndUndo(), "");
 }
