@@ -330,9 +330,9 @@ TEST(RandomEdits, CanBeUndone)
 {
     Project project;
     const House house = addShell(project);
-    for (const auto add : {addOpenings, addFloors, addFrames})
+    for (const auto add : {addOpenings, addFloors, addFrames, addFurniture})
         add(house);
-    RandomEdits edits(project, 1);
-    for (int i = 0; i < 12; ++i)
+    RandomEdits edits(project, 8);
+    for (int i = 0; i < 6; ++i)
         EXPECT_EQ(edits.runAndUndo(), "");
 }
