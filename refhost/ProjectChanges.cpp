@@ -176,6 +176,7 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
         return false;
     const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
     validateLinearShapes(alone, transaction->getIdsByType(CLinearShape::c_typeCode), *transaction);
+    updateWallOpenings(leaving | alone, *transaction);
     m_scene.commitTransaction(nullptr, *transaction);
     return true;
 }

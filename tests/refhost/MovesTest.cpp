@@ -43,7 +43,8 @@ struct Moves : testing::Test
             shape.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
         });
     }
-    MbCartPoint getWindowPlace() const { return project.get<drawing::CWindow>(window).getBaseMiddlePoint(); }
+    MbCartPoint getPlace(std::uint32_t id) const { return project.get<drawing::CWindow>(id).getBaseMiddlePoint(); }
+    MbCartPoint getWindowPlace() const { return getPlace(window); }
 
     refhost::Project project;
     std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
@@ -85,10 +86,16 @@ TEST_F(Moves, TakeAlongWhatHangsOnThem)
 
 TEST_F(Moves, LeaveNeighboursBehind)
 {
+    const std::uint32_t corner =
+        project.addOpening({.point = {4600, 0, 0}, .supportWallId = wall}, {{.height = 1000, .width = 900}}, 900);
+    ASSERT_EQ(project.get<drawing::CWindow>(corner).getOwnedIds(), CItemIdSet({wall, neighbour}));
     EXPECT_TRUE(project.move({neighbour}, {1000, 0, 0}));
     EXPECT_TRUE(project.get<CWall>(wall).getConnectedShapeIds().empty());
+    EXPECT_EQ(project.get<drawing::CWindow>(corner).getOwnedIds(), CItemIdSet{wall});
+    EXPECT_EQ(getPlace(corner), MbCartPoint(4600, 0));
     EXPECT_TRUE(project.move({neighbour}, {-1000, 0, 0}));
     EXPECT_EQ(project.get<CWall>(wall).getConnectedShapeIds(), CItemIdSet{neighbour});
+    EXPECT_EQ(project.get<drawing::CWindow>(corner).getOwnedIds(), CItemIdSet({wall, neighbour}));
 
     project.edit([&](ITransaction& model) { model.remove(neighbour); });
     EXPECT_TRUE(project.move({wall}, {0, 300, 0}));

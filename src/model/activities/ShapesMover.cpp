@@ -213,14 +213,25 @@ void checkThatJointsMoveWhole(const CObjectSet& objects)
     }
 }
 
+// Whether the wall that has the middle of an opening is among the objects. Others may stay that it only runs into.
+bool isWallOfHoleMoved(const drawing::CHole& hole, const CItemIdSet& ids)
+{
+    const drawing::CHoleSpreadingData& data = hole.getBaseData();
+    const auto* segment = data.empty() ? nullptr : data.findSegmentAt(hole.getBaseMiddlePoint());
+    return segment ? ids.has(segment->wallId) : ids.intersects(data.getWallIds());
+}
+
 // Openings go where their walls go.
 CItemIdSet findHolesOfWalls(const CObjectSet& objects)
 {
-    CItemIdSet owned;
+    CItemIdSet owned, holes;
     for (const IModelObject* object : objects)
         if (shapeCast<drawing::CWall>(object))
             owned |= object->getOwnedIds();
-    return filterByTypes(objects.getProvider(), owned, {drawing::CHole::c_typeCode}).getIds();
+    for (const IModelObject* hole : filterByTypes(objects.getProvider(), owned, {drawing::CHole::c_typeCode}))
+        if (isWallOfHoleMoved(*shapeCast<drawing::CHole>(hole), objects.getIds()))
+            holes.insert(hole->getId());
+    return holes;
 }
 
 // And those in floors and roofs, unless they also cut one that stays.
@@ -255,7 +266,7 @@ CItemIdSet findLoneHoles(const CObjectSet& objects)
     CItemIdSet holes;
     for (const IModelObject* object : objects)
         if (const auto* hole = shapeCast<drawing::CHole>(object))
-            if (!objects.getIds().intersects(hole->getBaseData().getWallIds()))
+            if (!isWallOfHoleMoved(*hole, objects.getIds()))
                 holes.insert(hole->getId());
     return holes;
 }
