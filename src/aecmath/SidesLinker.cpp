@@ -202,6 +202,12 @@ double angleBetween(const MbDirection& from, const MbDirection& to)
     return angle < 0 ? angle + 2 * std::numbers::pi : angle;
 }
 
+// Beside a corner, but not beside walls that run straight on.
+bool leavesRoomToPass(double angle)
+{
+    return std::abs(angle - std::numbers::pi) > 1e-3;
+}
+
 // A side that is curved may cross the straight cut on its way, where the angle is sharp and the curve is tight.
 bool bulgesOverCut(const Ending& ending)
 {
@@ -276,8 +282,7 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& targ
         return false;
     // The band may stand at the very end of the target: its side is taken as if it went on.
     const MbContour wall(createExtendedCurve(turn < whole ? *target.m_left : *target.m_right));
-    // Only beside a corner there is room to pass.
-    return Access::endOn(sides, end, wall, 0, point, std::abs(whole - std::numbers::pi) > 1e-3);
+    return Access::endOn(sides, end, wall, 0, point, leavesRoomToPass(whole));
 }
 
 bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, eEndPoints endA, const CSides& b,
@@ -290,7 +295,8 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
     // The band leaves between the two, on the one side or on the other. The sides that face it form a corner.
     const MbDirection u = leavingDirection(atA, point), v = leavingDirection(atB, point),
                       w = leavingDirection(Access::get(sides, end), point);
-    const bool afterA = angleBetween(u, w) < angleBetween(u, v);
+    const double whole = angleBetween(u, v);
+    const bool afterA = angleBetween(u, w) < whole;
     const SPtr<MbCurve>&in = afterA ? atA.in : atB.in, &out = afterA ? atB.out : atA.out;
 
     MbContour wall;
@@ -298,7 +304,8 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
     if (!in->GetEndPoint().IsSame(out->GetStartPoint()))
         wall.SegmentsAdd(segmentBetween(in->GetEndPoint(), out->GetStartPoint()));
     wall.SegmentsAdd(out->Duplicate());
-    return Access::endOn(sides, end, wall, atA.cross->GetMetricLength() + atB.cross->GetMetricLength(), point, false);
+    return Access::endOn(sides, end, wall, atA.cross->GetMetricLength() + atB.cross->GetMetricLength(), point,
+                         leavesRoomToPass(whole));
 }
 
 bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line, const MbCartPoint& point)

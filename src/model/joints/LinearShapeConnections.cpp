@@ -22,6 +22,33 @@ CLinearShape* getForModify(ITransaction& transaction, std::uint32_t id)
     return shapeCast<CLinearShape>(transaction.getForModify(id));
 }
 
+// What goes on at the other end of a shape that is a step: so short that its joints may share one place.
+std::vector<const CLinearShape*> findNextShapes(const CLinearShape& shape, const MbCartPoint& point,
+                                                const std::vector<LinearShapesJoint>& joints,
+                                                const IObjectProvider& provider)
+{
+    const aecmath::CElement2D& baseline = shape.getGlobalBaseline();
+    const MbCartPoint end =
+        baseline.limitPoint(shape.getEndByPoint(point) == aecmath::eEndPoints::Begin ? aecmath::eEndPoints::End
+                                                                                     : aecmath::eEndPoints::Begin);
+    CItemIdSet ids;
+    for (const PointConnection& connection : shape.getPointConnections())
+        if (connection.point == end)
+            ids.insert(connection.shapeId);
+    for (const LinearShapesJoint& joint : joints)
+        if (joint.point == end && std::ranges::count(joint.shapes, shape.getId()) > 0)
+            ids |= CItemIdSet(joint.shapes.begin(), joint.shapes.end());
+    ids.erase(shape.getId());
+    std::vector<const CLinearShape*> next;
+    for (const std::uint32_t id : ids)
+        next.push_back(shapeCast<CLinearShape>(provider.get(id)));
+    std::erase_if(next, [&](const CLinearShape* other) {
+        return !other || baseline.length() > 2 * other->getThickness() ||
+               !aecmath::isEndPoint(other->getGlobalBaseline(), end);
+    });
+    return next;
+}
+
 void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& transaction)
 {
     std::vector<std::vector<CLinearShape*>> shapes(joints.size());
@@ -31,7 +58,9 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
         prolongEnds(shapes[i], joints[i].point);
     }
     for (std::size_t i = 0; i < joints.size(); ++i)
-        connectSides(shapes[i], joints[i].point);
+        connectSides(shapes[i], joints[i].point, [&](const CLinearShape& shape) {
+            return findNextShapes(shape, joints[i].point, joints, transaction);
+        });
     for (std::size_t i = 0; i < joints.size(); ++i)
         connectCenterlines(shapes[i], joints[i].point);
 }

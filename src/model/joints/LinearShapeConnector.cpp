@@ -74,31 +74,48 @@ void endOnThroughShape(const Shapes& ending, CLinearShape& through, const MbCart
     connectAll(ending, point, ePointConnectionType::e_Indirect);
 }
 
-// Brings the two shapes to the front that leave the point in the most opposite directions.
-void sortMainPairFirst(Shapes& shapes, const MbCartPoint& point)
+// Brings the two shapes to the front that leave the point in the most opposite directions, at the far end of a step.
+void sortMainPairFirst(Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
+    struct Way
+    {
+        const CLinearShape* shape;
+        eEndPoints end;
+    };
+    std::vector<std::vector<Way>> ways;
+    for (const CLinearShape* shape : shapes) {
+        const eEndPoints end = shape->getEndByPoint(point);
+        ways.emplace_back();
+        const MbCartPoint farEnd =
+            shape->getGlobalBaseline().limitPoint(end == eEndPoints::Begin ? eEndPoints::End : eEndPoints::Begin);
+        for (const CLinearShape* next : getNext(*shape))
+            ways.back().push_back({next, next->getEndByPoint(farEnd)});
+        if (ways.back().empty())
+            ways.back().push_back({shape, end});
+    }
+
     std::size_t first = 0, second = 1;
     aecmath::AnglePrecise largest = 0;
-    for (std::size_t i = 0; i < shapes.size(); ++i) {
-        for (std::size_t j = i + 1; j < shapes.size(); ++j) {
-            const CLinearShape &a = *shapes[i], &b = *shapes[j];
-            const aecmath::AnglePrecise angle =
-                aecmath::getCurvesAngle(*a.getGlobalBaseline().curve(), a.getEndByPoint(point),
-                                        *b.getGlobalBaseline().curve(), b.getEndByPoint(point));
-            if (angle > largest) {
-                largest = angle;
-                first = i;
-                second = j;
-            }
-        }
-    }
+    for (std::size_t i = 0; i < shapes.size(); ++i)
+        for (std::size_t j = i + 1; j < shapes.size(); ++j)
+            for (const Way& a : ways[i])
+                for (const Way& b : ways[j]) {
+                    const aecmath::AnglePrecise angle = aecmath::getCurvesAngle(
+                        *a.shape->getGlobalBaseline().curve(), a.end, *b.shape->getGlobalBaseline().curve(), b.end);
+                    if (angle > largest) {
+                        largest = angle;
+                        first = i;
+                        second = j;
+                    }
+                }
     std::rotate(shapes.begin(), shapes.begin() + first, shapes.begin() + first + 1);
     std::rotate(shapes.begin() + 1, shapes.begin() + second, shapes.begin() + second + 1);
 }
 
-void makeCorner(Shapes shapes, const MbCartPoint& point)
+void makeCorner(Shapes shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
-    sortMainPairFirst(shapes, point);
+    if (shapes.size() > 2)
+        sortMainPairFirst(shapes, point, getNext);
     CLinearShape &first = *shapes[0], &second = *shapes[1];
     const eEndPoints firstEnd = first.getEndByPoint(point), secondEnd = second.getEndByPoint(point);
     aecmath::CSides firstSides = first.getSides(), secondSides = second.getSides();
@@ -128,7 +145,7 @@ void makeCorner(Shapes shapes, const MbCartPoint& point)
     connectAll(others, point, ePointConnectionType::e_Indirect);
 }
 
-void joinSides(const Shapes& shapes, const MbCartPoint& point)
+void joinSides(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
     if (shapes.size() < 2)
         return;
@@ -136,7 +153,7 @@ void joinSides(const Shapes& shapes, const MbCartPoint& point)
     for (CLinearShape* shape : shapes)
         (endsAt(*shape, point) ? ending : through).push_back(shape);
     if (through.empty())
-        return makeCorner(ending, point);
+        return makeCorner(ending, point, getNext);
     endOnThroughShape(ending, *through.front(), point);
     connectAll(through, point, ePointConnectionType::e_Cross);
 }
@@ -171,9 +188,9 @@ void prolongEnds(const Shapes& shapes, const MbCartPoint& point)
     }
 }
 
-void connectSides(const Shapes& shapes, const MbCartPoint& point)
+void connectSides(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
-    joinSides(shapes, point);
+    joinSides(shapes, point, getNext);
     for (CLinearShape* shape : shapes)
         if (!isJoinedAt(*shape, point))
             resetEnd(*shape, point);

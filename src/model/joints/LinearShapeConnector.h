@@ -2,6 +2,7 @@
 
 #include "kernel/Point.h"
 
+#include <functional>
 #include <vector>
 
 namespace aec::drawing {
@@ -19,7 +20,11 @@ void prolongEnds(const std::vector<CLinearShape*>& shapes, const MbCartPoint& po
 // the point are recorded. Where shapes go on through the joint, the others end on the first of them; else the two that
 // run most nearly straight on make a corner, and the others end on that. What can't be fitted gets a square end, as a
 // single shape does.
-void connectSides(const std::vector<CLinearShape*>& shapes, const MbCartPoint& point);
+//
+// Where a wall is such a step in a facade, that runs on with the walls at the other end of the step. `getNext` answers
+// these for a shape of the joint, and nothing when it is no step.
+using GetNextShapes = std::function<std::vector<const CLinearShape*>(const CLinearShape& shape)>;
+void connectSides(const std::vector<CLinearShape*>& shapes, const MbCartPoint& point, const GetNextShapes& getNext);
 
 // Ends the centre lines at the ends of the shapes, and brings those of a corner together. Comes when all joints of all
 // these shapes are made.

@@ -142,6 +142,34 @@ TEST_F(LinearShapeConnections, FollowFacadesThatStepBack)
                 }
 }
 
+// The inner wall ends on the facade, which runs on through the step.
+TEST_F(LinearShapeConnections, EndInnerWallsWhereAFacadeStepsBack)
+{
+    for (const double step : {50., 100., 200., 250.})
+        for (const int alignment : {0, 1, 2})
+            for (const double thickness : {100., 240.})
+                for (const double x : {3000., 1500.})
+                    for (const std::vector<int>& order : {std::vector{0, 1, 2, 3}, {3, 2, 0, 1}, {1, 3, 2, 0}}) {
+                        SCOPED_TRACE(testing::Message()
+                                     << step << ", alignment " << alignment << ", " << thickness << " to " << x);
+                        const CElement2D baselines[] = {
+                            LineSegment({0, 0}, {3000, 0}), LineSegment({3000, 0}, {3000, -step}),
+                            LineSegment({3000, -step}, {6000, -step}), LineSegment({3000, 0}, {x, 4000})};
+                        CItemIdSet ids;
+                        for (const int i : order) {
+                            const std::uint32_t id = addWall(baselines[i]);
+                            auto* wall = shapeCast<CWall>(model.getForModify(id));
+                            wall->setAlignment(i < 3 ? alignment : 1);
+                            wall->setThickness(i < 3 ? 200 : thickness);
+                            ids.insert(id);
+                        }
+                        connectLinearShapes(set(ids), set({}), model);
+                        const Plan plan = drawPlan(ids);
+                        EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
+                        EXPECT_EQ(plan.outlines, 1u);
+                    }
+}
+
 TEST_F(LinearShapeConnections, LeaveNeitherGapNorOverlapWhereManyMeet)
 {
     struct Arm
