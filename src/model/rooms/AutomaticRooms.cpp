@@ -15,13 +15,13 @@ namespace {
 // The space that a room takes up.
 struct Taken
 {
-    std::uint32_t id;
+    std::uint32_t levelId;
     MbRect1D heights;
     SPtr<MbRegion> region;
     MbRect box;
 
     Taken(const CRoom& room, SPtr<MbRegion> ground, const IObjectProvider& provider)
-        : id(room.getId()),
+        : levelId(room.getLevelId()),
           heights(getAbsoluteHeights(room, provider)),
           region(std::move(ground)),
           box(region->GetGabarit())
@@ -51,8 +51,9 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
         const MbCartPoint seed = *room.getSeedPoint();
         const MbRect1D heights = getAbsoluteHeights(room, transaction);
         const bool isTaken = std::any_of(others.begin(), others.end(), [&](const Taken& other) {
-            return aecmath::areRectsOverlapped(heights, other.heights) && other.box.Contains(seed, Math::LengthEps) &&
-                   other.region->PointLocation(seed) != loc_OutOfItem;
+            // One of another storey may reach a little into this one.
+            return room.getLevelId() == other.levelId && aecmath::areRectsOverlapped(heights, other.heights) &&
+                   other.box.Contains(seed, Math::LengthEps) && other.region->PointLocation(seed) != loc_OutOfItem;
         });
         SPtr<MbRegion> region;
         if (!isTaken)

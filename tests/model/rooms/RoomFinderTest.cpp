@@ -115,6 +115,13 @@ TEST_F(Rooms, AreFoundAnewAfterAMove)
     shapeCast<CRoom>(model.getForModify(second))->movePoints({9000, 0});
     updateAutomaticRoomsAfterMove({second}, model);
     EXPECT_EQ(room(second).getAreaText(), L"10,64");
+
+    const std::uint32_t ground = addLevel(0), below = addDrawnRoom({0, 0, 5000, 4000});
+    auto& tooHigh = *shapeCast<CRoom>(model.getForModify(below));
+    tooHigh.setLevelId(ground);
+    tooHigh.setHeight(3001);
+    updateAutomaticRoomsAfterMove({first}, model);
+    EXPECT_EQ(room(first).getAreaText(), L"18,24");
 }
 
 TEST_F(Rooms, MustNotBeDrawnIntoEachOther)
