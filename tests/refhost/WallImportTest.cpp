@@ -141,6 +141,34 @@ TEST(WallImport, JoinsWallsButKeepsTheirShape)
     }
 }
 
+// Other programs draw the axes of mitred walls to their outer faces.
+TEST(WallImport, MakesTheCornersOfAFileAgain)
+{
+    Project project, copy;
+    const std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
+    for (const MbCartPoint& from : {MbCartPoint(0, 0), MbCartPoint(5000, 4000)})
+        project.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setThickness(300);
+            wall.setGlobalBaseline(aecmath::LineSegment(from, {5000, 0}));
+        });
+    project.connectWalls();
+    std::string text = exportText(project);
+    for (const auto& [from, to] :
+         {std::pair("((5000.,0.))", "((5150.,0.))"), std::pair("((4000.,0.))", "((4150.,0.))")})
+        text = replaced(text, from, to);
+    importText(copy, text);
+
+    const std::uint32_t changed = copy.getAll<CWall>().front()->getId();
+    for (const double thickness : {400, 300})
+        copy.change<CWall>(changed, [&](CWall& wall) { wall.setThickness(thickness); });
+    for (const CWall* wall : copy.getAll<CWall>()) {
+        ASSERT_EQ(wall->getPointConnections().size(), 1u);
+        EXPECT_EQ(wall->getPointConnections()[0].type, ePointConnectionType::e_Corner);
+        EXPECT_NEAR(wall->getContour()->GetArea(), 300 * (wall->getId() == changed ? 5000 : 4000), 1e-3);
+    }
+}
+
 // Out and in again: the sample house, and a few walls that say more of themselves.
 TEST(WallImport, BringsBackWhatWasExported)
 {

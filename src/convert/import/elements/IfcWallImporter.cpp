@@ -22,6 +22,7 @@
 #include "ifc2x3/IfcWallStandardCase.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
+#include "kernel/PointTable.h"
 #include "kernel/Region.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
@@ -178,6 +179,45 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     return native;
 }
 
+// The axes of a file may run on through the corner that the outlines of two walls make. They are to end there, so that
+// the model makes the same corner when one of the walls changes.
+void endBaselinesInCorners(const NativeWalls& walls)
+{
+    struct End
+    {
+        CWall* wall;
+        SPtr<MbContour> outline;
+        aecmath::eEndPoints end;
+
+        aecmath::CElement2D pullBaseline() const
+        {
+            return aecmath::CElement2D(
+                aecmath::pullCurveToSidesContour(*wall->getGlobalBaseline().curve(), end, *outline));
+        }
+    };
+    PointTable corners(c_rounding);
+    std::vector<std::vector<End>> ends; // by corner
+    for (const auto& [entity, native] : walls)
+        for (const auto side : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End}) {
+            const End end{native.wall.get(), native.sides.getContour(), side};
+            const MbCartPoint tip = end.pullBaseline().limitPoint(side);
+            const PointTable::Index corner = corners.Add({tip.x, tip.y, double(native.wall->getLevelId())});
+            ends.resize(corners.GetPoints().size());
+            ends[corner].push_back(end);
+        }
+    const auto getTangent = [](const End& end) {
+        return end.wall->getGlobalBaseline().curve()->GetLimitTangent(end.end == aecmath::eEndPoints::Begin ? 1 : 2);
+    };
+    for (const std::vector<End>& corner : ends)
+        if (corner.size() == 2 && !getTangent(corner[0]).Colinear(getTangent(corner[1])))
+            for (const End& end : corner) {
+                const aecmath::CElement2D pulled = end.pullBaseline();
+                const MbCartPoint tip = end.wall->getGlobalBaseline().limitPoint(end.end);
+                if (pulled.limitPoint(end.end).DistanceToPoint2(tip) > c_rounding * c_rounding)
+                    end.wall->setGlobalBaseline(pulled);
+            }
+}
+
 void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcWall>& wall)
 {
     ifc::MeshShapeRules rules;
@@ -307,6 +347,7 @@ void importWalls(ElementImport& run)
         if (auto native = run.tryToMake(*source, [&] { return makeWall(run, source, shared); }))
             natives.emplace(source->m_entity_id, std::move(*native));
     });
+    endBaselinesInCorners(natives);
     std::vector<SharedHole> sharedHoles = importSharedHoles(run, natives, shared);
 
     Outlines walls;
