@@ -169,6 +169,31 @@ TEST(WallImport, MakesTheCornersOfAFileAgain)
     }
 }
 
+// The neighbour of a wall may have come in as a mesh, or not at all. A changed wall still ends where it did.
+TEST(WallImport, KeepsEndsWithoutJointsWhenAWallChanges)
+{
+    Project project;
+    const std::string slanted = "#111=IFCARBITRARYCLOSEDPROFILEDEF(.AREA.,$,#112);\n"
+                                "#112=IFCPOLYLINE((#113,#115,#116,#117,#113));\n"
+                                "#113=IFCCARTESIANPOINT((200.,-125.));\n"
+                                "#115=IFCCARTESIANPOINT((5125.,-125.));\n"
+                                "#116=IFCCARTESIANPOINT((4875.,125.));\n"
+                                "#117=IFCCARTESIANPOINT((200.,125.));\n";
+    project.importFromIfc(
+        makeFile(c_building + std::regex_replace(makeWall(-125, 125, 26), std::regex("#11[123]=.*\n"), "") + slanted));
+    ASSERT_EQ(project.getAll<CWall>().size(), 1u);
+    const std::uint32_t id = project.getAll<CWall>().front()->getId();
+    for (const double thickness : {350, 250}) {
+        project.change<CWall>(id, [&](CWall& wall) { wall.setThickness(thickness); });
+        const auto& wall = project.get<CWall>(id);
+        MbRect box;
+        wall.getContour()->AddYourGabaritMtr(box, MbMatrix());
+        EXPECT_NEAR(box.Width(), 4800 + thickness / 2, 1e-6);
+        EXPECT_NEAR(wall.getContour()->GetArea(), 4800 * thickness, 1e-3);
+        EXPECT_NEAR(wall.getCenterline().length(), 4800, 1e-6);
+    }
+}
+
 // Out and in again: the sample house, and a few walls that say more of themselves.
 TEST(WallImport, BringsBackWhatWasExported)
 {

@@ -1,9 +1,11 @@
 #include "model/elements/LinearShape.h"
 
+#include "aecmath/Curves.h"
 #include "aecmath/Precise.h"
 #include "aecmath/Rotation.h"
 #include "base/Exceptions.h"
 #include "kernel/Contour.h"
+#include "kernel/Line.h"
 #include "model/core/ItemIdSet.h"
 
 #include <glog/logging.h>
@@ -31,12 +33,41 @@ aecmath::CElement2D CLinearShape::createOriginalCenterline() const
     return aecmath::CElement2D(baseline.curve()->Offset(offset));
 }
 
+namespace {
+
+// The line on which a band ends; nothing where it ends square at the end of its centre line.
+std::optional<MbLine> findSlant(const aecmath::CSides& sides, eEndPoints end, const MbCurve& centerline)
+{
+    const SPtr<MbCurve>& curve = end == eEndPoints::Begin ? sides.getBeginCurve() : sides.getEndCurve();
+    if (centerline.IsClosed() || !sides.isComplited() || !curve->IsStraight())
+        return std::nullopt;
+    const MbCartPoint tip = aecmath::getLimitPoint(centerline, end), a = curve->GetStartPoint(),
+                      b = curve->GetEndPoint();
+    const MbDirection along = centerline.GetLimitTangent(end == eEndPoints::Begin ? 1 : 2);
+    if (aecmath::MetricPrecise::equal((a - tip) * along, 0) && aecmath::MetricPrecise::equal((b - tip) * along, 0))
+        return std::nullopt;
+    return MbLine(a, curve->GetLimitTangent(1));
+}
+
+} // namespace
+
 void CLinearShape::updateCenterlineAndSides()
 {
     const aecmath::CElement2D centerline = createOriginalCenterline();
     const double halfWidth = getThickness() / 2;
-    setSides(centerline.isEmpty() ? aecmath::CSides() : aecmath::CSides(*centerline.curve(), halfWidth, halfWidth));
+    const aecmath::CSides before = getSides();
+    aecmath::CSides sides =
+        centerline.isEmpty() ? aecmath::CSides() : aecmath::CSides(*centerline.curve(), halfWidth, halfWidth);
     setCenterline(centerline);
+    for (const eEndPoints end : {eEndPoints::Begin, eEndPoints::End}) {
+        if (!sides.isComplited() || getConnectedShapeAtEnd(end) != ReservedItemId::ItemNoName)
+            continue;
+        const auto slant = findSlant(before, end, *centerline.curve());
+        if (slant && aecmath::CSidesLinker::linkToLine(sides, end, *slant, centerline.limitPoint(end)))
+            setCenterline(aecmath::CElement2D(
+                aecmath::pullCurveToSidesContour(*getCenterline().curve(), end, *sides.getContour())));
+    }
+    setSides(sides);
 }
 
 SPtr<const MbContour> CLinearShape::getContour() const
@@ -144,12 +175,14 @@ void CLinearShape::setPlacement(const MbPlacement3D& placement)
 void CLinearShape::setGlobalBaseline(const aecmath::CElement2D& baseline)
 {
     CBaselineBasedShape::setGlobalBaseline(baseline);
+    setSides({});
     updateCenterlineAndSides();
 }
 
 void CLinearShape::setLocalBaseline(const aecmath::CElement2D& baseline)
 {
     CBaselineBasedShape::setLocalBaseline(baseline);
+    setSides({});
     updateCenterlineAndSides();
 }
 
@@ -195,6 +228,7 @@ bool CLinearShape::isEqualIds(const IModelObject& other) const
 void CLinearShape::copyDataTo(CLinearShape& target) const
 {
     CBaselineBasedShape::copyDataTo(target);
+    target.setSides({});
     target.updateCenterlineAndSides();
 }
 

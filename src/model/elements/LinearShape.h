@@ -59,7 +59,7 @@ public:
 
     // The centre line as it is without joints.
     aecmath::CElement2D createOriginalCenterline() const;
-    // Makes centre line and sides anew, without joints.
+    // Makes centre line and sides anew, without joints. Ends that no joint made are those of a file, and stay.
     void updateCenterlineAndSides();
 
     SPtr<const MbContour> getContour() const override; // of the sides

@@ -147,8 +147,8 @@ void disconnectLinearShapes(const CObjectSet& shapes, ITransaction& transaction)
         for (const std::uint32_t partnerId : shape.getConnectedShapeIds())
             if (CLinearShape* partner = getForModify(transaction, partnerId))
                 partner->removeConnectionsWith(id);
+        shape.updateCenterlineAndSides(); // leaves ends without joints as they are
         shape.clearConnections();
-        shape.updateCenterlineAndSides();
     }
     applyJoints(joints, transaction);
 }
