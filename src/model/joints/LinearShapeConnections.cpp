@@ -10,6 +10,7 @@
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
+#include <ranges>
 #include <set>
 
 namespace aec {
@@ -57,10 +58,16 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
             shapes[i].push_back(getForModify(transaction, id));
         prolongEnds(shapes[i], joints[i].point);
     }
-    for (std::size_t i = 0; i < joints.size(); ++i)
-        connectSides(shapes[i], joints[i].point, [&](const CLinearShape& shape) {
-            return findNextShapes(shape, joints[i].point, joints, transaction);
-        });
+    double widest = 0;
+    for (const CLinearShape* shape : std::views::join(shapes))
+        widest = std::max(widest, shape->getThickness());
+    for (const auto join : {connectSides, partOverlaps})
+        for (std::size_t i = 0; i < joints.size(); ++i)
+            join(shapes[i], joints[i].point, [&](const CLinearShape& shape) {
+                return shape.getGlobalBaseline().length() > 2 * widest // as nearly all are
+                           ? std::vector<const CLinearShape*>()
+                           : findNextShapes(shape, joints[i].point, joints, transaction);
+            });
     for (std::size_t i = 0; i < joints.size(); ++i)
         connectCenterlines(shapes[i], joints[i].point);
 }

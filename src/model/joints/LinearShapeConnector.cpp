@@ -4,6 +4,8 @@
 #include "kernel/Region.h"
 #include "model/joints/LinearShapeConnections.h"
 
+#include <cmath>
+
 namespace aec::drawing {
 
 using aecmath::CSidesLinker;
@@ -194,6 +196,43 @@ void connectSides(const Shapes& shapes, const MbCartPoint& point, const GetNextS
     for (CLinearShape* shape : shapes)
         if (!isJoinedAt(*shape, point))
             resetEnd(*shape, point);
+}
+
+void partOverlaps(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
+{
+    std::vector<SPtr<MbRegion>> taken;
+    Shapes apart;
+    for (CLinearShape* shape : shapes) {
+        if (!shape->getSides().isComplited())
+            continue;
+        if (endsAt(*shape, point) && !isJoinedAt(*shape, point))
+            apart.push_back(shape);
+        else
+            taken.push_back(shape->getSides().getRegion());
+    }
+    if (apart.empty() || apart.size() + taken.size() < 2)
+        return;
+    for (const CLinearShape* shape : shapes)
+        for (const CLinearShape* next : getNext(*shape))
+            if (next->getSides().isComplited())
+                taken.push_back(next->getSides().getRegion());
+    for (CLinearShape* shape : apart) {
+        const double area = shape->getSides().getRegion()->GetArea();
+        const bool isFitted = changeSides(*shape, [&](aecmath::CSides& sides) {
+            if (!CSidesLinker::giveWay(sides, taken))
+                return false;
+            // An end, but not what lies on another shape.
+            const double lost = area - sides.getRegion()->GetArea();
+            return lost > 1 && lost < 4 * std::pow(shape->getThickness(), 2);
+        });
+        taken.push_back(shape->getSides().getRegion());
+        if (!isFitted)
+            continue;
+        // It comes back to its whole length when one of them leaves.
+        for (CLinearShape* other : shapes)
+            if (other != shape && !hasConnection(*shape, *other, point))
+                connect(*shape, *other, point, ePointConnectionType::e_Indirect);
+    }
 }
 
 // --- Centre lines

@@ -170,6 +170,29 @@ TEST_F(LinearShapeConnections, EndInnerWallsWhereAFacadeStepsBack)
                     }
 }
 
+// No mitre fits where a facade steps back by less than it gets thinner or thicker.
+TEST_F(LinearShapeConnections, PartWhereNoJointFits)
+{
+    for (const double step : {50., 100.})
+        for (const auto& [first, second] : {std::pair{200., 300.}, {200., 365.}, {365., 200.}})
+            for (const std::vector<int>& order : {std::vector{0, 1, 2}, {2, 0, 1}, {1, 2, 0}}) {
+                SCOPED_TRACE(testing::Message() << step << ", " << first << " and " << second);
+                const CElement2D baselines[] = {LineSegment({0, 0}, {3000, 0}), LineSegment({3000, 0}, {3000, -step}),
+                                                LineSegment({3000, -step}, {6000, -step})};
+                const double thicknesses[] = {first, std::max(first, second), second};
+                CItemIdSet ids;
+                for (const int i : order) {
+                    const std::uint32_t id = addWall(baselines[i]);
+                    shapeCast<CWall>(model.getForModify(id))->setThickness(thicknesses[i]);
+                    ids.insert(id);
+                }
+                connectLinearShapes(set(ids), set({}), model);
+                const Plan plan = drawPlan(ids);
+                EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
+                EXPECT_EQ(plan.outlines, 1u);
+            }
+}
+
 TEST_F(LinearShapeConnections, LeaveNeitherGapNorOverlapWhereManyMeet)
 {
     struct Arm
