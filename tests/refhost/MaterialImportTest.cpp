@@ -329,6 +329,21 @@ TEST(MaterialImport, ShowsTheMaterialThatAnObjectIsGiven)
     EXPECT_EQ(countColoredBodies(), 3);
 }
 
+TEST(MaterialImport, ColoursTheGroundAsTheMaterialThatItIsGiven)
+{
+    Project project, copy;
+    project.importFromIfc(makeFile(c_materials + makeColor(40, "#11", "1.,0.,0.") +
+                                   "#110=IFCSITE('110',$,'110',$,$,#6,#13,$,.ELEMENT.,$,$,$,$,$);\n"));
+    const std::uint32_t grass = project.styles().add(Material{.name = L"Grass", .color = 0xFF00FF00}),
+                        layers = project.styles().add(Sandwich{._layers = {{grass, std::nullopt}}, .name = L"Grass"});
+    project.change<drawing::CIfcMeshShape>(project.getAll<drawing::CIfcMeshShape>().at(0)->getId(),
+                                           [&](auto& ground) { ground.setSandwichId(layers); });
+    importText(copy, exportText(project));
+    const auto solids = aecmath::getModelSolids(*copy.getAll<drawing::CIfcMeshShape>().at(0)->getModel());
+    ASSERT_EQ(solids.size(), 1u);
+    EXPECT_EQ(solids[0]->GetColor(), MbColor(0, 255, 0));
+}
+
 TEST(MaterialImport, LeavesAsItCame)
 {
     Project project;

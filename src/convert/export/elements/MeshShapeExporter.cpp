@@ -9,6 +9,7 @@
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 #include "convert/export/materials/IIfcMaterialSource.h"
+#include "convert/export/materials/IfcStyledItemExporter.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "convert/export/mep/AirPropertySets.h"
 #include "convert/export/mep/MepExport.h"
@@ -319,6 +320,11 @@ void exportSite(const ElementExport& run, CIfcMeshShapeRepresentationExporter& b
         ifc::CIfcRelationsMaker(run.context).createRelAggregates(run.context.getProject(), site);
     }
     run.context.addObjectEntity(run.parentId, shape.getId(), site);
+    if (body && !shape.hasColorsOfBody()) { // sites have no material
+        const auto colors = getLayeredMaterialColors(shape.getSandwichId(), run.context.getProjectStyles(), 0xFFFFFFFF);
+        if (!colors.empty())
+            exportColor(run.context, toKernelColor(colors.front()), {body});
+    }
     if (body && site->m_Representation)
         site->m_Representation->m_Representations.front()->m_Items.push_back(body);
     else if (body)
