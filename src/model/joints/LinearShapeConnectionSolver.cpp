@@ -8,6 +8,7 @@
 #include "model/storage/ObjectSet.h"
 
 #include <algorithm>
+#include <map>
 #include <numeric>
 
 namespace aec::drawing {
@@ -85,6 +86,30 @@ public:
         return m_places[index];
     }
 
+    // Where a short wall steps a facade back, its joints share one place: when one is made anew, so is the other.
+    void addFarEndsOfSteps(const std::vector<Candidate>& candidates)
+    {
+        std::map<std::uint32_t, std::size_t> indices;
+        for (std::size_t i = 0; i < candidates.size(); ++i)
+            indices.emplace(candidates[i].shape->getId(), i);
+        std::vector<std::size_t> steps;
+        for (const Place& place : m_places)
+            if (place.isSolved)
+                steps.insert(steps.end(), place.members.begin(), place.members.end());
+        for (const std::size_t step : steps) {
+            const CLinearShape& shape = *candidates[step].shape;
+            for (const PointConnection& connection : shape.getPointConnections()) {
+                const auto other = indices.find(connection.shapeId);
+                if (other == indices.end() || candidates[other->second].isFirst ||
+                    shape.getGlobalBaseline().length() > 2 * candidates[other->second].shape->getThickness())
+                    continue;
+                Place& place = at(connection.point, shape.getLevelId());
+                place.members.insert(place.members.end(), {step, other->second});
+                place.isSolved = true;
+            }
+        }
+    }
+
     std::vector<LinearShapesJoint> makeJoints(const std::vector<Candidate>& candidates) const
     {
         std::vector<LinearShapesJoint> joints;
@@ -98,6 +123,9 @@ public:
                     joint.shapes.push_back(candidates[member].shape->getId());
             }
         }
+        // The same order whatever was changed.
+        std::ranges::stable_sort(
+            joints, {}, [](const LinearShapesJoint& joint) { return std::pair(joint.point.x, joint.point.y); });
         return joints;
     }
 
@@ -148,6 +176,7 @@ std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const C
             place.isSolved = true;
         }
     }
+    places.addFarEndsOfSteps(candidates);
     return places.makeJoints(candidates);
 }
 
@@ -171,6 +200,7 @@ std::vector<LinearShapesJoint> solveDisconnections(const CObjectSet& shapes)
             place.isSolved |= shapes.has(connection.shapeId);
         }
     }
+    places.addFarEndsOfSteps(candidates);
     return places.makeJoints(candidates);
 }
 

@@ -4,6 +4,7 @@
 #include "kernel/Region.h"
 #include "model/joints/LinearShapeConnections.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace aec::drawing {
@@ -34,10 +35,24 @@ bool changeSides(CLinearShape& shape, Link link)
 
 void resetEnd(CLinearShape& shape, const MbCartPoint& point)
 {
-    if (endsAt(shape, point))
-        changeSides(shape, [&](aecmath::CSides& sides) {
-            return CSidesLinker::resetSidesEnd(sides, shape.getEndByPoint(point), point);
-        });
+    if (!endsAt(shape, point))
+        return;
+    const eEndPoints end = shape.getEndByPoint(point);
+    const auto cutAt = [&](const MbCartPoint& place) {
+        return changeSides(shape,
+                           [&](aecmath::CSides& sides) { return CSidesLinker::resetSidesEnd(sides, end, place); });
+    };
+    if (cutAt(point) || !shape.getSides().isComplited())
+        return;
+    // The joint at the other end of a step may have cut a side beyond this one. The end is as near as that allows.
+    const aecmath::CSides& sides = shape.getSides();
+    const MbCurve& farCut = end == eEndPoints::Begin ? *sides.getEndCurve() : *sides.getBeginCurve();
+    const MbVector outwards = shape.getGlobalBaseline().curve()->GetLimitTangent(end == eEndPoints::Begin ? 1 : 2) *
+                              (end == eEndPoints::Begin ? -1. : 1.);
+    const double distance =
+        std::max((farCut.GetStartPoint() - point) * outwards, (farCut.GetEndPoint() - point) * outwards);
+    if (distance > 0)
+        cutAt(point + outwards * (distance + 0.01));
 }
 
 void connectAll(const Shapes& shapes, const MbCartPoint& point, ePointConnectionType type)
@@ -122,7 +137,7 @@ void makeCorner(Shapes shapes, const MbCartPoint& point, const GetNextShapes& ge
     const eEndPoints firstEnd = first.getEndByPoint(point), secondEnd = second.getEndByPoint(point);
     aecmath::CSides firstSides = first.getSides(), secondSides = second.getSides();
     if (!CSidesLinker::linkSides(firstSides, firstEnd, secondSides, secondEnd, point))
-        return;
+        return connectAll(shapes, point, ePointConnectionType::e_Indirect); // it may fit when one of them changes
     first.setSides(firstSides);
     second.setSides(secondSides);
     connect(first, second, point, ePointConnectionType::e_Corner);
@@ -216,6 +231,8 @@ void partOverlaps(const Shapes& shapes, const MbCartPoint& point, const GetNextS
         for (const CLinearShape* next : getNext(*shape))
             if (next->getSides().isComplited())
                 taken.push_back(next->getSides().getRegion());
+    // Of a short one nothing might be left.
+    std::ranges::stable_sort(apart, {}, [](const CLinearShape* shape) { return shape->getGlobalBaseline().length(); });
     for (CLinearShape* shape : apart) {
         const double area = shape->getSides().getRegion()->GetArea();
         const bool isFitted = changeSides(*shape, [&](aecmath::CSides& sides) {

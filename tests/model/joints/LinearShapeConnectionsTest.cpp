@@ -189,7 +189,17 @@ TEST_F(LinearShapeConnections, PartWhereNoJointFits)
                 connectLinearShapes(set(ids), set({}), model);
                 const Plan plan = drawPlan(ids);
                 EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
+                EXPECT_NEAR(plan.whole, 3 * (first + second) / 1000, 0.1); // nothing stands out
                 EXPECT_EQ(plan.outlines, 1u);
+
+                // The same after one of them was taken out and came back.
+                for (const std::uint32_t id : ids) {
+                    disconnectLinearShapes(set({id}), model);
+                    connectLinearShapes(set({id}), set(ids), model);
+                    const Plan again = drawPlan(ids);
+                    EXPECT_NEAR(again.sum, plan.sum, 1e-6);
+                    EXPECT_NEAR(again.whole, plan.whole, 1e-6);
+                }
             }
 }
 
