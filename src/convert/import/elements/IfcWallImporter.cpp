@@ -197,14 +197,16 @@ void endBaselinesInCorners(const NativeWalls& walls)
     };
     PointTable corners(c_rounding);
     std::vector<std::vector<End>> ends; // by corner
-    for (const auto& [entity, native] : walls)
+    for (const auto& [entity, native] : walls) {
+        const SPtr<MbContour> outline = native.sides.getContour();
         for (const auto side : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End}) {
-            const End end{native.wall.get(), native.sides.getContour(), side};
+            const End end{native.wall.get(), outline, side};
             const MbCartPoint tip = end.pullBaseline().limitPoint(side);
             const PointTable::Index corner = corners.Add({tip.x, tip.y, double(native.wall->getLevelId())});
             ends.resize(corners.GetPoints().size());
             ends[corner].push_back(end);
         }
+    }
     const auto getTangent = [](const End& end) {
         return end.wall->getGlobalBaseline().curve()->GetLimitTangent(end.end == aecmath::eEndPoints::Begin ? 1 : 2);
     };
