@@ -10,6 +10,7 @@
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
+#include <map>
 #include <ranges>
 #include <set>
 
@@ -25,20 +26,18 @@ CLinearShape* getForModify(ITransaction& transaction, std::uint32_t id)
 
 // What goes on at the other end of a shape that is a step: so short that its joints may share one place.
 std::vector<const CLinearShape*> findNextShapes(const CLinearShape& shape, const MbCartPoint& point,
-                                                const std::vector<LinearShapesJoint>& joints,
+                                                const std::vector<const LinearShapesJoint*>& joints,
                                                 const IObjectProvider& provider)
 {
     const aecmath::CElement2D& baseline = shape.getGlobalBaseline();
-    const MbCartPoint end =
-        baseline.limitPoint(shape.getEndByPoint(point) == aecmath::eEndPoints::Begin ? aecmath::eEndPoints::End
-                                                                                     : aecmath::eEndPoints::Begin);
+    const MbCartPoint end = baseline.limitPoint(aecmath::invertEndPointType(shape.getEndByPoint(point)));
     CItemIdSet ids;
     for (const PointConnection& connection : shape.getPointConnections())
         if (connection.point == end)
             ids.insert(connection.shapeId);
-    for (const LinearShapesJoint& joint : joints)
-        if (joint.point == end && std::ranges::count(joint.shapes, shape.getId()) > 0)
-            ids |= CItemIdSet(joint.shapes.begin(), joint.shapes.end());
+    for (const LinearShapesJoint* joint : joints)
+        if (joint->point == end)
+            ids |= CItemIdSet(joint->shapes.begin(), joint->shapes.end());
     ids.erase(shape.getId());
     std::vector<const CLinearShape*> next;
     for (const std::uint32_t id : ids)
@@ -61,12 +60,17 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
     double widest = 0;
     for (const CLinearShape* shape : std::views::join(shapes))
         widest = std::max(widest, shape->getThickness());
+    std::map<std::uint32_t, std::vector<const LinearShapesJoint*>> jointsOfSteps; // of all that may be one
+    for (std::size_t i = 0; i < joints.size(); ++i)
+        for (const CLinearShape* shape : shapes[i])
+            if (shape->getGlobalBaseline().length() <= 2 * widest)
+                jointsOfSteps[shape->getId()].push_back(&joints[i]);
     for (const auto join : {connectSides, partOverlaps})
         for (std::size_t i = 0; i < joints.size(); ++i)
             join(shapes[i], joints[i].point, [&](const CLinearShape& shape) {
-                return shape.getGlobalBaseline().length() > 2 * widest // as nearly all are
-                           ? std::vector<const CLinearShape*>()
-                           : findNextShapes(shape, joints[i].point, joints, transaction);
+                const auto step = jointsOfSteps.find(shape.getId());
+                return step == jointsOfSteps.end() ? std::vector<const CLinearShape*>()
+                                                   : findNextShapes(shape, joints[i].point, step->second, transaction);
             });
     for (std::size_t i = 0; i < joints.size(); ++i)
         connectCenterlines(shapes[i], joints[i].point);

@@ -103,8 +103,7 @@ void sortMainPairFirst(Shapes& shapes, const MbCartPoint& point, const GetNextSh
     for (const CLinearShape* shape : shapes) {
         const eEndPoints end = shape->getEndByPoint(point);
         ways.emplace_back();
-        const MbCartPoint farEnd =
-            shape->getGlobalBaseline().limitPoint(end == eEndPoints::Begin ? eEndPoints::End : eEndPoints::Begin);
+        const MbCartPoint farEnd = shape->getGlobalBaseline().limitPoint(aecmath::invertEndPointType(end));
         for (const CLinearShape* next : getNext(*shape))
             ways.back().push_back({next, next->getEndByPoint(farEnd)});
         if (ways.back().empty())
