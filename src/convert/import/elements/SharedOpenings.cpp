@@ -7,6 +7,10 @@
 #include "ifc2x3/IfcRepresentation.h"
 #include "ifc2x3/IfcRepresentationItem.h"
 #include "ifc2x3/IfcWallStandardCase.h"
+#include "kernel/PointTable.h"
+
+#include <algorithm>
+#include <ranges>
 
 namespace aec {
 
@@ -24,13 +28,10 @@ std::vector<int> getItemIds(const IfcOpeningElement& opening)
     return ids;
 }
 
-constexpr double c_rounding = 0.01; // mm
-
-bool isSamePlace(const MbPlacement3D& a, const MbPlacement3D& b)
+bool isSameWay(const MbPlacement3D& a, const MbPlacement3D& b)
 {
     constexpr double slant = 1e-5;
-    return (a.GetOrigin() - b.GetOrigin()).Length() <= c_rounding && (a.GetAxisX() - b.GetAxisX()).Length() <= slant &&
-           (a.GetAxisZ() - b.GetAxisZ()).Length() <= slant;
+    return (a.GetAxisX() - b.GetAxisX()).Length() <= slant && (a.GetAxisZ() - b.GetAxisZ()).Length() <= slant;
 }
 
 } // namespace
@@ -50,20 +51,22 @@ CSharedOpenings::CSharedOpenings(const CIfcImportContext& context)
             continue;
         std::stable_partition(candidates.begin(), candidates.end(),
                               [](const Opening& opening) { return ifc::getOpeningFiller(*opening) != nullptr; });
-        std::multimap<double, std::pair<MbPlacement3D, std::shared_ptr<Openings>>> places; // by x
+        constexpr double rounding = 0.01; // mm
+        PointTable origins(rounding, candidates.size());
+        std::vector<std::vector<std::pair<MbPlacement3D, std::shared_ptr<Openings>>>> places; // by origin
         for (const Opening& opening : candidates) {
             const MbPlacement3D place = context.getPlacementImporter().getGlobalPlacement(*opening);
-            const double x = place.GetOrigin().x;
-            const auto end = places.upper_bound(x + c_rounding);
-            const auto known = std::find_if(places.lower_bound(x - c_rounding), end,
-                                            [&](const auto& other) { return isSamePlace(other.second.first, place); });
-            if (known == end)
-                places.emplace(x, std::pair(place, std::make_shared<Openings>(1, opening)));
+            const PointTable::Index origin = origins.Add(place.GetOrigin());
+            places.resize(origins.GetPoints().size());
+            const auto known =
+                std::ranges::find_if(places[origin], [&](const auto& other) { return isSameWay(other.first, place); });
+            if (known == places[origin].end())
+                places[origin].emplace_back(place, std::make_shared<Openings>(1, opening));
             else if (!ifc::getOpeningFiller(*opening))
-                known->second.second->push_back(opening);
+                known->second->push_back(opening);
         }
-        for (const auto& place : places)
-            if (const auto& sharing = place.second.second; sharing->size() > 1)
+        for (const auto& [place, sharing] : std::views::join(places))
+            if (sharing->size() > 1)
                 for (const Opening& opening : *sharing)
                     m_openings.emplace(opening->m_entity_id, sharing);
     }
