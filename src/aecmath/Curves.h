@@ -35,6 +35,10 @@ inline double getLimitParam(const MbCurve& curve, eEndPoints end)
 {
     return end == eEndPoints::Begin ? curve.GetTMin() : curve.GetTMax();
 }
+inline MbDirection getLimitTangent(const MbCurve& curve, eEndPoints end) // as the curve runs
+{
+    return curve.GetLimitTangent(end == eEndPoints::Begin ? 1 : 2);
+}
 bool isEndPoint(const MbCurve& curve, const MbCartPoint& point);
 inline bool isEndPoint(const CElement2D& element, const MbCartPoint& point)
 {

@@ -43,7 +43,7 @@ std::optional<MbLine> findSlant(const aecmath::CSides& sides, eEndPoints end, co
         return std::nullopt;
     const MbCartPoint tip = aecmath::getLimitPoint(centerline, end), a = curve->GetStartPoint(),
                       b = curve->GetEndPoint();
-    const MbDirection along = centerline.GetLimitTangent(end == eEndPoints::Begin ? 1 : 2);
+    const MbDirection along = aecmath::getLimitTangent(centerline, end);
     if (aecmath::MetricPrecise::equal((a - tip) * along, 0) && aecmath::MetricPrecise::equal((b - tip) * along, 0))
         return std::nullopt;
     return MbLine(a, curve->GetLimitTangent(1));

@@ -47,8 +47,8 @@ void resetEnd(CLinearShape& shape, const MbCartPoint& point)
     // The joint at the other end of a step may have cut a side beyond this one. The end is as near as that allows.
     const aecmath::CSides& sides = shape.getSides();
     const MbCurve& farCut = end == eEndPoints::Begin ? *sides.getEndCurve() : *sides.getBeginCurve();
-    const MbVector outwards = shape.getGlobalBaseline().curve()->GetLimitTangent(end == eEndPoints::Begin ? 1 : 2) *
-                              (end == eEndPoints::Begin ? -1. : 1.);
+    const MbVector outwards =
+        aecmath::getLimitTangent(*shape.getGlobalBaseline().curve(), end) * double(aecmath::outsideDirectionByTip(end));
     const double distance =
         std::max((farCut.GetStartPoint() - point) * outwards, (farCut.GetEndPoint() - point) * outwards);
     if (distance > 0)

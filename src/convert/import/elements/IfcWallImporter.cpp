@@ -208,7 +208,7 @@ void endBaselinesInCorners(const NativeWalls& walls)
         }
     }
     const auto getTangent = [](const End& end) {
-        return end.wall->getGlobalBaseline().curve()->GetLimitTangent(end.end == aecmath::eEndPoints::Begin ? 1 : 2);
+        return aecmath::getLimitTangent(*end.wall->getGlobalBaseline().curve(), end.end);
     };
     for (const std::vector<End>& corner : ends)
         if (corner.size() == 2 && !getTangent(corner[0]).Colinear(getTangent(corner[1])))
