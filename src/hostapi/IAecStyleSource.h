@@ -157,7 +157,8 @@ public:
     virtual void unregisterMepObject(eStyleType, IStyledObject*) {}
 
 protected:
-    // The IStyles of a class of styles.
+    // The IStyles of a class of styles. Whatever a file holds, an import asks for materials, sandwiches, doors,
+    // windows, plumbing fixtures, equipment, air equipment and MEP systems.
     virtual IAnyStyles& getStylesOf(const std::type_info& style) const = 0;
     virtual IStyles<CTemplatedStyle>& getTemplatedStyles(eStyleType type) const = 0;
 };

@@ -69,7 +69,9 @@ struct PlaceholderGeometry
     };
 
     std::vector<Leaf> leaves; // of doors
-    Solids groups[4];         // three for doors; for windows, 0 and 1 belong to parametric styles only
+    // Of doors: lining, casing, and the bar over the leaves with what is above it. Of windows: frames and panes, which
+    // only parametric styles have, then the inner and the outer sill.
+    Solids groups[4];
 };
 
 // Which objects cut which: the roofs over a wall or column, the slabs and roofs that an opening goes through, whatever

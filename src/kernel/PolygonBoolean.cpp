@@ -171,7 +171,6 @@ private:
     void joinEqualPieces();
     Net lookFrom(const Piece& piece) const;
     Spot spotOf(const Net& net, const MbCartPoint& place) const;
-    bool addFaces(const MbFaceTag& tag, int side);
 
     std::span<const Index> loopOf(Index loop) const
     {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/core/ModelObject.h"
 #include "model/core/PlacementBinding.h"
 #include "values/Value.h"
 

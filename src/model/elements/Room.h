@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kernel/Contour.h"
 #include "model/core/ShapeClass.h"
 #include "model/elements/AreaShape.h"
 #include "values/Value.h"

@@ -25,8 +25,8 @@ struct Material
     std::uint32_t hatchingStyle = 0;
     double hatchingScale = 100;
     double hatchingAngle = 0;
-    double massDensity = 0.7;
-    double thermalConductivity = 0.7;
+    double massDensity = 0.7;         // kg/m3; the default says that it is unknown
+    double thermalConductivity = 0.7; // W/(m K); likewise
 
     // The same material, whatever its id and GUID are.
     friend bool operator==(const Material& a, const Material& b);

@@ -19,7 +19,7 @@ struct MepEquipment2BoilerParametrics
     };
 
     std::uint32_t boilerKind = 1;              // the host's own
-    std::uint32_t boilerType = 0;              // 0 to 3
+    std::uint32_t boilerType = 0;              // 0 to 3: 0 and 2 have a flue, 3 heats drinking water, too
     std::uint32_t hasExtraPorts = 0;           // 1: a second circuit
     Uncompared<std::uint32_t> usePorts01 = 0u; // else the first circuit has the ports 2 and 3; not for type 3
     Length width = 400;

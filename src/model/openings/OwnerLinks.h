@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/core/ModelObject.h"
 #include "model/storage/ITransaction.h"
 
 namespace aec::drawing {
