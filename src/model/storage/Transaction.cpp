@@ -14,6 +14,8 @@ CTransaction::CTransaction(const IObjectProvider& base, const common::COrdinalId
     : m_view(base), m_largestOrdinalId(largestOrdinalId)
 {
     m_types.assignFrom(base);
+    if (const CItemIdSet& ids = m_types.getIds(0); !ids.empty())
+        CItemIdCounter::instance().skip(ids.toVector().back()); // the base may have its ids from another counter
 }
 
 CTransaction::~CTransaction() = default;
