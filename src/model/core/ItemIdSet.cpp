@@ -77,7 +77,12 @@ CItemIdSet& CItemIdSet::operator|=(const CItemIdSet& other)
         m_ids.insert(m_ids.end(), other.begin(), other.end());
         return *this;
     }
-    return *this = *this | other;
+    // Many loops add the few ids of one object after the other.
+    if (other.size() > 16)
+        return *this = *this | other;
+    for (const std::uint32_t id : other)
+        insert(id);
+    return *this;
 }
 
 CItemIdSet& CItemIdSet::operator-=(const CItemIdSet& other)
