@@ -196,9 +196,12 @@ std::unique_ptr<IModelObject> Project::createObject(std::uint64_t typeCode) cons
 
 GeometrySource& Project::geometry() const
 {
-    if (!m_geometry || m_geometryVersion != m_scene.getVersion()) {
+    // The version doesn't count what happens in an operation.
+    const std::optional<std::uint64_t> version =
+        m_scene.isOperationRunning() ? std::nullopt : std::optional(m_scene.getVersion());
+    if (!version || m_geometryVersion != version) {
         m_geometry.emplace(objects(), m_styles);
-        m_geometryVersion = m_scene.getVersion();
+        m_geometryVersion = version;
     }
     return *m_geometry;
 }

@@ -98,7 +98,7 @@ public:
     {
         const auto transaction = m_scene.createTransaction();
         change(*transaction);
-        m_scene.commitTransaction(nullptr, *transaction);
+        commit(m_scene, *transaction);
     }
 
     // Joins all walls that meet, also with those that stand on each other.
@@ -139,7 +139,9 @@ public:
     // and so does a pipe without its route.
     aec::Guid makeAssembly(const std::wstring& name, const CItemIdSet& ids, const std::wstring& mark = {});
 
-    const aec::IObjectProvider& objects() const { return m_scene.getStorageObjectProvider(); }
+    // As they are in the operation that the scene has open, if any. All changes go into it, and with it when it is
+    // cancelled.
+    const aec::IObjectProvider& objects() const { return m_scene.getActualObjectProvider(); }
     aec::drawing::CScene& scene() { return m_scene; }
     StyleSource& styles() { return m_styles; }
     StyleTemplates& styleTemplates() { return m_styleTemplates; }
@@ -161,11 +163,12 @@ private:
         explicit Imports(aec::drawing::CScene& importedInto) : scene(importedInto) {}
         std::shared_ptr<aec::ITransaction> createTarget() override { return scene.createTransaction(); }
         void releaseTarget(const std::shared_ptr<aec::ITransaction>&) override {}
-        void accept(aec::ITransaction& target) override { scene.commitTransaction(nullptr, target); }
+        void accept(aec::ITransaction& target) override { commit(scene, target); }
 
         aec::drawing::CScene& scene;
     };
 
+    static void commit(aec::drawing::CScene& scene, aec::ITransaction& changes);
     void connect(std::uint64_t typeCode);
     void updateAfterChange(std::uint32_t changedId, aec::ITransaction& model) const;
 
@@ -183,7 +186,7 @@ private:
     Assemblies m_assemblies;
     aec::drawing::CScene m_scene;
     mutable std::optional<GeometrySource> m_geometry;
-    mutable std::uint64_t m_geometryVersion = 0;
+    mutable std::optional<std::uint64_t> m_geometryVersion;
     mutable Imports m_imports{m_scene};
 };
 

@@ -122,6 +122,14 @@ void unlink(const CItemIdSet& ids, ITransaction& model)
 
 } // namespace
 
+void Project::commit(CScene& scene, ITransaction& changes)
+{
+    if (scene.isOperationRunning())
+        scene.commitToOperation(changes);
+    else
+        scene.commitTransaction(nullptr, changes);
+}
+
 void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model) const
 {
     const IModelObject &before = *model.getBaseObject(changedId), &now = *model.get(changedId);
@@ -177,7 +185,7 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
     const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
     validateLinearShapes(alone, transaction->getIdsByType(CLinearShape::c_typeCode), *transaction);
     updateWallOpenings(leaving | alone, *transaction);
-    m_scene.commitTransaction(nullptr, *transaction);
+    commit(m_scene, *transaction);
     return true;
 }
 
