@@ -1,5 +1,6 @@
 #include "convert/import/ElementImport.h"
 
+#include "convert/core/IfcImportError.h"
 #include "convert/import/IfcCommonAlgo.h"
 #include "convert/import/IfcImportLogger.h"
 #include "convert/import/IfcObjectRelations.h"
@@ -7,11 +8,15 @@
 #include "model/core/Aspects.h"
 #include "model/storage/ITransaction.h"
 
+#include <glog/logging.h>
+
 namespace aec {
 
 std::uint32_t ElementImport::addObject(const IfcPPEntity& entity, std::unique_ptr<IModelObject> object,
                                        const std::set<int>& importedParts, const std::set<int>& failedParts)
 {
+    if (context.isImported(entity.m_entity_id)) // else the whole import would end when the results are joined
+        IFC_IMPORT_THROW(entity, L"Another object has come from this entity");
     const std::uint32_t id = target.create(std::move(object));
     addEntity(entity, id, importedParts, failedParts);
     return id;
@@ -60,6 +65,17 @@ bool ElementImport::attempt(const IfcPPEntity& entity, const std::function<void(
     before.merge(m_pending);
     m_pending = std::move(before);
     return isDone;
+}
+
+bool ElementImport::attempt(const char* failure, const std::function<void()>& step)
+{
+    try {
+        step();
+        return true;
+    } catch (const std::exception& error) {
+        LOG(ERROR) << failure << ": " << error.what();
+        return false;
+    }
 }
 
 void ElementImport::importEntity(const IfcPPEntity& entity, const std::function<void()>& import)

@@ -88,7 +88,7 @@ public:
     void takeBack(std::uint32_t objectId);
 
     // For an entity that can be imported in more than one way: false when this one ended in an exception, which is
-    // logged, and of which nothing stays in the model.
+    // logged. The objects that it added go again; what it changed in others stays.
     bool attempt(const IfcPPEntity& entity, const std::function<void()>& import);
     // The same for one way that makes an object: null when there is none.
     template <class Make>
@@ -98,6 +98,10 @@ public:
         attempt(entity, [&] { object = make(); });
         return object;
     }
+
+    // For what is done with many objects at once: false when it ended in an exception, which is logged. What it has
+    // changed by then stays.
+    static bool attempt(const char* failure, const std::function<void()>& step);
 
     // Gives an object that can have one the mark of the file's. Only files of this system have marks.
     void importMark(const IfcObject& source, IModelObject& object) const;

@@ -16,6 +16,7 @@
 #include "ifc2x3/IfcSpace.h"
 #include "ifc2x3/IfcTypeObject.h"
 
+#include <algorithm>
 #include <set>
 
 namespace aec::ifc {
@@ -83,7 +84,8 @@ std::vector<std::shared_ptr<IfcOpeningElement>> getOpeningElements(const IfcElem
 {
     std::vector<std::shared_ptr<IfcOpeningElement>> openings;
     for (const auto& relation : element.m_HasOpenings)
-        if (auto opening = std::dynamic_pointer_cast<IfcOpeningElement>(relation->m_RelatedOpeningElement))
+        if (auto opening = std::dynamic_pointer_cast<IfcOpeningElement>(relation->m_RelatedOpeningElement);
+            opening && std::ranges::find(openings, opening) == openings.end()) // some files say it twice
             openings.push_back(std::move(opening));
     return openings;
 }

@@ -13,8 +13,6 @@
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 
-#include <glog/logging.h>
-
 namespace aec {
 
 namespace {
@@ -103,12 +101,10 @@ void importBeams(ElementImport& run)
         else
             sections.keepAsMesh(source, {MeshValue::Length, MeshValue::Width, MeshValue::Height});
     });
-    try {
+    run.attempt("Imported beams can't be connected", [&] {
         drawing::processBeamConnections(
             drawing::collectBeamIntersections({run.target, ids}, {run.target, CItemIdSet()}), run.target);
-    } catch (const std::exception& error) {
-        LOG(ERROR) << "Imported beams can't be connected: " << error.what();
-    }
+    });
 }
 
 } // namespace aec

@@ -169,7 +169,8 @@ void importSlabs(ElementImport& run)
     run.forEach<IfcSlab>([&](const std::shared_ptr<IfcSlab>& source) {
         auto native =
             isFloorSlab(*source) ? run.tryToMake(*source, [&] { return makeSlab(run, source); }) : std::nullopt;
-        if (native)
+        const auto isTaken = [&](const auto& opening) { return run.context.isImported(opening.source->m_entity_id); };
+        if (native && std::ranges::none_of(native->openings, isTaken)) // by another slab
             addSlab(run, *source, *native);
         else
             keepAsMesh(run, source);

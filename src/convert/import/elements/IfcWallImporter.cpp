@@ -31,8 +31,6 @@
 #include "model/storage/ObjectSet.h"
 #include "model/storage/Transaction.h"
 
-#include <glog/logging.h>
-
 // A wall becomes a wall of the model when its body is what the model would make of it: one band, as wide from end to
 // end as the layers are thick, extruded upwards. Its openings come with it, and they, too, must be what the model would
 // make of them. Any other wall keeps its body as a mesh shape, with its openings cut.
@@ -245,22 +243,22 @@ void joinWalls(const Outlines& walls, ITransaction& target)
     CItemIdSet ids;
     for (const auto& wall : walls)
         ids.insert(wall.first);
-    try {
+    ElementImport::attempt("Imported walls can't be joined", [&] {
         drawing::connectLinearShapes({target, ids}, {target, CItemIdSet()}, target);
-    } catch (const std::exception& error) {
-        LOG(ERROR) << "Imported walls can't be joined: " << error.what();
-    }
-    for (const auto& [id, sides] : walls) {
+    });
+    const auto restore = [&](std::uint32_t id, const CSides& sides) {
         auto& wall = *shapeCast<CWall>(target.getForModify(id));
         const SPtr<MbContour> outline = sides.getContour();
         if (aecmath::areEqualCurves(wall.getSides().getContour().get(), outline.get(), false, 1e-3))
-            continue;
+            return;
         wall.setSides(sides);
         SPtr<MbCurve> centerline = wall.createOriginalCenterline().curve();
         for (const auto end : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End})
             centerline = aecmath::pullCurveToSidesContour(*centerline, end, *outline);
         wall.setCenterline(aecmath::CElement2D(centerline));
-    }
+    };
+    for (const auto& [id, sides] : walls)
+        ElementImport::attempt("An imported wall can't keep its outline", [&] { restore(id, sides); });
 }
 
 // The walls as they will be.
@@ -349,15 +347,20 @@ void importWalls(ElementImport& run)
         if (auto native = run.tryToMake(*source, [&] { return makeWall(run, source, shared); }))
             natives.emplace(source->m_entity_id, std::move(*native));
     });
-    endBaselinesInCorners(natives);
-    std::vector<SharedHole> sharedHoles = importSharedHoles(run, natives, shared);
+    std::vector<SharedHole> sharedHoles;
+    if (!run.attempt("Imported walls stay meshes", [&] {
+            endBaselinesInCorners(natives);
+            sharedHoles = importSharedHoles(run, natives, shared);
+        }))
+        natives.clear();
 
     Outlines walls;
     CItemIdSet wallIds, holeIds;
     std::map<int, std::uint32_t> ids; // of the walls, by entity
     run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
         const auto found = natives.find(source->m_entity_id);
-        if (found == natives.end())
+        const auto isTaken = [&](const auto& hole) { return run.context.isImported(hole.source->m_entity_id); };
+        if (found == natives.end() || std::ranges::any_of(found->second.holes, isTaken)) // by another wall
             return keepAsMesh(run, source);
         NativeWall& native = found->second;
         const std::uint32_t id = ids[found->first] = run.addObject(*source, std::move(native.wall));
@@ -385,7 +388,8 @@ void importWalls(ElementImport& run)
         imported.hole->updateBaseData(imported.position, run.target);
         holeIds.insert(run.addObject(*opening, std::move(imported.hole), others));
     });
-    drawing::validateAfterChange(holeIds, wallIds, {}, run.target);
+    run.attempt("Imported openings can't be checked",
+                [&] { drawing::validateAfterChange(holeIds, wallIds, {}, run.target); });
 }
 
 } // namespace aec

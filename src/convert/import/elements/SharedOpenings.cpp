@@ -55,7 +55,12 @@ CSharedOpenings::CSharedOpenings(const CIfcImportContext& context)
         PointTable origins(rounding, candidates.size());
         std::vector<std::vector<std::pair<MbPlacement3D, std::shared_ptr<Openings>>>> places; // by origin
         for (const Opening& opening : candidates) {
-            const MbPlacement3D place = context.getPlacementImporter().getGlobalPlacement(*opening);
+            MbPlacement3D place;
+            try {
+                place = context.getPlacementImporter().getGlobalPlacement(*opening);
+            } catch (const std::exception&) { // named when its wall is read
+                continue;
+            }
             const PointTable::Index origin = origins.Add(place.GetOrigin());
             places.resize(origins.GetPoints().size());
             const auto known =

@@ -99,7 +99,7 @@ eSystemType getSystemType(const IModelObject& object, const IfcElement* element)
 
 struct Member
 {
-    std::shared_ptr<IfcElement> element;
+    std::shared_ptr<IfcObjectDefinition> source;
     Systems systems{};
 };
 
@@ -114,22 +114,24 @@ void importSystems(ElementImport& run)
             for (const auto& object : relation->m_RelatedObjects)
                 if (object && run.context.isImported(object->m_entity_id)) {
                     Member& member = members[run.context.getObjectId(object->m_entity_id)];
-                    member.element = std::dynamic_pointer_cast<IfcElement>(object);
+                    member.source = object;
                     if (std::ranges::find(member.systems, system) == member.systems.end())
                         member.systems.push_back(system);
                 }
 
     const auto importer = std::make_shared<CIfcSystemImporter>(
         run.services.styleSource->getStyles<CMepSystemStyleDescription>(), *run.services.texts);
-    for (auto& [id, member] : members) {
-        IModelObject* object = run.target.getForModify(id);
-        if (!object)
-            continue;
-        if (member.element && member.systems.size() > 1)
-            member.systems = orderByPorts(run.context, *member.element, member.systems);
-        for (const auto& system : member.systems)
-            importer->registerElementSystem(*object, *system, getSystemType(*object, member.element.get()));
-    }
+    for (auto& [id, member] : members)
+        run.attempt(*member.source, [&] {
+            IModelObject* object = run.target.getForModify(id);
+            if (!object)
+                return;
+            const auto* element = dynamic_cast<const IfcElement*>(member.source.get());
+            if (element && member.systems.size() > 1)
+                member.systems = orderByPorts(run.context, *element, member.systems);
+            for (const auto& system : member.systems)
+                importer->registerElementSystem(*object, *system, getSystemType(*object, element));
+        });
     run.commitAtEnd([importer] { importer->commit(); });
 }
 
