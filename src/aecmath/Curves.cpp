@@ -15,7 +15,7 @@ constexpr double longLine = 1e6; // mm
 
 bool isEndPoint(const MbCurve& curve, const MbCartPoint& point)
 {
-    return curve.GetStartPoint() == point || curve.GetEndPoint() == point;
+    return curve.GetStartPoint().IsSame(point, meetingTolerance) || curve.GetEndPoint().IsSame(point, meetingTolerance);
 }
 
 eEndPoints getEndByPoint(const MbCurve& curve, const MbCartPoint& point)
@@ -133,10 +133,11 @@ std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CE
     if (a.isEmpty() || b.isEmpty())
         return {};
     const MbCurve &first = *a.curve(), &second = *b.curve();
-    std::vector<MbCrossPoint> meetings = IntersectTwoCurves(first, second);
+    std::vector<MbCrossPoint> meetings = IntersectTwoCurves(first, second, meetingTolerance);
     const auto addEnd = [&](const MbCurve& curve, const MbCurve& other, const MbCartPoint& end) {
-        const auto same = [&](const MbCrossPoint& c) { return c.p.DistanceToPoint(end) <= 2 * Math::LengthEps; };
-        if (!curve.IsClosed() && other.IsPointOn(end) && std::none_of(meetings.begin(), meetings.end(), same))
+        const auto same = [&](const MbCrossPoint& c) { return c.p.DistanceToPoint(end) <= 2 * meetingTolerance; };
+        if (!curve.IsClosed() && other.IsPointOn(end, meetingTolerance) &&
+            std::none_of(meetings.begin(), meetings.end(), same))
             meetings.push_back({end, first.PointProjection(end), 0});
     };
     for (const int number : {1, 2}) {
@@ -158,7 +159,7 @@ std::vector<CElement2D> getCommonParts(const CElement2D& a, const CElement2D& b)
     if (a.isEmpty() || b.isEmpty())
         return parts;
     std::vector<MbRect1D> common;
-    splitByCommonParts(*a.curve(), *b.curve(), Math::LengthEps, common);
+    splitByCommonParts(*a.curve(), *b.curve(), meetingTolerance, common);
     for (const MbRect1D& range : common)
         parts.emplace_back(a.curve()->Trimmed(range.min, range.max));
     return parts;
@@ -169,7 +170,7 @@ bool hasCommonParts(const CElement2D& a, const CElement2D& b)
     if (a.isEmpty() || b.isEmpty())
         return false;
     std::vector<MbRect1D> common;
-    splitByCommonParts(*a.curve(), *b.curve(), Math::LengthEps, common);
+    splitByCommonParts(*a.curve(), *b.curve(), meetingTolerance, common);
     return !common.empty();
 }
 

@@ -25,6 +25,10 @@ constexpr eBypassDirection invertDirection(eBypassDirection direction)
     return direction == e_Forward ? e_Backward : e_Forward;
 }
 
+// How near to each other curves meet that were drawn apart, such as the baselines of walls: hosts and files round their
+// coordinates.
+inline constexpr double meetingTolerance = 0.01;
+
 // --- Ends
 
 inline MbCartPoint getLimitPoint(const MbCurve& curve, eEndPoints end)
@@ -39,7 +43,7 @@ inline MbDirection getLimitTangent(const MbCurve& curve, eEndPoints end) // as t
 {
     return curve.GetLimitTangent(end == eEndPoints::Begin ? 1 : 2);
 }
-bool isEndPoint(const MbCurve& curve, const MbCartPoint& point);
+bool isEndPoint(const MbCurve& curve, const MbCartPoint& point); // as near as curves meet
 inline bool isEndPoint(const CElement2D& element, const MbCartPoint& point)
 {
     return !element.isEmpty() && isEndPoint(*element.curve(), point);

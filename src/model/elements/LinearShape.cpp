@@ -108,7 +108,7 @@ void CLinearShape::addPointConnection(const MbCartPoint& point, std::uint32_t sh
 void CLinearShape::removePointConnection(const MbCartPoint& point, std::uint32_t shapeId)
 {
     std::erase_if(m_pointConnections.write(), [&](const PointConnection& connection) {
-        return connection.shapeId == shapeId && connection.point == point;
+        return connection.shapeId == shapeId && connection.isAt(point);
     });
 }
 
@@ -149,7 +149,7 @@ std::uint32_t CLinearShape::getConnectedShapeAtEnd(eEndPoints end) const
 {
     const MbCartPoint point = getLimitPoint(end);
     for (const PointConnection& connection : getPointConnections())
-        if (connection.type != ePointConnectionType::e_Cross && connection.point == point)
+        if (connection.type != ePointConnectionType::e_Cross && connection.isAt(point))
             return connection.shapeId;
     return ReservedItemId::ItemNoName;
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "aecmath/Curves.h"
 #include "aecmath/Sides.h"
 #include "kernel/Placement.h"
 #include "model/elements/BaselineBasedShape.h"
@@ -28,6 +29,8 @@ struct PointConnection
     MbCartPoint point; // in the level's coordinates
     std::uint32_t shapeId;
     ePointConnectionType type;
+
+    bool isAt(const MbCartPoint& place) const { return point.IsSame(place, aecmath::meetingTolerance); }
 };
 
 struct CurveConnection

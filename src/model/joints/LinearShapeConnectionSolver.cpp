@@ -56,10 +56,10 @@ std::vector<std::pair<std::size_t, std::size_t>> findNeighbours(const std::vecto
     std::vector<std::pair<std::size_t, std::size_t>> pairs;
     for (auto i = order.begin(); i != order.end(); ++i) {
         const Candidate& a = candidates[*i];
-        const auto end = std::pair(a.shape->getLevelId(), a.box.right + aecmath::defaultTolerance);
+        const auto end = std::pair(a.shape->getLevelId(), a.box.right + aecmath::meetingTolerance);
         for (auto j = i + 1; j != order.end() && getPlace(*j) <= end; ++j) {
             const Candidate& b = candidates[*j];
-            if ((a.isFirst || b.isFirst) && a.box.IsIntersect(b.box, aecmath::defaultTolerance) &&
+            if ((a.isFirst || b.isFirst) && a.box.IsIntersect(b.box, aecmath::meetingTolerance) &&
                 aecmath::areRectsOverlapped(a.heights, b.heights))
                 pairs.emplace_back(std::minmax(*i, *j));
         }
@@ -157,7 +157,7 @@ private:
         return groups;
     }
 
-    PointTable m_points{aecmath::defaultTolerance};
+    PointTable m_points{aecmath::meetingTolerance};
     std::vector<Place> m_places;
 };
 

@@ -33,10 +33,10 @@ std::vector<const CLinearShape*> findNextShapes(const CLinearShape& shape, const
     const MbCartPoint end = baseline.limitPoint(aecmath::invertEndPointType(shape.getEndByPoint(point)));
     CItemIdSet ids;
     for (const PointConnection& connection : shape.getPointConnections())
-        if (connection.point == end)
+        if (connection.isAt(end))
             ids.insert(connection.shapeId);
     for (const LinearShapesJoint* joint : joints)
-        if (joint->point == end)
+        if (joint->point.IsSame(end, aecmath::meetingTolerance))
             ids |= CItemIdSet(joint->shapes.begin(), joint->shapes.end());
     ids.erase(shape.getId());
     std::vector<const CLinearShape*> next;
@@ -117,8 +117,8 @@ std::vector<Stack> findStacks(const CObjectSet& first, const CObjectSet& second,
                  aecmath::getCommonParts(lower.wall->getGlobalBaseline(), upper.wall->getGlobalBaseline())});
     };
     for (auto a = walls.begin(); a != walls.end(); ++a)
-        for (auto b = a + 1; b != walls.end() && b->box.left <= a->box.right + aecmath::defaultTolerance; ++b)
-            if ((a->isFirst || b->isFirst) && a->box.IsIntersect(b->box, aecmath::defaultTolerance)) {
+        for (auto b = a + 1; b != walls.end() && b->box.left <= a->box.right + aecmath::meetingTolerance; ++b)
+            if ((a->isFirst || b->isFirst) && a->box.IsIntersect(b->box, aecmath::meetingTolerance)) {
                 addIfStacked(*a, *b);
                 addIfStacked(*b, *a);
             }
@@ -222,7 +222,7 @@ bool hasConnection(const CLinearShape& shape, const CLinearShape& other, const s
 {
     const auto& connections = shape.getPointConnections();
     return std::any_of(connections.begin(), connections.end(), [&](const PointConnection& connection) {
-        return connection.shapeId == other.getId() && (!point || connection.point == *point) &&
+        return connection.shapeId == other.getId() && (!point || connection.isAt(*point)) &&
                (!type || connection.type == *type);
     });
 }
@@ -239,7 +239,7 @@ CItemIdSet getPointConnectedShapeIdsAt(const CLinearShape& shape, const MbCartPo
 {
     CItemIdSet ids;
     for (const PointConnection& connection : shape.getPointConnections())
-        if (connection.point == point && connection.type == type)
+        if (connection.isAt(point) && connection.type == type)
             ids.insert(connection.shapeId);
     return ids;
 }

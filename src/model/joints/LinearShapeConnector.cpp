@@ -178,7 +178,7 @@ bool isJoinedAt(const CLinearShape& shape, const MbCartPoint& point)
 {
     const auto& connections = shape.getPointConnections();
     return std::any_of(connections.begin(), connections.end(), [&](const PointConnection& connection) {
-        return connection.point == point &&
+        return connection.isAt(point) &&
                (connection.type == ePointConnectionType::e_Corner || connection.type == ePointConnectionType::e_Tee);
     });
 }

@@ -318,7 +318,7 @@ private:
         for (const std::uint32_t id : ids) {
             const CWall& candidate = *findWall(id);
             const eEndPoints wallEnd = candidate.getEndByPoint(joint);
-            if (candidate.getLimitPoint(wallEnd) != joint)
+            if (!aecmath::isEndPoint(candidate.getGlobalBaseline(), joint))
                 continue;
             joined |= getWallsConnectedAtEnd(candidate, wallEnd);
             const aecmath::CSidesButt butt(candidate.getSides(), wallEnd);
