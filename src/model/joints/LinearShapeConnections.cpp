@@ -76,6 +76,30 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
         connectCenterlines(shapes[i], joints[i].point);
 }
 
+MbRect getBaselineBox(const IModelObject& object)
+{
+    MbRect box;
+    if (const auto* shape = shapeCast<CLinearShape>(&object); shape && !shape->getGlobalBaseline().isEmpty())
+        shape->getGlobalBaseline().curve()->AddYourGabaritMtr(box, MbMatrix());
+    return box;
+}
+
+// Those of the others that may meet the shapes, and what is joined to them, as steps take that along. A change of one
+// wall in a large building is about few others.
+CObjectSet selectNear(const CObjectSet& shapes, const CObjectSet& others)
+{
+    MbRect box;
+    for (const IModelObject* shape : shapes)
+        box |= getBaselineBox(*shape);
+    CItemIdSet neighbours, joined;
+    for (const IModelObject* other : others)
+        if (getBaselineBox(*other).IsIntersect(box, aecmath::meetingTolerance)) {
+            neighbours.insert(other->getId());
+            joined |= getPointConnectedShapeIds(*shapeCast<CLinearShape>(other));
+        }
+    return {others.getProvider(), neighbours | joined.intersection(others.getIds())};
+}
+
 struct WallRange
 {
     const CWall* wall;
@@ -100,11 +124,9 @@ std::vector<Stack> findStacks(const CObjectSet& first, const CObjectSet& second,
         const auto* wall = shapeCast<CWall>(object);
         if (!wall || wall->getGlobalBaseline().isEmpty() || !transaction.isValid(wall->getId()))
             continue;
-        MbRect box;
-        wall->getGlobalBaseline().curve()->AddYourGabaritMtr(box, MbMatrix());
         MbRect1D range = wall->getVerticalExtent();
         range.Move(CAltitudeGetter(transaction).getAltitude(*wall));
-        walls.push_back({wall, box, range, first.has(wall->getId())});
+        walls.push_back({wall, getBaselineBox(*wall), range, first.has(wall->getId())});
     }
     // From left to right, each is compared only with those that begin before it ends.
     std::ranges::stable_sort(walls, {}, [](const WallRange& wall) { return wall.box.left; });
@@ -142,8 +164,9 @@ void connect(const Stack& stack, ITransaction& transaction)
 
 void connectLinearShapes(const CObjectSet& first, const CObjectSet& second, ITransaction& transaction)
 {
-    applyJoints(solveConnections(first, second), transaction);
-    for (const Stack& stack : findStacks(first, second, transaction))
+    const CObjectSet neighbours = selectNear(first, second);
+    applyJoints(solveConnections(first, neighbours), transaction);
+    for (const Stack& stack : findStacks(first, neighbours, transaction))
         connect(stack, transaction);
 }
 
@@ -197,7 +220,7 @@ CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction
 
     CItemIdSet updated;
     const CItemIdSet others = transaction.getIdsByType(CWall::c_typeCode) - changed.getIds();
-    for (const Stack& stack : findStacks(changed, {transaction, others}, transaction))
+    for (const Stack& stack : findStacks(changed, selectNear(changed, {transaction, others}), transaction))
         if (!stack.curves.empty() && before.erase(stack.getIds()) == 0) {
             connect(stack, transaction);
             updated |= {stack.lowerId, stack.upperId};
