@@ -306,8 +306,8 @@ void connectCenterlines(const Shapes& shapes, const MbCartPoint& point)
         if (!contour || shape->getCenterline().isEmpty() || !endsAt(*shape, point))
             continue;
         const eEndPoints end = shape->getEndByPoint(point);
-        shape->setCenterline(aecmath::CElement2D(
-            aecmath::pullCurveToSidesContour(*getCenterlineWithOriginalEnd(*shape, end), end, *contour)));
+        if (const auto line = getCenterlineWithOriginalEnd(*shape, end))
+            shape->setCenterline(aecmath::CElement2D(aecmath::pullCurveToSidesContour(*line, end, *contour)));
     }
     for (std::size_t i = 0; i < shapes.size(); ++i)
         for (std::size_t j = i + 1; j < shapes.size(); ++j)
