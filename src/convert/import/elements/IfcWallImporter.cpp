@@ -218,6 +218,51 @@ void endBaselinesInCorners(const NativeWalls& walls)
             }
 }
 
+// In many files the axis of a wall ends where its body does, at the face of the wall that it meets. It is to go on to
+// the axis of that one, or the model would take the two for strangers.
+void endBaselinesInNeighbours(const NativeWalls& walls)
+{
+    struct Place
+    {
+        CWall* wall;
+        SPtr<MbContour> outline;
+        MbRect box;
+    };
+    std::vector<Place> places;
+    for (const auto& [entity, native] : walls) {
+        const SPtr<MbContour> outline = native.sides.getContour();
+        places.push_back({native.wall.get(), outline, outline->GetGabarit()});
+    }
+    std::ranges::stable_sort(places, {}, [](const Place& place) { return place.box.left; });
+
+    const auto prolong = [](CWall& wall, const Place& other) {
+        const aecmath::CElement2D baseline = wall.getGlobalBaseline(), &line = other.wall->getGlobalBaseline();
+        if (baseline.type() != aecmath::Element2DType::LineSegment)
+            return;
+        MbCartPoint ends[] = {baseline.beginPoint(), baseline.endPoint()};
+        for (MbCartPoint& end : ends) {
+            if (line.isPointOn(end) || (other.outline->PointLocation(end) == loc_OutOfItem &&
+                                        other.outline->DistanceToPoint(end) > c_rounding))
+                continue;
+            const MbVector outwards = end - (&end == ends ? ends[1] : ends[0]);
+            for (const MbCrossPoint& crossing : IntersectTwoCurves(MbLine(end, outwards), *line.curve()))
+                if ((crossing.p - end) * outwards > 0 &&
+                    crossing.p.DistanceToPoint(end) <= 2 * other.wall->getThickness()) {
+                    end = crossing.p;
+                    break;
+                }
+        }
+        if (ends[0] != baseline.beginPoint() || ends[1] != baseline.endPoint())
+            wall.setGlobalBaseline(aecmath::LineSegment(ends[0], ends[1]));
+    };
+    for (auto a = places.begin(); a != places.end(); ++a)
+        for (auto b = a + 1; b != places.end() && b->box.left <= a->box.right + c_rounding; ++b)
+            if (a->wall->getLevelId() == b->wall->getLevelId() && a->box.IsIntersect(b->box, c_rounding)) {
+                prolong(*a->wall, *b);
+                prolong(*b->wall, *a);
+            }
+}
+
 void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcWall>& wall)
 {
     ifc::MeshShapeRules rules;
@@ -349,6 +394,7 @@ void importWalls(ElementImport& run)
     });
     std::vector<SharedHole> sharedHoles;
     if (!run.attempt("Imported walls stay meshes", [&] {
+            endBaselinesInNeighbours(natives);
             endBaselinesInCorners(natives);
             sharedHoles = importSharedHoles(run, natives, shared);
         }))
