@@ -180,9 +180,14 @@ bool areRegionsIntersected(std::span<const SPtr<MbRegion>> regions)
 {
     for (size_t i = 0; i < regions.size(); ++i)
         for (size_t k = i + 1; k < regions.size(); ++k) {
-            const double size = std::max(regions[i]->GetGabarit().GetDiagonal(), 1.0);
-            if (regions[i]->GetGabarit().IsIntersect(regions[k]->GetGabarit()) &&
-                regionsArea(BooleanRegions({&regions[i], 1}, {&regions[k], 1}, bo_Intersect)) > Math::LengthEps * size)
+            if (!regions[i]->GetGabarit().IsIntersect(regions[k]->GetGabarit()))
+                continue;
+            // Where neighbours touch, rounding leaves slivers.
+            const auto isMoreThanSliver = [](const SPtr<MbRegion>& shared) {
+                return shared->GetArea() > meetingTolerance * shared->GetOutContour()->GetMetricLength();
+            };
+            const auto common = BooleanRegions({&regions[i], 1}, {&regions[k], 1}, bo_Intersect);
+            if (std::any_of(common.begin(), common.end(), isMoreThanSliver))
                 return true;
         }
     return false;
