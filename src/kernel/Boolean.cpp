@@ -235,7 +235,7 @@ SPtr<MbSolid> finish(SPtr<MbFaceShell> shell, const MbSolid& source, MbeBooleanC
     return solid;
 }
 
-SPtr<MbFaceShell> combineCurved(const MbSolid& solid, const Solids& tools, OperationType operation)
+SPtr<MbFaceShell> combineNearOrigin(const MbSolid& solid, const Solids& tools, OperationType operation)
 {
     const FlatAnswer flat(solid, tools, operation);
     size_t faces = solid.GetFacesCount();
@@ -250,6 +250,26 @@ SPtr<MbFaceShell> combineCurved(const MbSolid& solid, const Solids& tools, Opera
     LOG_IF(INFO, flat.shell) << "A boolean of " << faces
                              << " faces comes out with flat pieces in place of curved faces";
     return flat.shell;
+}
+
+// A kilometre from the origin the engine already fails now and then.
+SPtr<MbFaceShell> combineCurved(const MbSolid& solid, const Solids& tools, OperationType operation)
+{
+    const MbVector3D away = solid.GetGabarit().Centre() - MbCartPoint3D();
+    const auto bringNear = [&](const MbSolid& body) {
+        SPtr<MbSolid> copy = body.Duplicate();
+        copy->Move(away * -1);
+        return copy;
+    };
+    Solids nearTools;
+    for (const SPtr<MbSolid>& tool : tools)
+        nearTools.push_back(bringNear(*tool));
+    const SPtr<MbFaceShell> shell = combineNearOrigin(*bringNear(solid), nearTools, operation);
+    MbMatrix3D back;
+    back.Move(away);
+    if (shell)
+        shell->Transform(back);
+    return shell;
 }
 
 // Every side a hundredth of a millimetre further out, each by another part of it, so that faces which are flush but for

@@ -279,6 +279,18 @@ SPtr<MbSolid> sweepAroundCorners(const MbSweptData& data, const std::vector<Figu
 
 SPtr<MbSolid> EvolutionSolid(const MbSweptData& data, const MbCurve3D& way)
 {
+    // A kilometre from the origin the engine leaves edges and faces in the corners.
+    constexpr double far = 1e5;
+    if (const MbVector3D away = way.GetLimitPoint(1) - MbCartPoint3D(); away.MaxFactor() > far) {
+        MbSweptData nearData = data;
+        nearData.placement.Move(away * -1);
+        const SPtr<MbCurve3D> nearWay = way.Duplicate();
+        nearWay->Move(away * -1);
+        SPtr<MbSolid> solid = EvolutionSolid(nearData, *nearWay);
+        if (solid)
+            solid->Move(away);
+        return solid;
+    }
     const Segments segments = listSegments(way);
     if (segments.empty())
         return nullptr;

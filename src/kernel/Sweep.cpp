@@ -98,9 +98,14 @@ SPtr<MbSolid> ExtrusionSolid(const MbSweptData& data, const MbVector3D& directio
     placement.Move(unit * -values.backward);
     if (isStraight(figures))
         return new MbSolid(makePrism(figures, placement, way));
-    return makeOfFaces(figures, placement, [&](const TopoDS_Face& face) -> SPtr<MbFaceShell> {
+    const MbVector3D away = placement.GetOrigin() - MbCartPoint3D(); // near the origin the engine is exact
+    placement.Move(away * -1);
+    SPtr<MbSolid> solid = makeOfFaces(figures, placement, [&](const TopoDS_Face& face) -> SPtr<MbFaceShell> {
         return new MbFaceShell(BRepPrimAPI_MakePrism(face, engine::ToVector(way)).Shape()); // comes out outwards
     });
+    if (solid)
+        solid->Move(away);
+    return solid;
 }
 
 SPtr<MbSolid> RevolutionSolid(const MbSweptData& data, const MbAxis3D& axis, const RevolutionValues& values)
