@@ -4,6 +4,7 @@
 #include "kernel/CurveBoundedSurface.h"
 #include "kernel/EngineShape.h"
 #include "kernel/Line3D.h"
+#include "kernel/Numeric.h"
 #include "kernel/Spline3D.h"
 #include "kernel/SurfaceCurve.h"
 
@@ -105,10 +106,11 @@ Handle(Geom_Curve) followCurve(const MbCurve3D& curve)
         }
         const Handle(Geom_BSplineCurve) spline = new Geom_BSplineCurve(poles, knots, multiplicities, 3);
         double worst = 0;
-        for (int i = 0; i < count; ++i) {
-            const double t = from + (i + 0.5) * step;
-            worst = std::max(worst, FromPoint(spline->Value(t)).DistanceToPoint(curve.PointOn(t)));
-        }
+        for (int i = 0; i < count; ++i)
+            for (const double part : numeric::probes) {
+                const double t = from + (i + part) * step;
+                worst = std::max(worst, FromPoint(spline->Value(t)).DistanceToPoint(curve.PointOn(t)));
+            }
         if (worst <= 1e-4 || count >= 1024)
             return Handle(Geom_Curve)(spline);
     }

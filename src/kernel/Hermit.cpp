@@ -31,10 +31,11 @@ SPtr<MbHermit> MbHermit::Follow(const std::function<Sample(double)>& at, double 
             result->m_knots.push_back({t, sample.point, sample.tangent});
         }
         double worst = 0;
-        for (int i = 0; i < pieces; ++i) {
-            const double t = (result->m_knots[i].t + result->m_knots[i + 1].t) / 2;
-            worst = std::max(worst, result->PointOn(t).DistanceToPoint(at(t).point));
-        }
+        for (int i = 0; i < pieces; ++i)
+            for (const double part : numeric::probes) {
+                const double t = std::lerp(result->m_knots[i].t, result->m_knots[i + 1].t, part);
+                worst = std::max(worst, result->PointOn(t).DistanceToPoint(at(t).point));
+            }
         if (worst <= 1e-3 || pieces >= 1024)
             return result;
     }

@@ -6,6 +6,10 @@
 // The small numeric tools of the kernel's curves, for 2D and 3D alike.
 namespace numeric {
 
+// Where pieces that follow a curve are compared with it, as parts of their length. In the middle regular waves may
+// agree with them.
+inline constexpr double probes[] = {0.382, 0.618};
+
 // The integral of a smooth function by eight Gauss points, halved where that isn't yet exact.
 template <class Function>
 double Integrate(const Function& f, double a, double b)

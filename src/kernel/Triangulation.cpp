@@ -1,6 +1,7 @@
 #include "kernel/Triangulation.h"
 
 #include "kernel/Contour.h"
+#include "kernel/Numeric.h"
 #include "kernel/PlaneRegion.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
@@ -29,11 +30,13 @@ void addTriangles(const MbPolygonShell& polygons, const MbPolygonShell::Face& fa
 void addPoints(const MbCurve& curve, double t1, double t2, const MbStepData& step, int depth,
                std::vector<MbCartPoint>& points)
 {
-    const MbCartPoint from = curve.PointOn(t1), to = curve.PointOn(t2), middle = curve.PointOn((t1 + t2) / 2);
+    const MbCartPoint from = curve.PointOn(t1), to = curve.PointOn(t2);
     const MbVector along1 = curve.FirstDer(t1), along2 = curve.FirstDer(t2);
     const double turn = std::abs(std::atan2(along1 | along2, along1 * along2));
-    const double sag = middle.DistanceToPoint((from + to) * 0.5);
-    if (depth > 0 && (depth > 8 || turn > step.angle || sag > step.sag)) {
+    const auto isBeside = [&](double part) {
+        return curve.PointOn(std::lerp(t1, t2, part)).DistanceToPoint(from + (to - from) * part) > step.sag;
+    };
+    if (depth > 0 && (depth > 8 || turn > step.angle || isBeside(0.5) || isBeside(numeric::probes[0]))) {
         addPoints(curve, t1, (t1 + t2) / 2, step, depth - 1, points);
         addPoints(curve, (t1 + t2) / 2, t2, step, depth - 1, points);
     } else {

@@ -18,6 +18,7 @@
 #include "kernel/Contour3D.h"
 #include "kernel/Line.h"
 #include "kernel/Line3D.h"
+#include "kernel/Numeric.h"
 #include "kernel/SurfaceCurve.h"
 
 #include <numbers>
@@ -55,8 +56,9 @@ std::shared_ptr<IfcPolyline> exportFreeCurve(CProjectExportContext& context, con
         for (int i = 0; i < pieces; ++i) {
             const auto a = curve.PointOn(from + length * i / pieces),
                        b = curve.PointOn(from + length * (i + 1) / pieces);
-            if (curve.PointOn(from + length * (i + 0.5) / pieces).DistanceToPoint(a + (b - a) * 0.5) > maxGap)
-                return false;
+            for (const double part : numeric::probes)
+                if (curve.PointOn(from + length * (i + part) / pieces).DistanceToPoint(a + (b - a) * part) > maxGap)
+                    return false;
         }
         return true;
     };
