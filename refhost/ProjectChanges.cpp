@@ -19,6 +19,8 @@
 #include "refhost/Project.h"
 #include "refhost/Validator.h"
 
+#include <map>
+
 namespace refhost {
 
 using namespace aec;
@@ -33,14 +35,24 @@ bool hasOtherHeights(const Shape& before, const Shape& now)
     return before.getLevelId() != now.getLevelId() || from.min != to.min || from.max != to.max;
 }
 
-// Of changed walls, or themselves changed.
+// Of changed walls, or themselves changed. One that finds no place any more keeps the one it had, though nothing is cut
+// there: the next change may bring its wall back.
 void updateWallOpenings(const CItemIdSet& changed, ITransaction& model)
 {
-    CItemIdSet owned;
-    for (const IModelObject* object : CObjectSet(model, changed))
-        owned |= object->getOwnedIds();
-    const CItemIdSet openings = filterByTypes(model, owned, {CHole::c_typeCode}).getIds();
-    validateReanchoringHoles(changed | openings, model.getIdsByType(CWall::c_typeCode), {}, model);
+    std::map<std::uint32_t, CHoleSpreadingData> places;
+    CItemIdSet objects = changed;
+    for (const std::uint32_t id : model.getIdsByType(CHole::c_typeCode)) {
+        const CHoleSpreadingData& place = shapeCast<CHole>(model.get(id))->getBaseData();
+        if (changed.has(id) || place.getWallIds().intersects(changed) ||
+            model.get(id)->getOwnedIds().intersects(changed)) {
+            places.emplace(id, place);
+            objects.insert(id);
+        }
+    }
+    validateReanchoringHoles(objects, model.getIdsByType(CWall::c_typeCode), {}, model);
+    for (auto& [id, place] : places)
+        if (shapeCast<CHole>(model.get(id))->getBaseData().empty())
+            shapeCast<CHole>(model.getForModify(id))->setBaseData(std::move(place));
 }
 
 // Walls and footings are joined anew, and take their openings along.
