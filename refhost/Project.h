@@ -73,8 +73,9 @@ public:
         return id;
     }
 
-    // Changes an object. A wall keeps its joints, and its openings go where it goes, as those of floors and roofs do.
-    // Pipes, ducts and cables follow what they are joined to as far as they can, also when its level is raised:
+    // Changes an object. A wall keeps its joints, its openings go where it goes, as those of floors and roofs do, and
+    // automatic rooms get the outlines that it leaves them. Pipes, ducts and cables follow what they are joined to as
+    // far as they can, also when its level is raised:
     //
     //     project.change<aec::drawing::CWall>(id, [](auto& wall) { wall.setThickness(240); });
     template <class Shape, class Change>

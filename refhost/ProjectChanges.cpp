@@ -1,5 +1,6 @@
 // What Project does to the model, with all that has to follow a change.
 #include "model/activities/ShapesMover.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Level.h"
 #include "model/elements/RailingByObject.h"
 #include "model/elements/Room.h"
@@ -14,6 +15,7 @@
 #include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
 #include "model/rooms/AutomaticRooms.h"
+#include "model/rooms/RoomPositionValidator.h"
 #include "model/storage/ObjectSet.h"
 #include "refhost/Floors.h"
 #include "refhost/Project.h"
@@ -55,6 +57,31 @@ void updateWallOpenings(const CItemIdSet& changed, ITransaction& model)
             shapeCast<CHole>(model.getForModify(id))->setBaseData(std::move(place));
 }
 
+// Automatic rooms get the outlines that changed walls and footings leave them. Those that touch none keep theirs.
+void updateRooms(ITransaction& model)
+{
+    MbRect plan;
+    MbRect1D heights;
+    for (const std::uint32_t id :
+         model.getCreatedIds() | model.getModifiedIds() | model.getMovedIds() | model.getRemovedIds())
+        for (const IModelObject* object : {model.getBaseObject(id), model.get(id)})
+            if (const auto* shape = shapeCast<CLinearShape>(object); shape && shape->getContour()) {
+                plan |= shape->getContour()->GetGabarit();
+                MbRect1D extent = shape->getVerticalExtent();
+                extent.Move(CAltitudeGetter(model).getAltitude(*shape));
+                heights.Include(extent);
+            }
+    CItemIdSet rooms;
+    for (const std::uint32_t id : model.getIdsByType(CRoom::c_typeCode)) {
+        const auto& room = *shapeCast<CRoom>(model.get(id));
+        const double floor = getAbsoluteHeights(room, model).min;
+        if (floor >= heights.min - Math::LengthEps && floor <= heights.max &&
+            (room.isContourDegenerate() || room.getContour()->GetGabarit().IsIntersect(plan, Math::LengthEps)))
+            rooms.insert(id);
+    }
+    updateAutomaticRoomsAfterMove(rooms, model);
+}
+
 // Walls and footings are joined anew, and take their openings along.
 void updateAfterChange(const CLinearShape& before, const CLinearShape& now, ITransaction& model)
 {
@@ -67,6 +94,7 @@ void updateAfterChange(const CLinearShape& before, const CLinearShape& now, ITra
     else
         updateStackedWalls(changed, model);
     updateWallOpenings(changed, model);
+    updateRooms(model);
 }
 
 void updateAfterChange(const CHole& before, const CHole& now, ITransaction& model)
@@ -197,6 +225,7 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
     const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
     validateLinearShapes(alone, transaction->getIdsByType(CLinearShape::c_typeCode), *transaction);
     updateWallOpenings(leaving | alone, *transaction);
+    updateRooms(*transaction);
     commit(m_scene, *transaction);
     return true;
 }
@@ -215,6 +244,7 @@ void Project::remove(const CItemIdSet& ids)
         for (const std::uint32_t id : removed)
             if (model.get(id))
                 model.remove(id);
+        updateRooms(model);
     });
 }
 

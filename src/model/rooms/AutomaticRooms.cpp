@@ -37,13 +37,31 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
     if (std::none_of(moved.begin(), moved.end(), isAutomatic))
         return;
 
+    CItemIdSet levelIds;
+    MbRect area; // which nearly always tells enough about a few rooms
+    for (const IModelObject* object : moved) {
+        const auto& room = *shapeCast<CRoom>(object);
+        levelIds.insert(room.getLevelId());
+        if (room.getContour())
+            area |= room.getContour()->GetGabarit();
+    }
+    area.Enlarge(2000);
     std::vector<Taken> others;
     for (const IModelObject* object :
          filterByTypes(transaction, transaction.getNonPhantomIds() - movedRoomIds, {CRoom::c_typeCode}))
-        if (const auto& room = *shapeCast<CRoom>(object); room.getContour())
+        if (const auto& room = *shapeCast<CRoom>(object); levelIds.has(room.getLevelId()) && room.getContour())
             others.emplace_back(room, room.getRegion(), transaction);
 
-    RoomFinder finder(transaction);
+    RoomFinder finder(transaction), finderNearby(transaction, area);
+    const auto findRegion = [&, areFew = !others.empty()](const CRoom& room) {
+        const auto ask = [&](RoomFinder& source) {
+            return source.findRegion(room.getLevelId(), *room.getSeedPoint(), room.getVerticalExtent().min);
+        };
+        const SPtr<MbRegion> region = areFew ? ask(finderNearby) : nullptr;
+        const MbRect box = region ? region->GetGabarit() : MbRect();
+        const bool isWhole = region && area.Contains(box.GetVertex(0)) && area.Contains(box.GetVertex(2));
+        return isWhole ? region : ask(finder);
+    };
     for (const std::uint32_t id : moved.getIdsOrderedByOrdinal()) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         if (!room.isAutomaticRoom())
@@ -57,7 +75,7 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
         });
         SPtr<MbRegion> region;
         if (!isTaken)
-            region = finder.findRegion(room.getLevelId(), seed, room.getVerticalExtent().min);
+            region = findRegion(room);
         if (region)
             others.emplace_back(room, region, transaction);
         else

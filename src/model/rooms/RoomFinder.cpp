@@ -29,8 +29,8 @@ enum Source : std::uint32_t
 class CurvesCollectorVisitor final : public IConstShapeVisitor
 {
 public:
-    CurvesCollectorVisitor(const IObjectProvider& objects, double cutHeight)
-        : m_altitudes(objects), m_cutHeight(cutHeight)
+    CurvesCollectorVisitor(const IObjectProvider& objects, const MbRect& area, double cutHeight)
+        : m_altitudes(objects), m_area(area), m_cutHeight(cutHeight)
     {}
 
     const std::vector<SPtr<MbCurve>>& getCurves() const { return m_curves; }
@@ -75,7 +75,7 @@ private:
     // A shape without a sound outline has no region.
     void add(const SPtr<MbRegion>& region, Source name)
     {
-        if (!region)
+        if (!region || !region->GetGabarit().IsIntersect(m_area))
             return;
         const SPtr<MbRegion> plan = region->Duplicate();
         plan->SetCorrect();
@@ -87,6 +87,7 @@ private:
     }
 
     CAltitudeGetter m_altitudes;
+    const MbRect m_area;
     double m_cutHeight;
     std::vector<SPtr<MbCurve>> m_curves;
 };
@@ -111,14 +112,14 @@ bool isHole(const MbContour& island, const MbEnclosures& enclosures)
 
 } // namespace
 
-RoomFinder::RoomFinder(const IObjectProvider& objects) : m_objects(objects) {}
+RoomFinder::RoomFinder(const IObjectProvider& objects, const MbRect& area) : m_objects(objects), m_area(area) {}
 RoomFinder::~RoomFinder() = default;
 
 const MbEnclosures& RoomFinder::getEnclosures(double cutHeight)
 {
     auto& enclosures = m_enclosures[std::llround(cutHeight / 1e-6)];
     if (!enclosures) {
-        CurvesCollectorVisitor visitor(m_objects, cutHeight);
+        CurvesCollectorVisitor visitor(m_objects, m_area, cutHeight);
         for (const IModelObject* object : CObjectSet(m_objects, m_objects.getNonPhantomIds()))
             object->accept(visitor);
         enclosures = std::make_unique<MbEnclosures>(visitor.getCurves());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "kernel/Rect.h"
 #include "kernel/RefItem.h"
 
 #include <cstdint>
@@ -8,7 +9,6 @@
 
 class MbEnclosures;
 class MbRegion;
-struct MbCartPoint;
 
 namespace aec {
 
@@ -24,7 +24,9 @@ namespace drawing {
 class RoomFinder
 {
 public:
-    explicit RoomFinder(const IObjectProvider& objects);
+    // Looks only at what reaches into the area. An outline that lies in it whole is the right one all the same.
+    explicit RoomFinder(const IObjectProvider& objects,
+                        const MbRect& area = {-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE});
     ~RoomFinder();
 
     // Null when the point stands in a wall or outdoors. The seed is given on the plan, the floor's height is measured
@@ -36,6 +38,7 @@ private:
     const MbEnclosures& getEnclosures(double cutHeight);
 
     const IObjectProvider& m_objects;
+    const MbRect m_area;
     std::map<std::int64_t, std::unique_ptr<const MbEnclosures>> m_enclosures; // by height, in millionths of a mm
 };
 
