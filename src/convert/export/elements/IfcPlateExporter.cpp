@@ -36,8 +36,9 @@ void exportPlate(const ElementExport& run, CSectionExporter& sections, const CPl
     const double area = section.profile->getArea(), volume = area * plate.getThickness();
     ifc::CIfcQuantitiesMaker quantities(context);
     if (const auto sandwich = plate.getLayeredMaterial(); sandwich && sandwich->isOneLayer())
-        quantities.addWeight(L"NetWeight",
-                             volume * 1e-9 * styles.getMaterial(sandwich->getOneLayerMaterialId()).massDensity);
+        if (const double density = styles.getMaterial(sandwich->getOneLayerMaterialId()).massDensity;
+            density != Material().massDensity) // what nobody has set isn't said
+            quantities.addWeight(L"NetWeight", volume * 1e-9 * density);
     quantities.addArea(L"CrossSectionArea", area);
     quantities.addVolume(L"NetVolume", volume);
     addSectionElement(run, product, plate, quantities);
