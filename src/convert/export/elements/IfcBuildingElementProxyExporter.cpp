@@ -1,5 +1,4 @@
 #include "aecmath/Solids.h"
-#include "base/Exceptions.h"
 #include "convert/export/ElementExport.h"
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
@@ -36,13 +35,13 @@ using drawing::CBuildingElementShape;
 using Bodies = CIfcBodyRepresentationExporter;
 using Slots = CBuildingElementMaterialsTable::Slots;
 
+// Of several layers the first one shows.
 MbColor getColor(std::uint32_t sandwichId, const IAecStyleSource& styles)
 {
     constexpr ItemPatchKey elements(22);
-    const auto colors = getLayeredMaterialColors(sandwichId, styles, getDefaultColor(elements));
-    if (colors.size() != 1)
-        AEC_THROW(IfcExporterException, L"Error: multi-layer sandwich is assigned to the face of element");
-    return toKernelColor(colors.front());
+    const std::uint32_t other = getDefaultColor(elements);
+    const auto colors = getLayeredMaterialColors(sandwichId, styles, other);
+    return toKernelColor(colors.empty() ? other : colors.front());
 }
 
 // A copy of the model in the colours of its materials. Faces without a material of their own have that of their solid.
