@@ -11,7 +11,10 @@ CIfcSandwichImportContext::CIfcSandwichImportContext(const IAecStyleSource& styl
       m_sandwiches(styles.getStyles<Sandwich>()),
       m_emptySandwichName(texts.getText(80)),
       m_defaultMaterialName(texts.getText(79))
-{}
+{
+    for (const auto& [id, sandwich] : m_sandwiches.getStyles())
+        noteOneLayer(id, sandwich);
+}
 
 MaterialId CIfcSandwichImportContext::addMaterial(Material material, bool isColorFree)
 {
@@ -39,7 +42,15 @@ std::uint32_t CIfcSandwichImportContext::addSandwich(Sandwich sandwich)
     const auto isRival = [](const Sandwich& a, const Sandwich& b) {
         return (a.sandwichType & b.sandwichType) || a.sandwichType == b.sandwichType;
     };
-    return m_sandwiches.add(std::move(sandwich), isRival, std::equal_to<Sandwich>());
+    const std::uint32_t id = m_sandwiches.add(std::move(sandwich), isRival, std::equal_to<Sandwich>());
+    noteOneLayer(id, m_sandwiches.getStyles().at(id));
+    return id;
+}
+
+void CIfcSandwichImportContext::noteOneLayer(std::uint32_t id, const Sandwich& sandwich)
+{
+    if (sandwich.sandwichType & Sandwich::c_oneLayerTypes && sandwich._layers.size() == 1)
+        m_oneLayerIds.emplace(sandwich._layers.front().materialId, id);
 }
 
 // Elements without a sandwich leave under the first name, followed by their thickness when there are several, or with
@@ -53,11 +64,8 @@ bool CIfcSandwichImportContext::isEmpty(const Sandwich& sandwich) const
 
 std::uint32_t CIfcSandwichImportContext::getOneLayerSandwichId(MaterialId materialId) const
 {
-    for (const auto& [id, sandwich] : m_sandwiches.getStyles())
-        if (sandwich.sandwichType & Sandwich::c_oneLayerTypes && sandwich._layers.size() == 1 &&
-            sandwich._layers.front().materialId == materialId)
-            return id;
-    return c_emptyStyleId;
+    const auto found = m_oneLayerIds.find(materialId);
+    return found == m_oneLayerIds.end() ? c_emptyStyleId : found->second;
 }
 
 void CIfcSandwichImportContext::commit()

@@ -26,10 +26,12 @@ public:
 
 private:
     bool isEmpty(const Sandwich& sandwich) const;
+    void noteOneLayer(std::uint32_t id, const Sandwich& sandwich);
 
     CImportedStyles<Material> m_materials;
     CImportedStyles<Sandwich> m_sandwiches;
-    std::map<MaterialId, std::uint32_t> m_colors; // that the file gives them
+    std::map<MaterialId, std::uint32_t> m_colors;      // that the file gives them
+    std::map<MaterialId, std::uint32_t> m_oneLayerIds; // the first sandwich of each material alone
     const std::wstring m_emptySandwichName, m_defaultMaterialName;
 };
 
