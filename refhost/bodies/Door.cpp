@@ -67,7 +67,7 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door,
                                                      const IObjectProvider& objects, const IAecStyleSource& styles)
 {
     auto geometry = std::make_unique<PlaceholderGeometry>();
-    if (const auto model = styles.getModelStorage().getModel(style.getModelId())) {
+    if (const auto model = findModel(style, styles)) {
         for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model)) {
             const SPtr<MbSolid> copy = solid->Duplicate();
             copy->Transform(style.modelPlacement.GetMatrixFrom());

@@ -289,7 +289,7 @@ TEST(MaterialImport, GivesNativeElementsTheColourOfTheirMappedItem)
     }
 }
 
-// The colour of a body goes with the material that it came with, however that is changed.
+// The colour of a body goes with the material that it came with, and with the colour of that, however they are changed.
 TEST(MaterialImport, ShowsTheMaterialThatAnObjectIsGiven)
 {
     Project project;
@@ -302,6 +302,16 @@ TEST(MaterialImport, ShowsTheMaterialThatAnObjectIsGiven)
         return std::count_if(items.begin(), items.end(), [](const auto& styled) { return styled->m_Item != nullptr; });
     };
     EXPECT_EQ(countColoredBodies(), 3); // the mesh shapes share theirs
+
+    auto& materials = project.styles().getStyles<Material>();
+    const std::map<std::uint32_t, Material> imported = materials.getStyles();
+    std::map<std::uint32_t, Material> recoloured = imported;
+    for (auto& [id, material] : recoloured)
+        material.color = 0xFF0000FF;
+    materials.addStyles(recoloured);
+    EXPECT_EQ(countColoredBodies(), 2); // a slab and a member without a material
+    materials.addStyles(imported);
+    EXPECT_EQ(countColoredBodies(), 3);
 
     const std::uint32_t green = project.styles().add(
         Sandwich{._layers = {{project.styles().add(Material{.name = L"Copper", .color = 0xFF00FF00}), std::nullopt}},

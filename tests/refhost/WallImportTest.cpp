@@ -212,7 +212,7 @@ TEST(WallImport, BringsBackWhatWasExported)
             wall.setLayerDirection(1 + i % 2);
             wall.setMark(L"W-" + std::to_wstring(i));
             if (i == 1)
-                wall.setBodyColor(MbColor(200, 100, 51));
+                wall.setBodyColor(MbColor(200, 100, 51), {});
         });
     const std::vector<MbCartPoint> yard = {{10000, 0}, {14000, 0}, {14000, 3000}, {10000, 3000}};
     for (const bool isClosed : {false, true})

@@ -42,9 +42,10 @@ public:
     virtual std::optional<Sandwich> getLayeredMaterial() const = 0; // nothing when none is set
 
     // The colour of the whole body when it has one of its own; without it the materials give theirs. It belongs to the
-    // material that the element has when it is set, and isn't there while the element has another one.
+    // material that the element has when it is set, and isn't there while the element has another one, or that one
+    // another colour, if its colour is given here (BodyMaterial.h).
     virtual std::optional<MbColor> getBodyColor() const = 0;
-    virtual void setBodyColor(const std::optional<MbColor>& color) = 0;
+    virtual void setBodyColor(const std::optional<MbColor>& color, std::optional<std::uint32_t> materialColor) = 0;
 };
 
 class IReinforcedShape

@@ -4,7 +4,7 @@
 #include "model/core/Aspects.h"
 #include "model/core/ItemIdSet.h"
 #include "model/core/ModelObject.h"
-#include "model/elements/Sandwich.h"
+#include "model/elements/BodyMaterial.h"
 #include "values/Value.h"
 
 // Aspects.h made true for any class. An aspect stands between the class and its base, and has the aspects above it:
@@ -115,12 +115,13 @@ public:
 
     std::optional<MbColor> getBodyColor() const override
     {
-        return m_bodyColor && m_bodyColor->materialId == getMaterialId() ? std::optional(m_bodyColor->color)
-                                                                         : std::nullopt;
+        return m_bodyColor && m_bodyMaterial.isStill(getMaterialId(), *this->getStyleSource()) ? m_bodyColor
+                                                                                               : std::nullopt;
     }
-    void setBodyColor(const std::optional<MbColor>& color) override
+    void setBodyColor(const std::optional<MbColor>& color, std::optional<std::uint32_t> materialColor) override
     {
-        m_bodyColor = color ? std::optional<BodyColor>({*color, getMaterialId()}) : std::nullopt;
+        m_bodyColor = color;
+        m_bodyMaterial = {getMaterialId(), materialColor};
     }
 
     bool isEqualData(const IModelObject& other) const override
@@ -132,18 +133,15 @@ public:
     {
         CStyleAspect<Base>::copyDataTo(target);
         target.m_bodyColor = m_bodyColor;
+        target.m_bodyMaterial = m_bodyMaterial;
     }
 
 protected:
     using CStyleAspect<Base>::CStyleAspect;
 
 private:
-    struct BodyColor
-    {
-        MbColor color;
-        std::uint32_t materialId;
-    };
-    std::optional<BodyColor> m_bodyColor;
+    std::optional<MbColor> m_bodyColor;
+    BodyMaterial m_bodyMaterial;
 };
 
 template <class Base>

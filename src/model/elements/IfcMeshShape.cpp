@@ -90,7 +90,9 @@ void CIfcMeshShape::setSandwichId(std::uint32_t id)
 
 bool CIfcMeshShape::hasColorsOfBody() const
 {
-    return getUIntValue(MeshValue::BodyMaterial).value_or(getSandwichId()) == getSandwichId();
+    const std::optional<unsigned> materialId = getUIntValue(MeshValue::BodyMaterial);
+    return !materialId || BodyMaterial{*materialId, getUIntValue(MeshValue::BodyMaterialColor)}.isStill(
+                              getSandwichId(), *getStyleSource());
 }
 
 std::optional<double> CIfcMeshShape::getValue(MeshValue key) const

@@ -50,6 +50,7 @@ enum class MeshValue : int
     BarLength = 25,
     BarRole = 26, // the numbers in the enumerations
     BarSurface = 27,
+    BodyMaterialColor = 28, // what BodyMaterial.h keeps of that sandwich besides
 };
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that
@@ -74,7 +75,7 @@ public:
     void setName(const std::wstring& name);
     std::uint32_t getSandwichId() const;
     void setSandwichId(std::uint32_t id);
-    // Whether the body shows the colours that it came with: not once the shape has another material.
+    // Whether the body shows the colours that it came with, as BodyMaterial.h says.
     bool hasColorsOfBody() const;
 
     const Values& getValues() const { return m_values; }

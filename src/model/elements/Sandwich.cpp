@@ -2,6 +2,7 @@
 
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
+#include "hostapi/IAecStyleSource.h"
 
 #include <algorithm>
 #include <tuple>
@@ -59,10 +60,16 @@ bool Sandwich::isList() const
     return _layers.size() > 1 && std::all_of(_layers.begin(), _layers.end(), isVariable);
 }
 
-MaterialId Sandwich::getVariableLayerMaterialId() const
+const SandwichLayer* Sandwich::findVariableLayer() const
 {
     const auto layer = std::find_if(_layers.begin(), _layers.end(), isVariable);
-    AEC_ASSERT(layer != _layers.end());
+    return layer == _layers.end() ? nullptr : &*layer;
+}
+
+MaterialId Sandwich::getVariableLayerMaterialId() const
+{
+    const SandwichLayer* layer = findVariableLayer();
+    AEC_ASSERT(layer);
     return layer->materialId;
 }
 
@@ -95,6 +102,15 @@ std::vector<double> Sandwich::getLayerThicknesses(double total) const
         left -= thicknesses.back();
     }
     return thicknesses;
+}
+
+std::uint32_t getPlaceholderColor(std::uint32_t sandwichId, const IAecStyleSource& styles, std::uint32_t defaultColor)
+{
+    if (sandwichId == c_emptyStyleId)
+        return defaultColor;
+    const Sandwich sandwich = styles.getSandwich(sandwichId);
+    const SandwichLayer* layer = sandwich.findVariableLayer();
+    return layer && layer->materialId != c_emptyMaterialId ? styles.getMaterial(layer->materialId).color : defaultColor;
 }
 
 } // namespace aec

@@ -10,6 +10,8 @@
 // What elements are made of. An element names a sandwich, a sandwich names the material of each of its layers.
 namespace aec {
 
+class IAecStyleSource;
+
 using MaterialId = std::uint32_t;
 
 // Id 1 means that no material, or no sandwich, was chosen.
@@ -53,9 +55,10 @@ struct Sandwich
 
     // A sandwich of a one-layer type must have exactly one.
     bool isOneLayer() const;
-    MaterialId getOneLayerMaterialId() const;      // only for these
-    bool isList() const;                           // materials without an order: several layers, none with a thickness
-    MaterialId getVariableLayerMaterialId() const; // of the first layer without thickness, which must exist
+    MaterialId getOneLayerMaterialId() const;       // only for these
+    bool isList() const;                            // materials without an order: several layers, none with a thickness
+    const SandwichLayer* findVariableLayer() const; // the first one without thickness, or null
+    MaterialId getVariableLayerMaterialId() const;  // of that, which must exist
 
     double getDefinedThickness() const;
     double getThicknessBeforeVariableLayer() const;
@@ -67,5 +70,8 @@ struct Sandwich
     // The same layers under the same name, for the same elements.
     friend bool operator==(const Sandwich& a, const Sandwich& b);
 };
+
+// The colour of a sandwich, alpha in the highest byte: that of its variable layer, else the default.
+std::uint32_t getPlaceholderColor(std::uint32_t sandwichId, const IAecStyleSource& styles, std::uint32_t defaultColor);
 
 } // namespace aec

@@ -2,6 +2,8 @@
 
 #include "aecmath/Precise.h"
 #include "hostapi/IAecStyleSource.h"
+#include "hostapi/IGeometryModelStorage.h"
+#include "kernel/Model.h"
 
 namespace aec {
 
@@ -16,19 +18,17 @@ bool CFillingStyle::isSame(const CFillingStyle& other) const
 {
     return name == other.name && materialId == other.materialId && glassColor == other.glassColor &&
            userAttributes == other.userAttributes && m_isParametric == other.m_isParametric &&
-           m_modelId == other.m_modelId && aecmath::isEqual(modelPlacement, other.modelPlacement, 1e-6);
+           m_modelId == other.m_modelId && modelMaterial == other.modelMaterial &&
+           aecmath::isEqual(modelPlacement, other.modelPlacement, 1e-6);
 }
 
-std::uint32_t getPlaceholderColor(std::uint32_t materialId, const IAecStyleSource& styles, std::uint32_t defaultColor)
+SPtr<const MbModel> findModel(const CFillingStyle& style, const IAecStyleSource& styles)
 {
-    if (materialId == c_emptyStyleId)
-        return defaultColor;
-    const Sandwich sandwich = styles.getSandwich(materialId);
-    const auto isVariable = [](const SandwichLayer& layer) { return !layer.thickness; };
-    const auto layer = std::find_if(sandwich._layers.begin(), sandwich._layers.end(), isVariable);
-    return layer == sandwich._layers.end() || layer->materialId == c_emptyMaterialId
-               ? defaultColor
-               : styles.getMaterial(layer->materialId).color;
+    const SPtr<const MbModel> model = styles.getModelStorage().getModel(style.getModelId());
+    if (!model || !style.modelMaterial || style.modelMaterial->isStill(style.materialId, styles))
+        return model;
+    const std::uint32_t color = getPlaceholderColor(style.materialId, styles, 0xFFFFFFFF);
+    return paint(*model, MbColor(std::uint8_t(color >> 16), std::uint8_t(color >> 8), std::uint8_t(color)));
 }
 
 } // namespace aec

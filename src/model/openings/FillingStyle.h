@@ -1,16 +1,13 @@
 #pragma once
 
-#include "kernel/Color.h"
 #include "kernel/Placement3D.h"
 #include "model/core/StyleTypes.h"
 #include "model/core/UserAttributeContainer.h"
-#include "model/elements/Sandwich.h"
+#include "model/elements/BodyMaterial.h"
 
 #include <optional>
 
 namespace aec {
-
-class IAecStyleSource;
 
 // What the styles of doors and windows have in common. The host keeps them by id and hands out copies.
 //
@@ -26,7 +23,8 @@ public:
     std::optional<MbColor> glassColor;         // of the panes; without one they look as the host has them
     CUserAttributeContainer userAttributes;
 
-    MbPlacement3D modelPlacement; // of the body, seen from where the placeholder stands
+    MbPlacement3D modelPlacement;              // of the body, seen from where the placeholder stands
+    std::optional<BodyMaterial> modelMaterial; // of a body that came from a file
 
     bool isParametric() const { return m_isParametric; }
     void setParametric(bool isParametric);
@@ -46,7 +44,7 @@ private:
     Guid m_modelId = NoModelId;
 };
 
-// The colour of a door or window, alpha in the highest byte: that of the style's material, else the default.
-std::uint32_t getPlaceholderColor(std::uint32_t materialId, const IAecStyleSource& styles, std::uint32_t defaultColor);
+// The body that the style has of its own, or null: in its own colours, or in that of the style's material.
+SPtr<const MbModel> findModel(const CFillingStyle& style, const IAecStyleSource& styles);
 
 } // namespace aec

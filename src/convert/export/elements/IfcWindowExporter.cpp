@@ -46,14 +46,14 @@ public:
 
 private:
     using Placeholders = FillingBodies<drawing::CWindowPlaceholderDescriptor>;
-    struct Models : std::map<Guid, Bodies::Map>
+    struct Models : std::map<std::pair<Guid, std::uint32_t>, Bodies::Map> // by body and material
     {};
 
     void exportFilling(const CWindow& window, const IfcHoleOpening& opening);
     std::shared_ptr<IfcShapeRepresentation> createBody(const drawing::CWindowPlaceholderDescriptor& descriptor,
                                                        const PlaceholderGeometry& geometry,
                                                        const MbMatrix3D& intoWindow);
-    Bodies::Map findModelMap(const Guid& modelId);
+    Bodies::Map findModelMap(const CWindowStyleDesc& style);
 
     const ElementExport& m_run;
     CProjectExportContext& m_context;
@@ -91,7 +91,7 @@ CIfcWindowExporter::createBody(const drawing::CWindowPlaceholderDescriptor& desc
 {
     const CWindowStyleDesc& style = descriptor.style;
     std::vector<std::shared_ptr<IfcMappedItem>> items;
-    if (const auto map = style.isParametric() ? nullptr : findModelMap(style.getModelId()))
+    if (const auto map = style.isParametric() ? nullptr : findModelMap(style))
         items.push_back(Bodies::makeMappedItem(m_context, map, style.modelPlacement));
 
     const auto placeholder = m_placeholders.find(descriptor, intoWindow, [&](const MbMatrix3D& matrix) {
@@ -107,11 +107,10 @@ CIfcWindowExporter::createBody(const drawing::CWindowPlaceholderDescriptor& desc
     return Bodies::createMappedRepresentation(m_context, std::move(items));
 }
 
-Bodies::Map CIfcWindowExporter::findModelMap(const Guid& modelId)
+Bodies::Map CIfcWindowExporter::findModelMap(const CWindowStyleDesc& style)
 {
-    return getOrMake(m_models, modelId, [&] {
-        return exportModelMap(m_context, m_context.getProjectStyles().getModelStorage().getModel(modelId).get());
-    });
+    return getOrMake(m_models, {style.getModelId(), style.materialId},
+                     [&] { return exportModelMap(m_context, findModel(style, m_context.getProjectStyles()).get()); });
 }
 
 } // namespace

@@ -26,22 +26,6 @@ namespace {
 
 using Body = CIfcBodyRepresentationExporter;
 
-SPtr<MbModel> copyWithoutColors(const MbModel& model)
-{
-    SPtr<MbModel> copy = model.Duplicate();
-    for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*copy)) {
-        solid->SetColor(std::nullopt);
-        for (std::size_t face = 0; face < solid->GetFacesCount(); ++face)
-            solid->GetShell()->SetTag(face).color = std::nullopt;
-    }
-    for (const SPtr<MbMesh>& mesh : aecmath::getModelMeshes(*copy)) {
-        mesh->SetColor(std::nullopt);
-        for (std::size_t grid = 0; grid < mesh->GridsCount(); ++grid)
-            mesh->SetGrid(grid)->color = std::nullopt;
-    }
-    return copy;
-}
-
 } // namespace
 
 std::shared_ptr<IfcRepresentationMap> exportModelMap(CProjectExportContext& context, const MbModel* model)
@@ -101,7 +85,7 @@ CIfcMeshShapeRepresentationExporter::exportBody(CProjectExportContext& context, 
 
     const auto findModel = [&]() -> SPtr<const MbModel> {
         const SPtr<const MbModel> model = shape.findModel();
-        return !model || shape.hasColorsOfBody() ? model : copyWithoutColors(*model);
+        return !model || shape.hasColorsOfBody() ? model : paint(*model, std::nullopt);
     };
     if (rest.IsIsotropic(body.scale) && rest.Determinant() > 0) {
         body.map = getOrMake(m_maps, {shape.getModelId(), shape.hasColorsOfBody()},

@@ -31,8 +31,12 @@ FillingModel importFillingModel(ElementImport& run, const std::shared_ptr<IfcPro
         return {};
     style.setModelId(geometry.modelId);
     style.modelPlacement = ifc::calculateRelativePlacement(getFillingPlacement(run, *product, hole), onLevel);
+    const SPtr<const MbModel> body = run.bodies.getModel(geometry.modelId);
+    style.modelMaterial = BodyMaterial{style.materialId};
+    if (hasOneColor(*body))
+        style.modelMaterial->color = run.materials.getColor(style.materialId);
     FillingModel model{{}, geometry.importedParts, geometry.failedParts};
-    run.bodies.getModel(geometry.modelId)->AddYourGabaritMtr(model.box, style.modelPlacement.GetMatrixFrom());
+    body->AddYourGabaritMtr(model.box, style.modelPlacement.GetMatrixFrom());
     return model;
 }
 

@@ -64,7 +64,7 @@ std::unique_ptr<CRamp> makeRamp(const ElementImport& run, const std::shared_ptr<
     const std::shared_ptr<IfcElement> owner =
         ifc::findLayerSet(*flight, run.context.getMeasureFactors()) ? flight : source; // of the material
     ramp->setMaterialId(run.materials.getSandwichId(SandwichUse::OneLayer, owner));
-    ramp->setBodyColor(solid->getColor());
+    ramp->setBodyColor(solid->getColor(), run.materials.getColor(ramp->getMaterialId()));
     run.importMark(*source, *ramp);
     return ramp->isDegenerate() ? nullptr : std::move(ramp);
 }

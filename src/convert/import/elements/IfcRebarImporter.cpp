@@ -81,12 +81,12 @@ std::unique_ptr<CRebar> makeRebar(ElementImport& run, const std::shared_ptr<IfcR
 
     auto rebar = run.createObject<CRebar>();
     IAecStyleSource& styles = *run.services.styleSource;
+    const std::uint32_t classId = styles.getReinforcementClassId(textOf(source->m_SteelGrade)),
+                        materialId = run.materials.getSandwichId(SandwichUse::OneLayer, source);
     rebar->setLevelId(level.getId());
     rebar->setStyleId(eStyleType::eReinforcementUnitStyle,
-                      styles.getReinforcementUnitStyleId(2 * radius * body->scale,
-                                                         styles.getReinforcementClassId(textOf(source->m_SteelGrade)),
-                                                         run.materials.getSandwichId(SandwichUse::OneLayer, source)));
-    rebar->setBodyColor(body->color);
+                      styles.getReinforcementUnitStyleId(2 * radius * body->scale, classId, materialId));
+    rebar->setBodyColor(body->color, run.materials.getColor(materialId));
     CRebarGeometrySource(*run.services.rebarGeometryProvider, axis).applyTo(*rebar);
     rebar->removeAttributePair();
     run.importMark(*source, *rebar);

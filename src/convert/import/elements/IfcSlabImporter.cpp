@@ -68,7 +68,7 @@ std::unique_ptr<CAreaShape> makeAreaShape(const ElementImport& run, TypeCode typ
     shape->setGlobalBaseline(aecmath::CElement2D(extrusion->plan->GetOutContour()));
     if (auto* layered = dynamic_cast<ILayeredMaterialObject*>(shape.get())) {
         layered->setMaterialId(run.materials.getSandwichId(SandwichUse::Slab, source));
-        layered->setBodyColor(solid->getColor());
+        layered->setBodyColor(solid->getColor(), run.materials.getColor(layered->getMaterialId()));
     }
     run.importMark(*source, *shape);
     return shape->isDegenerate() ? nullptr : std::move(shape);

@@ -161,7 +161,7 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
     setBand(*wall, baseline, sides, readAlignment(*source));
     wall->setLayerDirection(readLayerDirection(*source, baseline, placement));
     wall->setMaterialId(run.materials.getSandwichId(SandwichUse::Wall, source));
-    wall->setBodyColor(solid->getColor());
+    wall->setBodyColor(solid->getColor(), run.materials.getColor(wall->getMaterialId()));
     run.importMark(*source, *wall);
     // The first layer takes what the others leave.
     if (wall->isDegenerate() || layers->getThickness() - layers->layers.front().thickness >= wall->getThickness())

@@ -137,6 +137,8 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
 
     const std::uint32_t sandwichId = run.materials.getSandwichId(layered.sandwichUse, product);
     values.emplace(int(drawing::MeshValue::BodyMaterial), sandwichId);
+    if (geometry.modelId != NoModelId && hasOneColor(*run.bodies.getModel(geometry.modelId)))
+        values.emplace(int(drawing::MeshValue::BodyMaterialColor), run.materials.getColor(sandwichId));
 
     auto shape = run.createObject<drawing::CIfcMeshShape>();
     shape->init(getRepresentedShapeType(*product), common::toWide(product->className()), std::move(values));

@@ -53,7 +53,7 @@ public:
         shape.setElevationOffset(0);
         shape.setStyleId(getStyleId(*section.solid.getSweptArea()));
         shape.setMaterialId(m_run.materials.getSandwichId(SandwichUse::OneLayer, element));
-        shape.setBodyColor(section.solid.getColor());
+        shape.setBodyColor(section.solid.getColor(), m_run.materials.getColor(shape.getMaterialId()));
         m_run.importMark(*element, shape);
     }
 

@@ -26,6 +26,8 @@ public:
     virtual std::uint32_t getSandwichId(std::uint32_t use, const std::shared_ptr<IfcObjectDefinition>& object) = 0;
     // For one layer: the object's material in this colour.
     virtual std::uint32_t getSandwichId(const std::shared_ptr<IfcObjectDefinition>& object, MbColor color) = 0;
+    // What getPlaceholderColor will answer when the project has the sandwich; 0 without a colour.
+    virtual std::uint32_t getColor(std::uint32_t sandwichId) const = 0;
 };
 
 } // namespace aec

@@ -68,6 +68,14 @@ std::uint32_t CIfcSandwichImportContext::getOneLayerSandwichId(MaterialId materi
     return found == m_oneLayerIds.end() ? c_emptyStyleId : found->second;
 }
 
+std::uint32_t CIfcSandwichImportContext::getColor(std::uint32_t sandwichId) const
+{
+    if (sandwichId == c_emptyStyleId)
+        return 0;
+    const SandwichLayer* layer = m_sandwiches.getStyles().at(sandwichId).findVariableLayer();
+    return layer && layer->materialId != c_emptyMaterialId ? m_materials.getStyles().at(layer->materialId).color : 0;
+}
+
 void CIfcSandwichImportContext::commit()
 {
     m_materials.commit();

@@ -20,6 +20,8 @@ public:
     std::uint32_t addSandwich(Sandwich sandwich);
     // The first sandwich of this material alone; the empty one when there is none.
     std::uint32_t getOneLayerSandwichId(MaterialId materialId) const;
+    // As getPlaceholderColor has it; 0 without one.
+    std::uint32_t getColor(std::uint32_t sandwichId) const;
 
     // Gives the project what was added.
     void commit();

@@ -16,6 +16,7 @@ public:
 
     std::uint32_t getSandwichId(std::uint32_t use, const std::shared_ptr<IfcObjectDefinition>& object) override;
     std::uint32_t getSandwichId(const std::shared_ptr<IfcObjectDefinition>& object, MbColor color) override;
+    std::uint32_t getColor(std::uint32_t sandwichId) const override { return m_project.getColor(sandwichId); }
 
     void commit() { m_project.commit(); }
 
