@@ -21,6 +21,8 @@ constexpr double c_rail = 110; // of the frame round the pane of a leaf
 void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, double wallThickness,
            PlaceholderGeometry& door)
 {
+    // Without a material an export would paint them black.
+    const auto color = style.materialId == c_emptyStyleId ? std::optional(MbColor(255, 255, 255)) : std::nullopt;
     const double lining = style.lining.isPresent ? style.lining.thickness.value_or(0) : 0,
                  leafDepth = style.leaf.depth.value_or(40),
                  depth = std::max(style.lining.isPresent ? style.lining.depth.value_or(0) : 0, leafDepth),
@@ -30,12 +32,12 @@ void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, 
         return;
     if (style.lining.isPresent)
         joinery.addFrame(door.groups[0], joinery.makeOutline(0, 0),
-                         {joinery.makeOutline(lining, threshold > 0 ? threshold : -10)}, 0, depth);
+                         {joinery.makeOutline(lining, threshold > 0 ? threshold : -10)}, 0, depth, color);
     if (style.casing.kind == CDoorStyleDesc::Casing::Described) {
         const double width = style.casing.thickness.value_or(0), thickness = style.casing.depth.value_or(0);
         for (const double face : {-thickness, wallThickness})
             joinery.addFrame(door.groups[1], joinery.makeOutline(-width, 0), {joinery.makeOutline(0, -10)}, face,
-                             face + thickness);
+                             face + thickness, color);
     }
 
     double top = 1;
@@ -43,7 +45,7 @@ void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, 
     if (style.transom.kind != CDoorStyleDesc::Transom::None && style.transom.offset) {
         top = 1 - *style.transom.offset / box.Height();
         const double bar = style.transom.thickness.value_or(0) / box.Height();
-        joinery.addBoard(door.groups[2], joinery.makePart({0, top, 1, top + bar}, *inside), 0, depth);
+        joinery.addBoard(door.groups[2], joinery.makePart({0, top, 1, top + bar}, *inside), 0, depth, color);
         joinery.addBoard(door.groups[2], joinery.makePart({0, top + bar, 1, 1}, *inside), depth / 2 - 4, depth / 2 + 4,
                          style.glassColor.value_or(c_glass));
     }
@@ -56,7 +58,7 @@ void build(const CDoorStyleDesc& style, bool isFlipped, const Joinery& joinery, 
         const bool isGlazed = leaf.kind == eDoorLeafKind::Sliding || leaf.kind == eDoorLeafKind::Folding;
         const SPtr<MbContour> pane = isGlazed ? drawing::offsetContour(*outline, c_rail) : nullptr;
         const double near = isGlazed ? depth - leafDepth : 0, middle = near + leafDepth / 2;
-        joinery.addFrame(body.body, outline, {pane}, near, near + leafDepth);
+        joinery.addFrame(body.body, outline, {pane}, near, near + leafDepth, color);
         joinery.addBoard(body.glazing, pane, middle - 4, middle + 4);
     }
 }
