@@ -87,11 +87,12 @@ std::optional<double> CFaceBuilder::findPlace(const MbCartPoint& point) const
 {
     for (std::size_t i = 0; i < m_outline.size(); ++i) {
         const MbCartPoint &begin = m_outline[i], &end = m_outline[(i + 1) % m_outline.size()];
-        if (begin.IsSame(point, c_near))
+        if (begin.IsSame(point, m_skeleton.near))
             return double(i);
         const MbVector edge = end - begin;
         const double length = edge.Length(), along = edge * (point - begin) / length;
-        if (std::abs(edge | (point - begin)) <= c_near * length && along > 0 && along < length - c_near)
+        if (std::abs(edge | (point - begin)) <= m_skeleton.near * length && along > 0 &&
+            along < length - m_skeleton.near)
             return double(i) + along / length;
     }
     return std::nullopt;
@@ -115,7 +116,8 @@ double CFaceBuilder::prolong(std::uint32_t point)
             continue;
         const double way = ((begin - from) | along) / turn;
         const MbCartPoint hit = from + ahead * way;
-        if (way > 0 && way < nearest && along * (hit - begin) >= -c_near && along * (end - hit) >= -c_near)
+        if (way > 0 && way < nearest && along * (hit - begin) >= -m_skeleton.near &&
+            along * (end - hit) >= -m_skeleton.near)
             nearest = way;
     }
     const MbCartPoint end = from + ahead * nearest;
@@ -191,6 +193,7 @@ std::vector<SPtr<MbCurveBoundedSurface>> buildRoofFaces(const std::vector<Slope>
             AEC_THROW(MathException,
                       L"No face is left over edge " + std::to_wstring(slope.index) + L" of its outline.");
 
+    const double near = skeleton.near;
     const CFaceBuilder builder(std::move(skeleton), outline);
     std::vector<SPtr<MbCurveBoundedSurface>> faces;
     double covered = 0;
@@ -200,7 +203,7 @@ std::vector<SPtr<MbCurveBoundedSurface>> buildRoofFaces(const std::vector<Slope>
         const std::vector<MbCartPoint> boundary = builder.findBoundary(std::uint32_t(slope.index));
         const SPtr<MbContour> plan = aecmath::createClosedContourByPoints(boundary);
         const double area = plan->GetArea();
-        if (!(area > 0) || plan->IsSelfIntersect(c_near))
+        if (!(area > 0) || plan->IsSelfIntersect(near))
             AEC_THROW(MathException,
                       L"The face over edge " + std::to_wstring(slope.index) + L" of its outline crosses itself.");
         covered += area;

@@ -23,11 +23,6 @@ namespace {
 constexpr double c_never = std::numeric_limits<double>::infinity();
 constexpr double c_parallel = 1e-7;
 
-bool isNear(const MbCartPoint& a, const MbCartPoint& b)
-{
-    return a.IsSame(b, c_near);
-}
-
 struct Edge
 {
     MbDirection along;
@@ -76,11 +71,12 @@ struct Event
 class CSkeleton
 {
 public:
-    explicit CSkeleton(const std::vector<Slope>& slopes);
+    CSkeleton(const std::vector<Slope>& slopes, double near);
 
     Skeleton calculate();
 
 private:
+    bool isNear(const MbCartPoint& a, const MbCartPoint& b) const { return a.IsSame(b, m_skeleton.near); }
     const Edge& edgeOf(const Corner& corner) const { return m_edges[corner.edge]; }
     bool isRising(const Edge& edge) const { return m_height >= edge.elevation; }
     double speedOf(const Edge& edge) const { return isRising(edge) ? edge.speed : 0; }
@@ -118,7 +114,7 @@ private:
     std::vector<std::uint32_t> m_places; // points of this event
 };
 
-CSkeleton::CSkeleton(const std::vector<Slope>& slopes)
+CSkeleton::CSkeleton(const std::vector<Slope>& slopes, double near) : m_skeleton{near, {}, {}}
 {
     const int count = int(slopes.size());
     for (int i = 0; i < count; ++i) {
@@ -219,14 +215,14 @@ void CSkeleton::findHit(Corner& corner, int piece) const
     const MbCartPoint point = at(corner), begin = at(from);
     const double distance = edge.inwards * (point - begin);
     const double speed = speedOf(edge) - edge.inwards * corner.velocity;
-    if (speed <= 0 || distance < -c_near)
+    if (speed <= 0 || distance < -m_skeleton.near)
         return;
     const double way = std::max(distance, 0.) / speed;
     if (m_height + way >= corner.hitHeight)
         return;
     const MbCartPoint hit = point + corner.velocity * way;
-    if (edge.along * (hit - (begin + from.velocity * way)) < -c_near ||
-        edge.along * (at(to) + to.velocity * way - hit) < -c_near)
+    if (edge.along * (hit - (begin + from.velocity * way)) < -m_skeleton.near ||
+        edge.along * (at(to) + to.velocity * way - hit) < -m_skeleton.near)
         return;
     corner.hitHeight = m_height + way;
     corner.hitSpeed = speed;
@@ -243,9 +239,10 @@ void CSkeleton::process(const Ring& ring, const Event& event)
         const Corner& corner = m_corners[i];
         corners.push_back(i);
         const bool isDue = i == event.corner;
-        if (corner.isReflex && (corner.hitHeight - m_height) * corner.hitSpeed <= c_near)
+        if (corner.isReflex && (corner.hitHeight - m_height) * corner.hitSpeed <= m_skeleton.near)
             hitting.push_back(i);
-        if ((isDue && !event.isHit) || edgeOf(corner).along * (at(m_corners[corner.next]) - at(corner)) <= c_near)
+        if ((isDue && !event.isHit) ||
+            edgeOf(corner).along * (at(m_corners[corner.next]) - at(corner)) <= m_skeleton.near)
             gone.push_back(i);
         i = corner.next;
     } while (i != ring.corner);
@@ -278,7 +275,7 @@ void CSkeleton::meet(int corner)
         const MbCartPoint begin = at(m_corners[i]);
         if (!isNear(begin, point)) {
             const Edge& edge = edgeOf(m_corners[i]);
-            if (next == corner || std::abs(edge.inwards * (point - begin)) > c_near ||
+            if (next == corner || std::abs(edge.inwards * (point - begin)) > m_skeleton.near ||
                 edge.along * (point - begin) < 0 || edge.along * (at(m_corners[next]) - point) < 0 ||
                 isNear(at(m_corners[next]), point))
                 continue;
@@ -356,9 +353,9 @@ int CSkeleton::collapseSpike(int corner)
     const MbCartPoint tip = at(m_corners[corner]), from = at(m_corners[previous]), to = at(m_corners[next]);
     const double before = tip.DistanceToPoint(from), after = tip.DistanceToPoint(to);
     int end = previous, rest = next;
-    if (before < after - c_near)
+    if (before < after - m_skeleton.near)
         rest = insert(corner, from);
-    else if (after < before - c_near)
+    else if (after < before - m_skeleton.near)
         end = insert(previous, to);
     pinch(end, rest);
     drawRidge(end, corner);
@@ -473,9 +470,9 @@ void CSkeleton::draw(std::uint32_t begin, std::uint32_t end, std::uint32_t left,
 
 } // namespace
 
-Skeleton calculateSkeleton(const std::vector<Slope>& slopes)
+Skeleton calculateSkeleton(const std::vector<Slope>& slopes, double near)
 {
-    return CSkeleton(slopes).calculate();
+    return CSkeleton(slopes, near).calculate();
 }
 
 } // namespace aec::drawing

@@ -7,10 +7,6 @@
 
 namespace aec::drawing {
 
-// Places of a roof that are as near as this are one. The calculation is a hundred times more exact at the sizes of
-// buildings.
-inline constexpr double c_near = 1e-5;
-
 // A straight line along which two faces of a roof meet, in plan: a ridge, a hip, a valley, or the edge of a gable. Seen
 // from `begin`, the face over the edge `left` lies to the left of it.
 struct SkeletonArc
@@ -21,6 +17,7 @@ struct SkeletonArc
 
 struct Skeleton
 {
+    double near; // places as near as this are one
     std::vector<MbCartPoint> points;
     std::vector<SkeletonArc> arcs;
 };
@@ -28,6 +25,6 @@ struct Skeleton
 // For prepared slopes whose outline doesn't cross itself. Lines begin where the roof begins to rise between two edges:
 // at the corners of the outline, or on an edge that lies higher than its neighbour. Throws MathException with the
 // reason when there is no such roof.
-Skeleton calculateSkeleton(const std::vector<Slope>& slopes);
+Skeleton calculateSkeleton(const std::vector<Slope>& slopes, double near);
 
 } // namespace aec::drawing
