@@ -224,7 +224,7 @@ SPtr<MbSolid> GeometrySource::cutByRoofs(const MbSolid& solid, const CItemIdSet&
     std::vector<SPtr<MbSolid>> cuts;
     for (const std::uint32_t id : roofs)
         if (const auto* roof = shapeCast<drawing::CRoof>(m_objects.get(id)))
-            cuts.push_back(makeSpaceAbove(*roof, m_objects, solid.GetGabarit().pmax.z));
+            cuts.push_back(makeSpaceAbove(*roof, m_objects, solid.GetGabarit()));
     return UnionResult(solid, cuts, bo_Difference);
 }
 

@@ -10,7 +10,9 @@
 
 #include <memory>
 
+class MbCurve;
 class MbSolid;
+struct MbCube;
 
 namespace aec {
 class CDoorStyleDesc;
@@ -122,11 +124,12 @@ MbPlacement3D getPlaceholderPlacement(const aec::drawing::CWindow& window, const
 SPtr<MbSolid> cutByOpenings(const SPtr<MbSolid>& body, const aec::IModelObject& owner,
                             const aec::IObjectProvider& objects);
 
-// What lies above the underside of a roof, at least up to the given height in the model. Null for nothing.
-SPtr<MbSolid> makeSpaceAbove(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects, double top);
+// What lies above the underside of a roof and may meet what is in the box. Null for nothing.
+SPtr<MbSolid> makeSpaceAbove(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects, const MbCube& box);
 
 // Adds the space above each roof that passes through the body of a wall or column to what is cut out of it. Answers
-// these roofs.
-CItemIdSet addRoofCuts(const MbSolid& body, const aec::IObjectProvider& objects, std::vector<SPtr<MbSolid>>& cuts);
+// these roofs. One that doesn't reach under all of the given sides, such as that of a garage, only ends on the wall.
+CItemIdSet addRoofCuts(const MbSolid& body, const aec::IObjectProvider& objects, std::vector<SPtr<MbSolid>>& cuts,
+                       const std::vector<SPtr<MbCurve>>& sides = {});
 
 } // namespace refhost

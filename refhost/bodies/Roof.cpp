@@ -2,6 +2,7 @@
 #include "kernel/Boolean.h"
 #include "kernel/Contour.h"
 #include "kernel/PointTable.h"
+#include "kernel/Region.h"
 #include "kernel/Solid.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/storage/IObjectProvider.h"
@@ -15,23 +16,41 @@ namespace {
 
 using Index = MbPolygonShell::Index;
 
-// What lies on the faces of a roof, up to the given height above them. Sides stand where a face has no neighbour.
-SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height)
+constexpr MbRect c_everywhere(-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE);
+
+MbRect getPlan(const MbCube& box)
+{
+    return {box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y};
+}
+
+// What lies on the faces of a roof that reach into the plan, up to the given height above them. Sides stand where a
+// face has no neighbour. Null without faces.
+SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height, const MbRect& plan)
 {
     const MbMatrix3D matrix = CAltitudeGetter(objects).getMatrix(roof);
     PointTable corners(Math::bodyPrecision);
     std::vector<std::vector<Index>> faces;
     std::set<std::pair<Index, Index>> edges;
     for (const auto& face : roof.getRoofData().faces) {
+        std::vector<MbCartPoint3D> outline;
+        MbRect extent;
+        for (const SPtr<MbCurve>& edge : face->GetContours().front()->GetSegments()) {
+            const MbCartPoint3D& corner = outline.emplace_back(face->PointOn(edge->GetStartPoint()) * matrix);
+            extent |= MbCartPoint(corner.x, corner.y);
+        }
+        if (!extent.IsIntersect(plan))
+            continue;
         std::vector<Index>& loop = faces.emplace_back();
-        for (const SPtr<MbCurve>& edge : face->GetContours().front()->GetSegments())
-            if (const Index corner = corners.Add(face->PointOn(edge->GetStartPoint()) * matrix);
+        for (const MbCartPoint3D& point : outline)
+            if (const Index corner = corners.Add(point);
                 loop.empty() || (corner != loop.back() && corner != loop.front()))
                 loop.push_back(corner);
         for (std::size_t i = 0; i < loop.size(); ++i)
             edges.emplace(loop[i], loop[(i + 1) % loop.size()]);
     }
 
+    if (faces.empty())
+        return nullptr;
     MbPolygonShell shell;
     shell.points = corners.GetPoints();
     const auto count = Index(shell.points.size());
@@ -53,28 +72,47 @@ SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& obje
     return new MbSolid(std::move(shell));
 }
 
+bool isPartlyIn(const MbCurve& curve, const MbRegion& plan)
+{
+    constexpr double step = 100;
+    const int count = 1 + int(curve.GetMetricLength() / step);
+    for (int i = 0; i <= count; ++i)
+        if (plan.PointLocation(curve.PointOn(std::lerp(curve.GetTMin(), curve.GetTMax(), double(i) / count))) !=
+            loc_OutOfItem)
+            return true;
+    return false;
+}
+
 } // namespace
 
 Bodies makeBodies(const drawing::CRoof& roof, const IObjectProvider& objects)
 {
     if (!roof.getRoofData().isValid())
         return {};
-    const SPtr<MbSolid> body = raiseFaces(roof, objects, roof.getVerticalThickness());
+    const SPtr<MbSolid> body = raiseFaces(roof, objects, roof.getVerticalThickness(), c_everywhere);
     return {body, cutByOpenings(body, roof, objects)};
 }
 
-SPtr<MbSolid> makeSpaceAbove(const drawing::CRoof& roof, const IObjectProvider& objects, double top)
+SPtr<MbSolid> makeSpaceAbove(const drawing::CRoof& roof, const IObjectProvider& objects, const MbCube& box)
 {
-    const double bottom = CAltitudeGetter(objects).getAltitude(roof) + roof.getZRange().min;
-    return roof.getRoofData().isValid() && top > bottom ? raiseFaces(roof, objects, top - bottom + 1) : nullptr;
+    const double height = box.pmax.z - CAltitudeGetter(objects).getAltitude(roof) - roof.getZRange().min;
+    return roof.getRoofData().isValid() && height > 0 ? raiseFaces(roof, objects, height + 1, getPlan(box)) : nullptr;
 }
 
-CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std::vector<SPtr<MbSolid>>& cuts)
+CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std::vector<SPtr<MbSolid>>& cuts,
+                       const std::vector<SPtr<MbCurve>>& sides)
 {
     const MbCube box = body.GetGabarit();
     CItemIdSet roofs;
     for (const std::uint32_t id : objects.getIdsByType(drawing::CRoof::c_typeCode)) {
-        const SPtr<MbSolid> above = makeSpaceAbove(*shapeCast<drawing::CRoof>(objects.get(id)), objects, box.pmax.z);
+        const auto& roof = *shapeCast<drawing::CRoof>(objects.get(id));
+        const auto outline = roof.getOutlineForExtents();
+        if (!outline || !outline->GetGabarit().IsIntersect(getPlan(box)))
+            continue;
+        const MbRegion plan(outline->Duplicate());
+        if (!std::ranges::all_of(sides, [&](const SPtr<MbCurve>& side) { return isPartlyIn(*side, plan); }))
+            continue;
+        const SPtr<MbSolid> above = makeSpaceAbove(roof, objects, box);
         const bool takesSomething = above && above->GetGabarit().IsIntersect(box) &&
                                     IsSolidsIntersection(body, MbMatrix3D::identity, *above, MbMatrix3D::identity);
         if (takesSomething && UnionResult(body, *above, bo_Difference)) {

@@ -24,7 +24,8 @@ Bodies makeBodies(const drawing::CWall& wall, const IObjectProvider& objects)
     for (const std::uint32_t id : wall.getOwnedIds())
         if (const auto* hole = shapeCast<drawing::CHole>(objects.get(id)); hole && !hole->isDegenerate())
             cuts.push_back(makeHoleBody(*hole, objects, 5));
-    const CItemIdSet roofs = addRoofCuts(*body, objects, cuts);
+    const CItemIdSet roofs =
+        addRoofCuts(*body, objects, cuts, {wall.getSides().getLeftCurve(), wall.getSides().getRightCurve()});
     return {body, cuts.empty() ? body : UnionResult(*body, cuts, bo_Difference), roofs};
 }
 
