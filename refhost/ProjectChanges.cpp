@@ -103,7 +103,7 @@ void updateAfterChange(const CHole& before, const CHole& now, ITransaction& mode
         updateWallOpenings({now.getId()}, model);
 }
 
-// Openings go where their only floor goes.
+// Openings go where their only floor goes, and through all of it as before.
 void updateAfterChange(const CAreaShape& before, const CAreaShape& now, ITransaction& model)
 {
     if (before.getLevelId() == now.getLevelId() && before.getPlacement() == now.getPlacement() &&
@@ -111,13 +111,24 @@ void updateAfterChange(const CAreaShape& before, const CAreaShape& now, ITransac
         before.getAreaShapeValue() == now.getAreaShapeValue() && before.getLocalBaseline() == now.getLocalBaseline())
         return;
     CItemIdSet changed{now.getId()};
-    if (before.getLevelId() != now.getLevelId())
-        for (const std::uint32_t id : now.getOwnedIds())
-            if (auto* opening = shapeCast<COpening>(model.getForModify(id));
-                opening && opening->getOwnedIds() == CItemIdSet{now.getId()}) {
-                opening->setLevelId(now.getLevelId());
-                changed.insert(id);
-            }
+    const MbRect1D from = before.getZRange(), to = now.getZRange();
+    const double rise =
+        now.getPlacementZ() + now.getElevationOffset() - before.getPlacementZ() - before.getElevationOffset();
+    for (const std::uint32_t id : now.getOwnedIds()) {
+        const auto* known = shapeCast<COpening>(model.get(id));
+        if (!known || known->getOwnedIds() != CItemIdSet{now.getId()})
+            continue;
+        auto& opening = *shapeCast<COpening>(model.getForModify(id));
+        const MbRect1D hole = opening.getZRange();
+        const bool isOpenAbove = hole.max >= from.max - Math::LengthEps,
+                   isOpenBelow = hole.min <= from.min + Math::LengthEps;
+        const double top = isOpenAbove ? std::max(hole.max + rise, to.max) : hole.max + rise;
+        const double bottom = isOpenBelow ? std::min(hole.min + rise, to.min) : hole.min + rise;
+        opening.setLevelId(now.getLevelId());
+        opening.setPlacementZ(opening.getPlacementZ() + top - hole.max);
+        opening.setAreaShapeValue(top - bottom);
+        changed.insert(id);
+    }
     validateOpenings(changed, model.getAllIds() - changed, model);
 }
 
