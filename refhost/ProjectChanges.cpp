@@ -1,6 +1,7 @@
 // What Project does to the model, with all that has to follow a change.
 #include "model/activities/ShapesMover.h"
 #include "model/elements/AltitudeGetter.h"
+#include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/RailingByObject.h"
 #include "model/elements/Room.h"
@@ -150,7 +151,9 @@ CItemIdSet getSupports(const IModelObject& object)
         return shape->getRouteIds();
     if (const auto* railing = shapeCast<CRailingByObject>(&object))
         return {railing->getHostReference().hostId};
-    return shapeCast<CHole>(&object) || shapeCast<COpening>(&object) ? object.getOwnedIds() : CItemIdSet();
+    const bool isOpeningOrFilling =
+        shapeCast<CHole>(&object) || shapeCast<COpening>(&object) || shapeCast<CIfcMeshShape>(&object);
+    return isOpeningOrFilling ? object.getOwnedIds() : CItemIdSet();
 }
 
 // What has no other support than these objects.
@@ -252,6 +255,7 @@ void Project::remove(const CItemIdSet& ids)
         unlink(removed, model);
         const CItemIdSet walls = model.getIdsByType(CWall::c_typeCode) - removed;
         removed |= validateReanchoringHoles(openings, walls, removed, model)->getInvalidObjects();
+        removed |= findSupported(removed, model); // what stands in the openings
         for (const std::uint32_t id : removed)
             if (model.get(id))
                 model.remove(id);

@@ -121,6 +121,8 @@ void importRailing(ElementImport& run, const std::shared_ptr<IfcRailing>& railin
     if (host && !run.context.isImported(host->m_entity_id))
         return;
     ifc::MeshShapeRules rules;
+    if (host)
+        rules.hostId = run.context.getObjectId(host->m_entity_id);
     rules.readValues = [&](const MbModel&) {
         const wchar_t* kind = !host ? L"NoParent" : host->m_entity_enum == IFCRAMP ? L"RampParent" : L"StairwayParent";
         Values values{{int(MeshValue::RailingHost), kind}};

@@ -152,6 +152,8 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     run.importMark(*product, *shape);
     if (const drawing::CHole* hole = findFilledHole(run, *product))
         shape->addOwnedId(hole->getId());
+    if (rules.hostId != ReservedItemId::ItemNoName)
+        shape->addOwnedId(rules.hostId);
     run.addObject(*product, std::move(shape), geometry.importedParts, geometry.failedParts);
 }
 

@@ -17,6 +17,7 @@ struct MeshShapeRules
     std::vector<IfcPPEntityEnum> excludedParts; // classes of parts that are imported on their own, such as railings
     bool isProductOnly = false;                 // whether the product's parts are never looked at
     const drawing::CLevel* level = nullptr;     // in place of the one that the product stands on
+    std::uint32_t hostId = ReservedItemId::ItemNoName; // of the object with which it moves and goes
     // What else to keep of the product; gets the finished body.
     std::function<drawing::CIfcMeshShape::Values(const MbModel& body)> readValues;
 };
