@@ -7,6 +7,7 @@
 #include "convert/import/geometry/IfcContourImporter.h"
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "convert/import/geometry/IfcRepresentationGetter.h"
+#include "convert/import/geometry/RequiredAttributes.h"
 #include "convert/import/geometry/UprightExtrusion.h"
 #include "ifc2x3/IfcCurve.h"
 #include "ifc2x3/IfcGeometricCurveSet.h"
@@ -123,6 +124,16 @@ bool hasSpacesAsParts(const IfcSpace& space)
     return std::any_of(parts.begin(), parts.end(), [](const auto& part) { return part->m_entity_enum == IFCSPACE; });
 }
 
+bool hasRooms(const IfcSpace& space, const CIfcImportContext& context)
+{
+    const ifc::CIfcNestingGuard guard(space);
+    const auto parts = ifc::getAggregatedParts(space);
+    return std::any_of(parts.begin(), parts.end(), [&](const auto& object) {
+        const auto part = std::dynamic_pointer_cast<IfcSpace>(object);
+        return part && (context.isImported(part->m_entity_id) || hasRooms(*part, context));
+    });
+}
+
 } // namespace
 
 void importSpaces(ElementImport& run)
@@ -153,12 +164,13 @@ void importSpaces(ElementImport& run)
         for (const KnownRoom& known : rooms)
             if (known.levelId == level.getId() && known.box.IsIntersect(box))
                 neighbours.insert(known.id);
-        if (validateImportedRooms({id}, neighbours, run.target)->getValidObjects().has(id))
+        if (!hasRooms(*space, run.context) &&
+            validateImportedRooms({id}, neighbours, run.target)->getValidObjects().has(id))
             rooms.push_back({id, level.getId(), box});
         else
             run.takeBack(id);
     };
-    // An apartment comes after its rooms: where they stand it has no place.
+    // An apartment comes after its rooms: when one of them is there, it has no place.
     for (const bool isMadeOfSpaces : {false, true})
         run.forEach<IfcSpace>([&](const std::shared_ptr<IfcSpace>& space) {
             if (hasSpacesAsParts(*space) == isMadeOfSpaces)
