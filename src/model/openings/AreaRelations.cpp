@@ -38,9 +38,10 @@ struct Area
     }
     bool isNestedWith(const Area& other) const
     {
+        if (!plan.IsIntersect(other.plan, Math::LengthEps) || !aecmath::areRectsOverlapped(heights, other.heights))
+            return false;
         const MbContour &outline = *region->GetOutContour(), &otherOutline = *other.region->GetOutContour();
-        return aecmath::areRectsOverlapped(heights, other.heights) &&
-               (aecmath::isCurveInContour(outline, otherOutline) || aecmath::isCurveInContour(otherOutline, outline));
+        return aecmath::isCurveInContour(outline, otherOutline) || aecmath::isCurveInContour(otherOutline, outline);
     }
 };
 

@@ -7,6 +7,8 @@
 #include "model/elements/Room.h"
 #include "model/storage/ValidationResult.h"
 
+#include <optional>
+
 namespace aec {
 
 namespace drawing {
@@ -18,8 +20,10 @@ MbRect1D getAbsoluteHeights(const CRoom& room, const IObjectProvider& provider)
     return heights;
 }
 
+namespace {
+
 // Not one that stands in a hole of the room.
-static bool isInside(const MbContour& outline, const CRoom& room, const MbContour& roomOutline)
+bool isInside(const MbContour& outline, const CRoom& room, const MbContour& roomOutline)
 {
     const auto& holes = room.getHoles();
     return aecmath::isCurveInContour(outline, roomOutline) &&
@@ -27,36 +31,61 @@ static bool isInside(const MbContour& outline, const CRoom& room, const MbContou
                         [&](const SPtr<const MbContour>& hole) { return aecmath::isCurveInContour(outline, *hole); });
 }
 
+// The space that a drawn room takes up.
+struct Place
+{
+    const CRoom& room;
+    SPtr<const MbContour> outline;
+    MbRect box;
+    MbRect1D heights;
+
+    bool isInConflictWith(const Place& other) const
+    {
+        return other.room.getId() != room.getId() && other.room.getLevelId() == room.getLevelId() &&
+               box.IsIntersect(other.box) && aecmath::areRectsOverlapped(heights, other.heights) &&
+               (isInside(*outline, other.room, *other.outline) || isInside(*other.outline, room, *outline));
+    }
+};
+
+std::optional<Place> findPlace(const CRoom& room, const IObjectProvider& provider)
+{
+    const SPtr<const MbContour> outline = room.getContour();
+    if (room.isAutomaticRoom() || !outline)
+        return std::nullopt;
+    return Place{room, outline, outline->GetGabarit(), getAbsoluteHeights(room, provider)};
+}
+
+std::vector<Place> getPlaces(const CObjectSet& rooms)
+{
+    std::vector<Place> places;
+    for (const IModelObject* room : rooms)
+        if (const auto place = findPlace(*shapeCast<CRoom>(room), rooms.getProvider()))
+            places.push_back(*place);
+    return places;
+}
+
+bool isTaken(const Place& place, const std::vector<Place>& others)
+{
+    return std::ranges::any_of(others, [&](const Place& other) { return place.isInConflictWith(other); });
+}
+
+} // namespace
+
 bool hasPositionConflict(const CRoom& room, const CObjectSet& candidates)
 {
     AEC_ASSERT(!room.isAutomaticRoom());
-    const SPtr<const MbContour> outline = room.getContour();
-    if (!outline)
-        return false;
-    const IObjectProvider& provider = candidates.getProvider();
-    const MbRect1D heights = getAbsoluteHeights(room, provider);
-    const MbRect box = outline->GetGabarit();
-    const auto isInConflict = [&](const IModelObject* object) {
-        const auto& other = *shapeCast<CRoom>(object);
-        if (other.getId() == room.getId() || other.isAutomaticRoom() ||
-            !aecmath::areRectsOverlapped(heights, getAbsoluteHeights(other, provider)))
-            return false;
-        const SPtr<const MbContour> otherOutline = other.getContour();
-        return otherOutline && box.IsIntersect(otherOutline->GetGabarit()) &&
-               (isInside(*outline, other, *otherOutline) || isInside(*otherOutline, room, *outline));
-    };
-    return std::any_of(candidates.begin(), candidates.end(), isInConflict);
+    const auto place = findPlace(room, candidates.getProvider());
+    return place && isTaken(*place, getPlaces(candidates));
 }
 
 CObjectSet validateRoomPositions(const CObjectSet& rooms, const CObjectSet& others, bool includeRooms)
 {
     const CObjectSet candidates(rooms.getProvider(), includeRooms ? rooms.getIds() | others.getIds() : others.getIds());
-    CItemIdSet valid;
-    for (const IModelObject* object : rooms) {
-        const auto& room = *shapeCast<CRoom>(object);
-        if (room.isAutomaticRoom() || !hasPositionConflict(room, candidates))
-            valid.insert(room.getId());
-    }
+    const std::vector<Place> taken = getPlaces(candidates);
+    CItemIdSet valid = rooms.getIds();
+    for (const Place& place : getPlaces(rooms))
+        if (isTaken(place, taken))
+            valid.erase(place.room.getId());
     return {rooms.getProvider(), valid};
 }
 
