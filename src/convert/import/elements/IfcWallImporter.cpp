@@ -13,6 +13,7 @@
 #include "convert/import/geometry/IfcRepresentationGetter.h"
 #include "convert/import/geometry/UprightExtrusion.h"
 #include "convert/import/materials/IfcMaterialAssociation.h"
+#include "ifc2x3/IfcCompositeCurve.h"
 #include "ifc2x3/IfcCurve.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
@@ -51,7 +52,7 @@ aecmath::CElement2D readBaseline(const IfcWall& wall, const IfcRepresentation& a
 {
     if (axis.m_Items.size() == 1)
         if (const auto curve = std::dynamic_pointer_cast<IfcCurve>(axis.m_Items.front())) {
-            aecmath::CElement2D baseline(curve->m_entity_enum == IFCCOMPOSITECURVE
+            aecmath::CElement2D baseline(std::dynamic_pointer_cast<IfcCompositeCurve>(curve)
                                              ? CIfcContourImporter::convert(*curve, factors)
                                              : ifc::CIfcCurveImporter::convert(*curve, factors));
             baseline.transform(aecmath::toMatrix2D(wallOnLevel.GetMatrixFrom()));

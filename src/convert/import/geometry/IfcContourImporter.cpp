@@ -14,6 +14,7 @@ SPtr<MbContour> CIfcContourImporter::convert(const IfcCurve& curve, const ifc::C
 {
     switch (curve.m_entity_enum) {
     case IFCCOMPOSITECURVE:
+    case IFC2DCOMPOSITECURVE:
         return ifc::importCompositeCurve(static_cast<const IfcCompositeCurve&>(curve), factors);
     case IFCBEZIERCURVE:
     case IFCRATIONALBEZIERCURVE:

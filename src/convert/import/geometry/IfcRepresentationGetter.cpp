@@ -7,7 +7,9 @@
 #include "convert/import/geometry/IfcTransformationOperator.h"
 #include "convert/import/geometry/ItemColor.h"
 #include "convert/import/geometry/RequiredAttributes.h"
+#include "ifc2x3/IfcAxis2Placement2D.h"
 #include "ifc2x3/IfcAxis2Placement3D.h"
+#include "ifc2x3/IfcCartesianTransformationOperator2D.h"
 #include "ifc2x3/IfcCartesianTransformationOperator3D.h"
 #include "ifc2x3/IfcDirection.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
@@ -84,6 +86,24 @@ bool isBody(const IfcRepresentation& representation)
            ifc::CIfcMbSolidImporter::hasBody(representation);
 }
 
+// Files place bodies in a plane, too, and leave out what nothing hangs on.
+MbPlacement3D readOrigin(const IfcRepresentationMap& map, const ifc::CIfcMeasureFactorsProvider& factors)
+{
+    if (const auto origin = std::dynamic_pointer_cast<IfcAxis2Placement3D>(map.m_MappingOrigin))
+        return ifc::convertAxis2Placement3D(*origin, factors);
+    const auto flat = std::dynamic_pointer_cast<IfcAxis2Placement2D>(map.m_MappingOrigin);
+    return flat ? ifc::convertAxis2Placement2DTo3D(*flat, factors) : MbPlacement3D();
+}
+
+MbPlacement3D readTarget(const IfcCartesianTransformationOperator& target,
+                         const ifc::CIfcMeasureFactorsProvider& factors)
+{
+    if (const auto* space = dynamic_cast<const IfcCartesianTransformationOperator3D*>(&target))
+        return ifc::convertCartesianTransformationOperator3D(*space, factors);
+    const auto& plane = dynamic_cast<const IfcCartesianTransformationOperator2D&>(target);
+    return ifc::makePlacement3DFrom2D(ifc::convertCartesianTransformationOperator2D(plane, factors), 0);
+}
+
 // The representation itself when it is a body, and those that its mapped items bring along.
 std::vector<SIfcRepresentationAndLocation> getBodies(const std::shared_ptr<IfcRepresentation>& representation,
                                                      const ifc::CIfcMeasureFactorsProvider& factors)
@@ -98,14 +118,12 @@ std::vector<SIfcRepresentationAndLocation> getBodies(const std::shared_ptr<IfcRe
             continue;
         const auto& mappingTarget = ifc::required(*mappedItem, mappedItem->m_MappingTarget);
         const auto& source = ifc::required(*mappedItem, mappedItem->m_MappingSource);
-        const auto* target = dynamic_cast<const IfcCartesianTransformationOperator3D*>(&mappingTarget);
-        const auto origin = std::dynamic_pointer_cast<IfcAxis2Placement3D>(source.m_MappingOrigin);
-        if (!target || !origin || !source.m_MappedRepresentation)
+        if (!source.m_MappedRepresentation)
             continue;
 
         // Carries the mapping's origin onto its target.
-        const MbPlacement3D mapping(ifc::convertAxis2Placement3D(*origin, factors).GetMatrixInto() *
-                                    ifc::convertCartesianTransformationOperator3D(*target, factors).GetMatrixFrom());
+        const MbPlacement3D mapping(readOrigin(source, factors).GetMatrixInto() *
+                                    readTarget(mappingTarget, factors).GetMatrixFrom());
         for (SIfcRepresentationAndLocation& body : getBodies(source.m_MappedRepresentation, factors)) {
             body.location = body.location ? *body.location * mapping : mapping;
             if (!body.color)
