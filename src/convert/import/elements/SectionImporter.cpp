@@ -32,6 +32,18 @@ bool areSame(const SPtr<const MbRegion>& a, const SPtr<const MbRegion>& b)
                       [](const auto& x, const auto& y) { return aecmath::areSameOutlines(*x, *y); });
 }
 
+constexpr double c_spreadTolerance = 1e-4;
+
+// A length that quarter turns leave as it is, and that hardly two different sections share.
+double getSpread(const CAbstractSectionProfile& section)
+{
+    double spread = 0;
+    for (const SPtr<MbContour>& contour : getContours(section.getRegions()))
+        for (const SPtr<MbCurve>& segment : contour->GetSegments())
+            spread += (segment->GetGabarit().GetCenter() - MbCartPoint()).Length();
+    return spread;
+}
+
 // How many quarter turns make the first section the second; nothing when none do, or when they are of different kinds.
 std::optional<int> findQuarterTurns(const CAbstractSectionProfile& from, const CAbstractSectionProfile& to)
 {
@@ -93,16 +105,16 @@ const ParametrizedProfileDescription& CSectionImporter::getCommonSection(const I
         return *profile.common;
     profile.common = profile.description;
     const auto& section = profile.description->sectionProfile;
-    const double area = section->getArea(), rounding = area * 1e-9;
+    const double spread = getSpread(*section);
     const std::wstring& name = textOf(source.m_ProfileName);
-    const auto last = m_sections.upper_bound({name, area + rounding});
-    for (auto known = m_sections.lower_bound({name, area - rounding}); known != last; ++known)
+    const auto last = m_sections.upper_bound({name, spread + c_spreadTolerance});
+    for (auto known = m_sections.lower_bound({name, spread - c_spreadTolerance}); known != last; ++known)
         if (const auto quarters = findQuarterTurns(*known->second, *section)) {
             profile.common->sectionProfile = known->second;
             profile.common->placement.Rotate(profile.common->placement.GetOrigin(), *quarters * std::numbers::pi / 2);
             return *profile.common;
         }
-    m_sections.emplace(std::pair(name, area), section);
+    m_sections.emplace(std::pair(name, spread), section);
     return *profile.common;
 }
 

@@ -77,7 +77,7 @@ private:
     eStyleType m_styleType;
     CIfcSectionStyleMaker m_styleMaker;
     std::unordered_map<int, Profile> m_profiles; // by the id of the entity
-    std::multimap<std::pair<std::wstring, double>, std::shared_ptr<CAbstractSectionProfile>> m_sections; // name, area
+    std::multimap<std::pair<std::wstring, double>, std::shared_ptr<CAbstractSectionProfile>> m_sections; // name, spread
 };
 
 } // namespace aec
