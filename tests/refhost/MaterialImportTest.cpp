@@ -277,7 +277,8 @@ TEST(MaterialImport, GivesNativeElementsTheColourOfTheirMappedItem)
                                "#133=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#110));\n";
     for (const char* ifcClass : {"IFCWALLSTANDARDCASE", "IFCSLAB", "IFCCOLUMN", "IFCBEAM", "IFCPLATE"}) {
         SCOPED_TRACE(ifcClass);
-        const std::string element = replaced(makeWall(0, 250, 24), "IFCWALLSTANDARDCASE", ifcClass);
+        const std::string higher = replaced(makeWall(0, 250, 24), "3000.", "6000."), // than wide, as beams have to be
+            element = replaced(higher, "IFCWALLSTANDARDCASE", ifcClass);
         Project project;
         project.importFromIfc(
             makeFile(c_building + replaced(element, body, mapped) + makeColor(140, "#130", "0.,0.,1.")));

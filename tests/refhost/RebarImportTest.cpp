@@ -135,10 +135,10 @@ TEST(RebarImport, LeavesTheBodyOfTheWholeAlone)
                                                       {"IFCCOLUMN", ShapeTypes::Column.code},
                                                       {"IFCBEAM", ShapeTypes::Beam.code},
                                                       {"IFCFOOTING", CIfcMeshShape::c_typeCode}};
+    const std::string wall = replaced(makeWall(0, 250, 20), "3000.", "6000."); // higher than wide, as beams have to be
     for (const auto& [ifcClass, type] : cases) {
         Project project;
-        project.importFromIfc(
-            makeFile(c_building + replaced(makeWall(0, 250, 20), "IFCWALLSTANDARDCASE", ifcClass) + c_bar + parts));
+        project.importFromIfc(makeFile(c_building + replaced(wall, "IFCWALLSTANDARDCASE", ifcClass) + c_bar + parts));
         EXPECT_EQ(project.objects().getIdsByType(type).size(), 1) << ifcClass;
         EXPECT_EQ(project.getAll<CRebar>().size(), 1u) << ifcClass;
         EXPECT_EQ(project.objects().getAllIds().size(), 4) << ifcClass; // with two levels

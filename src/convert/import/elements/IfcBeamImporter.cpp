@@ -62,6 +62,8 @@ std::unique_ptr<CBeam> makeBeam(ElementImport& run, CSectionImporter& sections, 
     const SPtr<MbCurve3D> baseline = section->solid.getExtrudedAreaSolid()
                                          ? makeLineBaseline(*source, *section, factors)
                                          : makeArcBaseline(*source, *section, factors);
+    if (sections.isDrawnFromItsSide(*section, baseline->GetMetricLength()))
+        return nullptr;
     const MbPlacement3D& frame = section->frame;
     const MbVector3D tangent = baseline->GetLimitTangent(1);
     if (!tangent.Colinear(frame.GetAxisZ()))

@@ -88,6 +88,12 @@ std::optional<ImportedSection> CSectionImporter::readSection(const IfcElement& e
                            ifc::placement2DOn3D(getCommonSection(*solid->getSweptArea()).placement, placement)};
 }
 
+bool CSectionImporter::isDrawnFromItsSide(const ImportedSection& section, double length)
+{
+    const auto [width, height] = getProfile(*section.solid.getSweptArea()).description->sectionProfile->getSize();
+    return std::max(width, height) > length;
+}
+
 CSectionImporter::Profile& CSectionImporter::getProfile(const IfcProfileDef& profile)
 {
     const auto [place, isNew] = m_profiles.try_emplace(profile.m_entity_id);
@@ -174,16 +180,27 @@ void CSectionImporter::readSizes(const IfcElement& element, const ValueKeys& key
     const ifc::CIfcMeasureFactorsProvider& factors = m_run.context.getMeasureFactors();
     const MbPlacement3D placement = solid->getSolidPlacement(factors);
     const auto extruded = solid->getExtrudedAreaSolid();
+    double length = 0;
     if (isWhole && extruded)
-        values.emplace(int(keys.length), ifc::requiredLength(*extruded, extruded->m_Depth, factors) *
-                                             solid->getExtrusionDirection(placement).Length());
+        length = ifc::requiredLength(*extruded, extruded->m_Depth, factors) *
+                 solid->getExtrusionDirection(placement).Length();
     if (const auto& description = getProfile(*solid->getSweptArea()).description) {
         const MbVector scale = solid->getProfileScale(factors, {});
-        const auto [width, height] = description->sectionProfile->getSize();
-        values.emplace(int(keys.width), width * scale.x);
-        values.emplace(int(keys.height), height * scale.y);
-        values.emplace(int(drawing::MeshValue::Area), description->sectionProfile->getArea() * scale.x * scale.y);
+        auto [width, height] = description->sectionProfile->getSize();
+        width *= scale.x;
+        height *= scale.y;
+        double area = description->sectionProfile->getArea() * scale.x * scale.y;
+        double& longest = width > height ? width : height;
+        if (m_styleType == eStyleType::eBeamStyle && length > 0 && longest > length) { // drawn from its side
+            area *= length / longest;
+            std::swap(length, longest);
+        }
+        values.emplace(int(keys.width), width);
+        values.emplace(int(keys.height), height);
+        values.emplace(int(drawing::MeshValue::Area), area);
     }
+    if (length > 0)
+        values.emplace(int(keys.length), length);
 }
 
 } // namespace aec

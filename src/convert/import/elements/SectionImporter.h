@@ -45,6 +45,9 @@ public:
     // Nothing for a body of another kind, and for one that is scaled, mirrored or has openings.
     std::optional<ImportedSection> readSection(const IfcElement& element);
 
+    // Strips and tapered beams are often extruded by their width: the profile is what one sees from the side.
+    bool isDrawnFromItsSide(const ImportedSection& section, double length);
+
     // Gives a new object its level, style, material, colour and mark.
     template <class Shape>
     void describe(Shape& shape, const std::shared_ptr<IfcElement>& element, const ImportedSection& section)
