@@ -82,7 +82,11 @@ std::optional<ImportedSection> CSectionImporter::readSection(const IfcElement& e
     const drawing::CLevel& level = ifc::getTuvelLevel(element, m_run.context, m_run.target);
     const MbPlacement3D placement = solid->getSolidPlacement(m_run.context.getMeasureFactors()) *
                                     m_run.context.getPlacementImporter().getPlacementOnLevel(element, level);
-    if (!placement.IsNormal() || placement.IsLeft())
+    // Some files stretch a body of length 1 to that of the element.
+    MbPlacement3D plane = placement;
+    if (solid->getExtrudedAreaSolid())
+        plane.SetAxisZ(placement.Normal());
+    if (!plane.IsNormal() || placement.IsLeft())
         return std::nullopt;
     return ImportedSection{*solid, level, placement,
                            ifc::placement2DOn3D(getCommonSection(*solid->getSweptArea()).placement, placement)};

@@ -42,7 +42,7 @@ public:
         : m_run(run), m_styleType(styleType), m_styleMaker(*run.services.texts)
     {}
 
-    // Nothing for a body of another kind, and for one that is scaled, mirrored or has openings.
+    // Nothing for a body of another kind, and for one that is mirrored, has openings or is scaled other than in length.
     std::optional<ImportedSection> readSection(const IfcElement& element);
 
     // Strips and tapered beams are often extruded by their width: the profile is what one sees from the side.
