@@ -193,7 +193,6 @@ TEST(OpeningImport, LeavesOtherOpeningsInMeshes)
          3.75 - 0.9 / 0.8 * 2.1 * 0.25},
         {"turned in the wall", replaced(makeOpeningAt("(1500.,300.,1500.)", c_door), "(1.,0.,0.)", "(0.8,0.,0.6)"),
          3.2775},
-        {"above the wall", replaced(door, "1050.", "5000."), 3.75},
     };
     for (const auto& expected : cases) {
         SCOPED_TRACE(expected.name);
@@ -205,6 +204,18 @@ TEST(OpeningImport, LeavesOtherOpeningsInMeshes)
         const auto meshes = project.getAll<CIfcMeshShape>();
         ASSERT_EQ(meshes.size(), 1u);
         EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()) * 1e-9, expected.volume, 1e-6);
+    }
+}
+
+// Above the wall, and in front of its face.
+TEST(OpeningImport, LeavesOutWhatTakesNothingAway)
+{
+    for (const char* place : {"(1500.,300.,5000.)", "(1500.,-10.,1050.)"}) {
+        SCOPED_TRACE(place);
+        Project project;
+        project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + makeOpeningAt(place, c_door)));
+        EXPECT_EQ(project.getAll<CWall>().size(), 1u);
+        EXPECT_EQ(project.getAll<CWindow>().size(), 0u);
     }
 }
 

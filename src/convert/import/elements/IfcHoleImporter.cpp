@@ -398,6 +398,18 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
     return hole;
 }
 
+bool passesBy(const ElementImport& run, const IfcOpeningElement& source, const CWall& wall, const SPtr<MbRegion>& plan)
+{
+    const auto& level = *shapeCast<drawing::CLevel>(run.target.get(wall.getLevelId()));
+    const auto opening = readOpening(run, source, nullptr, wall, level);
+    if (!opening)
+        return false;
+    const MbRect1D heights(opening->bottom, opening->bottom + opening->representation.form.height);
+    const auto taken = BooleanRegions({&plan, 1}, {&opening->plan, 1}, bo_Intersect);
+    return !aecmath::areRectsOverlapped(heights, wall.getVerticalExtent()) ||
+           aecmath::regionsArea(taken) <= c_rounding * opening->plan->GetOutContour()->GetMetricLength();
+}
+
 std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& source,
                                              const IObjectProvider& walls, std::span<const CutWall> cutWalls,
                                              bool mayTurn)

@@ -41,4 +41,8 @@ std::optional<ImportedHole> importSharedHole(const ElementImport& run,
                                              const IObjectProvider& walls, std::span<const CutWall> cutWalls,
                                              bool mayTurn);
 
+// Whether the opening takes nothing out of its wall: some files give a wall those of its neighbours, too.
+bool passesBy(const ElementImport& run, const IfcOpeningElement& source, const drawing::CWall& wall,
+              const SPtr<MbRegion>& plan);
+
 } // namespace aec

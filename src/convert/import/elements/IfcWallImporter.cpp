@@ -125,7 +125,7 @@ bool addHole(ElementImport& run, const std::shared_ptr<IfcOpeningElement>& openi
     auto hole = importHole(run, opening, *native.wall, native.plan);
     if (hole)
         native.holes.push_back(std::move(*hole));
-    return hole.has_value();
+    return hole || passesBy(run, *opening, *native.wall, native.plan);
 }
 
 // Nothing for a wall that is no plain extrusion.
