@@ -192,8 +192,8 @@ TEST_F(MepMoves, LeadPipesToOtherRoutes)
     const std::uint32_t pipe = water.addSegment<CMepPipe>(first);
     EXPECT_TRUE(project.move({pipe}, {0, 500, 0}));
     EXPECT_EQ(project.get<CMepPipe>(pipe).getRelatedIds(), (CItemIdSet{second, valve}));
-    EXPECT_TRUE(project.move({pipe}, {0, 500, 0}));
-    EXPECT_EQ(project.get<CMepPipe>(pipe).getDummyPosition().y, 1000);
+    EXPECT_TRUE(project.move({pipe}, {0, 500, 0})); // no route is there, and its own can't follow
+    EXPECT_EQ(project.get<CMepPipe>(pipe).getRelatedIds(), (CItemIdSet{second, valve}));
 }
 
 TEST_F(MepMoves, FitPipesToMovedFittings)

@@ -189,6 +189,8 @@ void moveSegments(const std::vector<SegmentTarget>& targets, ITransaction& trans
     const CRouteContents contents(transaction, routeIds); // with the shapes where they are now
     std::set<std::tuple<std::uint32_t, std::uint32_t, std::uint32_t>> taken;
     for (const auto& [segment, point, routeId] : targets) {
+        if (segment->isRouted() && routeId == ReservedItemId::ItemNoName)
+            continue; // its route holds it, and nowhere else is one
         const std::uint32_t id = segment->getId();
         const std::unique_ptr<IModelObject> copy = segment->clone();
         auto& moved = static_cast<CFlowSegment&>(*copy);
