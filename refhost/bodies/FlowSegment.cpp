@@ -60,7 +60,7 @@ MbVector3D getPortOffset(const IModelObject* object, const MbCartPoint3D& portOn
     const std::vector<Connector> ports = Connectors().getConnectors(*fitting);
     const MbMatrix3D matrix = fitting->getMatrix();
     for (std::size_t i = 0; i < onRoute.size(); ++i)
-        if ((onRoute[i].GetOrigin() * matrix).IsSame(portOnRoute, c_onRoute))
+        if ((onRoute[i].GetOrigin() * matrix).IsSame(portOnRoute, getRouteTolerance(onRoute[i])))
             for (const Connector& port : ports)
                 if (port.placement.GetAxisZ() == onRoute[i].GetAxisZ())
                     return port.placement.GetOrigin() * matrix - portOnRoute;

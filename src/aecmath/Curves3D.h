@@ -16,7 +16,8 @@ namespace aecmath {
 
 namespace Constants {
 // Sine of the angle within which a port looks along its route; also the relative distance within which it lies on it.
-inline constexpr double ROUTE_PORT_ANGLE_PRECISION_SIN = 1e-3;
+// Two degrees: drains fall by one or two percent.
+inline constexpr double ROUTE_PORT_ANGLE_PRECISION_SIN = 0.035;
 
 inline constexpr double MINIMAL_LENGTH = 1.0; // mm; lines on sheets and in space aren't shorter
 inline constexpr double MAXIMAL_LENGTH = 1e9; // mm; no coordinate of a building lies beyond

@@ -11,6 +11,7 @@
 #include "model/mep/MepPipeStyleDescription.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
 #include "model/storage/IObjectProvider.h"
 
@@ -35,13 +36,13 @@ std::optional<double> findPortOnRoute(const IModelObject* object, const MbCurve3
     if (!component)
         return std::nullopt;
     const MbCartPoint3D origin = component->getPlacement().GetOrigin();
-    const std::optional<double> t0 = aecmath::getCurveT(route, origin);
+    const std::optional<double> t0 = aecmath::getCurveT(route, origin, {}, c_onRoute);
     if (!t0)
         return std::nullopt;
 
     const MbMatrix3D matrix = component->getMatrix();
     for (const MbPlacement3D& port : getConnectorPlacements(component)) {
-        const auto t = aecmath::getCurveT(route, port.GetOrigin() * matrix, t0);
+        const auto t = aecmath::getCurveT(route, port.GetOrigin() * matrix, t0, getRouteTolerance(port));
         if (!t || aecmath::UserPrecise(aecmath::ParametricPrecise::epsilon()).sense(*t, *t0) != sense)
             continue;
         const MbVector3D outwards = port.GetAxisZ() * matrix, way = route.PointOn(*t) - origin;
@@ -144,6 +145,8 @@ RoutedAxis getRoutedFlowSegmentAxis(const CFlowSegment& segment, const IObjectPr
         axis.start = findPortOnRoute(provider.get(segment.getStartItemId()), path, 1).value_or(axis.start);
     if (segment.hasEndItem())
         axis.end = findPortOnRoute(provider.get(segment.getEndItemId()), path, -1).value_or(axis.end);
+    if (aecmath::ParametricPrecise(axis.start) >= axis.end)
+        return {}; // the components leave no room
     axis.curve = path.Trimmed(axis.start, axis.end);
     if (!axis.curve)
         return {};

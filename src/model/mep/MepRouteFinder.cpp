@@ -1,7 +1,7 @@
 #include "model/mep/MepRouteFinder.h"
 
-#include "aecmath/Precise.h"
 #include "model/mep/MepRoute.h"
+#include "model/mep/RouteContents.h"
 #include "model/storage/IObjectProvider.h"
 #include "model/storage/ObjectSet.h"
 
@@ -39,10 +39,10 @@ std::vector<const CMepRoute*> CMepRouteFinder::getRoutesOfGroup(eSystemTypeGroup
 std::vector<std::size_t> CMepRouteFinder::find(eSystemTypeGroup group, const MbCartPoint3D& point) const
 {
     std::vector<std::size_t> found;
-    m_pieces.forEachAt(point, aecmath::MetricPrecise::epsilon(), [&](std::size_t piece) {
+    m_pieces.forEachAt(point, c_onRoute, [&](std::size_t piece) {
         const std::size_t index = m_pieceRoutes[piece];
         if (m_routes[index]->getSystemTypeGroup() == group && std::ranges::find(found, index) == found.end() &&
-            m_routes[index]->getPath()->IsPointOn(point, aecmath::MetricPrecise::epsilon()))
+            m_routes[index]->getPath()->IsPointOn(point, c_onRoute))
             found.push_back(index);
     });
     std::ranges::sort(found);

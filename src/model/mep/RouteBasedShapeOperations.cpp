@@ -64,7 +64,7 @@ void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction, 
     CItemIdSet touched;
     for (const std::uint32_t routeId : routeIds) {
         const CMepRoute* route = findRoute(transaction, routeId);
-        if (!route || !aecmath::getCurveT(*route->getPath(), point))
+        if (!route || !aecmath::getCurveT(*route->getPath(), point, {}, c_onRoute))
             continue;
         const auto [before, after] =
             getAdjacentRouteItems(routeId, point, contents, {.excluded = ignoredIds | CItemIdSet{shapeId}});

@@ -5,6 +5,7 @@
 #include "model/mep/MepRoute.h"
 #include "model/mep/NearbyRouteSegmentsGetter.h"
 #include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
 #include "model/mep/StyledShapeTraits.h"
 
@@ -29,14 +30,13 @@ MbMatrix3D makeMoveBetweenPlacements(const MbPlacement3D& from, const MbPlacemen
     return from.GetMatrixInto() * to.GetMatrixFrom();
 }
 
-// A port far from the point may lie further beside its route.
 bool isOnSegment(const MbPlacement3D& port, const RouteSegment& segment, const MbCartPoint3D& point)
 {
     const MbVector3D along = segment.getVector(), way = port.GetOrigin() - segment.start;
     const double t = way * along / along.Length2();
-    const double tolerance = std::max(1e-6, port.GetOrigin().DistanceToPoint(point) * ROUTE_PORT_ANGLE_PRECISION_SIN);
     return aecmath::ParametricPrecise(t) >= 0 && aecmath::ParametricPrecise(t) <= 1 &&
-           (way - along * t).Length() <= tolerance && port.GetAxisZ().Colinear(along, ROUTE_PORT_ANGLE_PRECISION_SIN);
+           (way - along * t).Length() <= getRouteTolerance(port, point) &&
+           port.GetAxisZ().Colinear(along, ROUTE_PORT_ANGLE_PRECISION_SIN);
 }
 
 // The segments that hold the ports; none when one of them has no segment.

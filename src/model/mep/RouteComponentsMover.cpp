@@ -31,6 +31,26 @@ struct ShapeMove
     CRouteBasedShape& getMoved() const { return static_cast<CRouteBasedShape&>(*copy); }
 };
 
+// Where a move leads a shape. Drains fall a little, and moves in plan don't: it stays on its own route then.
+MbCartPoint3D findTarget(const CRouteBasedShape& shape, const MbVector3D& by, const CMepRouteFinder& routes,
+                         const IObjectProvider& provider)
+{
+    using aecmath::Constants::ROUTE_PORT_ANGLE_PRECISION_SIN;
+    const MbCartPoint3D target = shape.getPlacement().GetOrigin() + by;
+    if (routes.findRouteIdByPoint(shape.getSystemTypeGroup(), target) != ReservedItemId::ItemNoName)
+        return target;
+    const double height = by.Length() * ROUTE_PORT_ANGLE_PRECISION_SIN;
+    for (const std::uint32_t id : shape.getRouteIds())
+        if (const CMepRoute* route = findRoute(provider, id))
+            if (const auto t = aecmath::getCurveT(*route->getPath(), target, {}, height)) {
+                const MbCartPoint3D point = route->getPath()->PointOn(*t);
+                if ((point - target).NormalComponent(MbVector3D::zAxis).Length() <=
+                    height * ROUTE_PORT_ANGLE_PRECISION_SIN)
+                    return point;
+            }
+    return target;
+}
+
 ShapeMove makeMove(const CRouteBasedShape& shape, const MbVector3D& by, const CMepRouteFinder& routes,
                    const IObjectProvider& provider)
 {
@@ -39,7 +59,7 @@ ShapeMove makeMove(const CRouteBasedShape& shape, const MbVector3D& by, const CM
     const eRoutePlacement before = shape.getRoutePlacement();
     refreshPlacementIndex(moved, provider);
     if (before != eRoutePlacement::Free &&
-        placeOnRoutes(moved, shape.getPlacement().GetOrigin() + by, routes, provider))
+        placeOnRoutes(moved, findTarget(shape, by, routes, provider), routes, provider))
         return move;
 
     MbPlacement3D placement = shape.getPlacement();
@@ -217,7 +237,7 @@ std::set<RouteRun> findPulledRuns(const CItemIdSet& routeIds, const std::vector<
     std::set<RouteRun> runs;
     const auto add = [&](std::uint32_t routeId, const MbCartPoint3D& point) {
         const CMepRoute* route = findRoute(provider, routeId);
-        if (const auto t = route ? aecmath::getCurveT(*route->getPath(), point) : std::nullopt)
+        if (const auto t = route ? aecmath::getCurveT(*route->getPath(), point, {}, c_onRoute) : std::nullopt)
             runs.insert({routeId, getPathPlace(*route, *t).segment});
     };
     for (const std::uint32_t id : routeIds)

@@ -116,7 +116,8 @@ std::pair<std::uint32_t, std::uint32_t> getAdjacentRouteItems(std::uint32_t rout
                                                               const RouteStopFilter& filter)
 {
     const auto* route = shapeCast<CMepRoute>(contents.getProvider().get(routeId));
-    const auto t = route && route->getPath() ? aecmath::getCurveT(*route->getPath(), point) : std::nullopt;
+    const auto t =
+        route && route->getPath() ? aecmath::getCurveT(*route->getPath(), point, {}, c_onRoute) : std::nullopt;
     if (!t)
         return {c_noItem, c_noItem};
     const std::deque<RouteStop> stops = getRouteStops(routeId, contents, filter);
@@ -131,6 +132,12 @@ std::uint32_t getNextRouteItem(std::uint32_t routeId, std::uint32_t itemId, cons
     const std::deque<RouteStop> stops = getRouteStops(routeId, contents, filter);
     const auto item = std::ranges::find(stops, itemId, &RouteStop::itemId);
     return item == stops.end() || item + 1 == stops.end() ? c_noItem : item[1].itemId;
+}
+
+double getRouteTolerance(const MbPlacement3D& port, const MbCartPoint3D& centre)
+{
+    return std::max(c_onRoute,
+                    port.GetOrigin().DistanceToPoint(centre) * aecmath::Constants::ROUTE_PORT_ANGLE_PRECISION_SIN);
 }
 
 std::optional<RouteStretch> getRouteStretch(const CRouteBasedShape& shape, const MbCurve3D& path,

@@ -76,8 +76,12 @@ struct RouteStretch
     std::vector<std::size_t> ports{}; // the numbers of those that lie on the route
 };
 
-constexpr double c_onRoute = 1e-3;   // mm; ports of real projects lie on their routes as well as this
+constexpr double c_onRoute = 1e-2;   // mm; hosts and files round where things stand
 constexpr double c_leastPipe = 1e-2; // mm; less is no room for a pipe
+
+// How far a port may lie beside its route, more if it is far from the centre of its component: drains fall a little,
+// and their tees are square.
+double getRouteTolerance(const MbPlacement3D& port, const MbCartPoint3D& centre = {});
 
 // Nothing for a shape that isn't on the path.
 std::optional<RouteStretch> getRouteStretch(const CRouteBasedShape& shape, const MbCurve3D& path,
