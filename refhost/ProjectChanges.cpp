@@ -12,6 +12,7 @@
 #include "model/mep/MovesWithRoutes.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
+#include "model/mep/RouteContents.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
@@ -133,6 +134,36 @@ void updateAfterChange(const CAreaShape& before, const CAreaShape& now, ITransac
     validateOpenings(changed, model.getAllIds() - changed, model);
 }
 
+// Fittings and accessories go with the corners of their route. Where they can't, they leave it, and its pipes run on.
+void updateAfterChange(const CMepRoute& before, const CMepRoute& now, ITransaction& model)
+{
+    if (!before.getPath() || !now.getPath() || before.getRoutePath() == now.getRoutePath())
+        return;
+    const std::uint32_t id = now.getId();
+    RouteChange change{id, now.getRoutePath(), {}};
+    const auto getCorner = [](const MbContour3D& path, std::size_t i) {
+        return i == 0 ? path.GetLimitPoint(1) : path.GetSegment(i - 1)->GetLimitPoint(2);
+    };
+    if (const std::size_t count = before.getPath()->GetSegmentsCount(); count == now.getPath()->GetSegmentsCount()) {
+        for (std::size_t i = 0; i <= count; ++i)
+            change.cornerMoves.push_back(getCorner(*now.getPath(), i) - getCorner(*before.getPath(), i));
+        auto& route = *shapeCast<CMepRoute>(model.getForModify(id));
+        route.setRoutePath(before.getRoutePath());
+        if (changeRoutes({change}, model))
+            return;
+        route.setRoutePath(change.path);
+    }
+    CItemIdSet left;
+    for (const std::uint32_t item : model.getCarriedIds({id}))
+        if (const auto* shape = shapeCast<CRouteBasedShape>(model.get(item));
+            shape && shape->getRoutePlacement() == eRoutePlacement::Attached &&
+            !getRouteStretch(*shape, *change.path.curve))
+            left.insert(item);
+    joinFlowSegmentsAtShapes(left, model);
+    for (const std::uint32_t item : left)
+        shapeCast<CRouteBasedShape>(model.getForModify(item))->setRoutes({}, eRoutePlacement::None);
+}
+
 CItemIdSet findObjectsOnLevel(std::uint32_t levelId, const IObjectProvider& objects)
 {
     CItemIdSet found;
@@ -194,6 +225,7 @@ void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model) co
     update(shapeCast<CLinearShape>(&now));
     update(shapeCast<CHole>(&now));
     update(shapeCast<CAreaShape>(&now));
+    update(shapeCast<CMepRoute>(&now));
     const CItemIdSet joined = shapeCast<CLevel>(&now) ? findObjectsOnLevel(changedId, model) : CItemIdSet{changedId};
     if (shapeCast<CLevel>(&now))
         updateWallOpenings(updateStackedWalls(joined, model), model);
