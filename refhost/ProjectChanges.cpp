@@ -9,6 +9,7 @@
 #include "model/elements/WallFooting.h"
 #include "model/joints/LinearShapeConnections.h"
 #include "model/mep/FlowSegment.h"
+#include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MovesWithRoutes.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
@@ -229,9 +230,17 @@ void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model) co
     const CItemIdSet joined = shapeCast<CLevel>(&now) ? findObjectsOnLevel(changedId, model) : CItemIdSet{changedId};
     if (shapeCast<CLevel>(&now))
         updateWallOpenings(updateStackedWalls(joined, model), model);
-    if (!reattachRoutes(joined, m_connectors, model)) // then those that can
-        for (const std::uint32_t id : joined)
-            reattachRoutes({id}, m_connectors, model);
+    // Network by network, so that one that can't follow doesn't hold up the others.
+    CItemIdSet done;
+    for (const std::uint32_t id : joined) {
+        if (done.has(id))
+            continue;
+        const CItemIdSet network = collectConnectedTerminals(id, model).intersection(joined);
+        if (!reattachRoutes(network, m_connectors, model)) // then those that can
+            for (const std::uint32_t terminal : network)
+                reattachRoutes({terminal}, m_connectors, model);
+        done |= network;
+    }
 }
 
 void Project::connect(std::uint64_t typeCode)
