@@ -201,6 +201,7 @@ CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects)
 // Before objects go.
 void unlink(const CItemIdSet& ids, ITransaction& model)
 {
+    joinFlowSegmentsAtShapes(filterByTypes(model, ids, {CRouteBasedShape::c_typeCode}).getIds(), model);
     disconnectLinearShapes({model, ids}, model);
     unlinkChangedHoles(ids, model);
     unlinkOpenings(ids, model);
@@ -292,7 +293,6 @@ void Project::remove(const CItemIdSet& ids)
         for (const IModelObject* object : CObjectSet(model, removed))
             owned |= object->getOwnedIds();
         const CItemIdSet openings = filterByTypes(model, owned - removed, {CHole::c_typeCode}).getIds();
-        joinFlowSegmentsAtShapes(filterByTypes(model, removed, {CRouteBasedShape::c_typeCode}).getIds(), model);
         unlink(removed, model);
         const CItemIdSet walls = model.getIdsByType(CWall::c_typeCode) - removed;
         removed |= validateReanchoringHoles(openings, walls, removed, model)->getInvalidObjects();
@@ -352,7 +352,8 @@ Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, cons
     edit([&](ITransaction& model) {
         unlink(content, model);
         for (const std::uint32_t id : content)
-            model.remove(id);
+            if (model.get(id))
+                model.remove(id);
     });
     return assembly;
 }
