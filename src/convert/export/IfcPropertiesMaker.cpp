@@ -1,5 +1,6 @@
 #include "convert/export/IfcPropertiesMaker.h"
 
+#include "aecmath/Precise.h"
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/ProjectExportContext.h"
 #include "ifc2x3/IfcComplexProperty.h"
@@ -21,10 +22,15 @@ void CIfcPropertiesMaker::addReal(const std::wstring& name, double value) { addV
 void CIfcPropertiesMaker::addInteger(const std::wstring& name, int value) { addValue(name, IfcInteger(value)); }
 void CIfcPropertiesMaker::addBoolean(const std::wstring& name, bool value) { addValue(name, IfcBoolean(value)); }
 void CIfcPropertiesMaker::addCount(const std::wstring& name, int value) { addValue(name, IfcCountMeasure(value)); }
-void CIfcPropertiesMaker::addPositiveLength(const std::wstring& name, double value) { addValue(name, IfcPositiveLengthMeasure(value)); }
 void CIfcPropertiesMaker::addLabel(const std::wstring& name, const std::wstring& value) { addValue(name, IfcLabel(value)); }
 void CIfcPropertiesMaker::addIdentifier(const std::wstring& name, const std::wstring& value) { addValue(name, IfcIdentifier(value)); }
 // clang-format on
+
+void CIfcPropertiesMaker::addPositiveLength(const std::wstring& name, double value)
+{
+    if (aecmath::MetricPrecise(value) > 0)
+        addValue(name, IfcPositiveLengthMeasure(value));
+}
 
 void CIfcPropertiesMaker::addValue(const std::wstring& name, const IfcValue& value)
 {

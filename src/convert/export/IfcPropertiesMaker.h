@@ -28,7 +28,7 @@ public:
     void addInteger(const std::wstring& name, int value);
     void addBoolean(const std::wstring& name, bool value);
     void addCount(const std::wstring& name, int value);
-    void addPositiveLength(const std::wstring& name, double value);
+    void addPositiveLength(const std::wstring& name, double value); // nothing for 0, as inside a full pipe
     void addLabel(const std::wstring& name, const std::wstring& value);
     void addIdentifier(const std::wstring& name, const std::wstring& value);
     void addValue(const std::wstring& name, const IfcValue& value);

@@ -18,12 +18,6 @@ void CMepPropertySets::addText(const std::wstring& name, const std::wstring& val
     getMaker().addEnumeratedValue(name, value);
 }
 
-void CMepPropertySets::addLength(const std::wstring& name, double value)
-{
-    if (aecmath::MetricPrecise(value) > 0)
-        getMaker().addPositiveLength(name, value);
-}
-
 void CMepPropertySets::addCode(const std::wstring& name, std::optional<std::uint32_t> code, Texts texts,
                                const wchar_t* other)
 {

@@ -31,7 +31,7 @@ public:
 
     void addText(const std::wstring& name, const std::wstring& value); // one of a list that readers know
     void addFlag(const std::wstring& name, bool value) { getMaker().addBoolean(name, value); }
-    void addLength(const std::wstring& name, double value); // unless it is 0
+    void addLength(const std::wstring& name, double value) { getMaker().addPositiveLength(name, value); }
     // The text of a code, or the other one for a code without text. Nothing without a code or a text.
     void addCode(const std::wstring& name, std::optional<std::uint32_t> code, Texts texts,
                  const wchar_t* other = nullptr);
