@@ -38,19 +38,17 @@ void visitPlaces(std::span<Place> points, double tolerance, const Visit& visit, 
 
 } // namespace
 
-std::vector<std::pair<std::size_t, std::size_t>> findCoincidentPoints(const std::vector<MbCartPoint3D>& points,
-                                                                      double tolerance)
+std::vector<std::vector<std::size_t>> findCoincidentPoints(const std::vector<MbCartPoint3D>& points, double tolerance)
 {
     std::vector<Place> places;
     for (std::size_t i = 0; i < points.size(); ++i)
         places.push_back({{points[i].x, points[i].y, points[i].z}, i});
-    std::vector<std::pair<std::size_t, std::size_t>> pairs;
+    std::vector<std::vector<std::size_t>> found;
     visitPlaces(std::span(places), tolerance, [&](std::span<Place> place) {
         std::ranges::stable_sort(place, [](const Place& a, const Place& b) { return a < b; });
-        for (std::size_t i = 1; i < place.size(); ++i)
-            pairs.emplace_back(place[i - 1].index, place[i].index);
+        std::ranges::transform(place, std::back_inserter(found.emplace_back()), &Place::index);
     });
-    return pairs;
+    return found;
 }
 
 } // namespace aecmath

@@ -4,22 +4,22 @@
 
 #include <random>
 
-using Pairs = std::vector<std::pair<std::size_t, std::size_t>>;
+using Places = std::vector<std::vector<std::size_t>>;
 
-static Pairs findCoincidentPoints(const std::vector<MbCartPoint3D>& points)
+static Places findCoincidentPoints(const std::vector<MbCartPoint3D>& points)
 {
     return aecmath::findCoincidentPoints(points, 1e-6);
 }
 
-TEST(CoincidentPoints, AreJoinedInChains)
+TEST(CoincidentPoints, AreFoundByPlace)
 {
     const double near = 0.5e-6, apart = 2e-6;
-    EXPECT_EQ(findCoincidentPoints({}), Pairs());
-    EXPECT_EQ(findCoincidentPoints({{1, 2, 3}}), Pairs());
-    EXPECT_EQ(findCoincidentPoints({{1, 2, 3 + near}, {1, 2, 3}, {1, 2 + apart, 3}}), (Pairs{{1, 0}}));
+    EXPECT_EQ(findCoincidentPoints({}), Places());
+    EXPECT_EQ(findCoincidentPoints({{1, 2, 3}}), Places());
+    EXPECT_EQ(findCoincidentPoints({{1, 2, 3 + near}, {1, 2, 3}, {1, 2 + apart, 3}}), (Places{{1, 0}}));
     // A third point whose x lies between those of the two.
-    EXPECT_EQ(findCoincidentPoints({{0, 0, 0}, {near / 2, 500, 0}, {near, 0, 0}}), (Pairs{{0, 2}}));
-    EXPECT_EQ(findCoincidentPoints({{5, 5, 5}, {5, 5, 5}, {5, 5, 5}}), (Pairs{{0, 1}, {1, 2}}));
+    EXPECT_EQ(findCoincidentPoints({{0, 0, 0}, {near / 2, 500, 0}, {near, 0, 0}}), (Places{{0, 2}}));
+    EXPECT_EQ(findCoincidentPoints({{5, 5, 5}, {5, 5, 5}, {5, 5, 5}}), (Places{{0, 1, 2}}));
 
     // Wherever the points lie, also at the faces of any division of space.
     std::mt19937 random(1);

@@ -180,7 +180,7 @@ TEST_F(MepElements, CouplingsWithoutLengthJoinTheirPipes)
     const auto coupling = water.add<CPipeComponent>(route, {1000, 0, 0}, project.styles().add(style));
     water.addSegment<CMepPipe>(route, Network::c_end, coupling);
     water.addSegment<CMepPipe>(route, coupling, Network::c_end);
-    EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), 3u); // all four ports in a chain
+    EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), 2u); // one at each pipe
 }
 
 // On no wall and no route, and in an assembly.

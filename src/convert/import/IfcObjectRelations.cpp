@@ -124,6 +124,12 @@ std::vector<std::shared_ptr<IfcPort>> getPorts(const IfcElement& element)
     return ports;
 }
 
+std::shared_ptr<IfcElement> getElementOfPort(const IfcPort& port)
+{
+    const auto relation = port.m_ContainedIn.first();
+    return relation ? relation->m_RelatedElement : nullptr;
+}
+
 namespace {
 
 std::shared_ptr<IfcObjectDefinition> getWhole(const IfcObjectDefinition& part)

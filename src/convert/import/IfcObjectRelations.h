@@ -25,6 +25,7 @@ std::shared_ptr<IfcElement> getOpeningFiller(const IfcOpeningElement& opening);
 std::shared_ptr<IfcOpeningElement> getFilledOpening(const IfcElement& element);
 std::vector<std::shared_ptr<IfcObjectDefinition>> getAggregatedParts(const IfcObjectDefinition& object);
 std::vector<std::shared_ptr<IfcPort>> getPorts(const IfcElement& element);
+std::shared_ptr<IfcElement> getElementOfPort(const IfcPort& port);
 
 // Where the element stands, found also through the element that it is a part of or an opening in.
 std::shared_ptr<IfcBuildingStorey> getStoreyOfElement(const IfcElement& element);

@@ -116,7 +116,7 @@ void CDistributionPortsAssigner::assign(const std::shared_ptr<IfcElement>& eleme
         if (!systems.empty())
             m_systems.addElementToSystem(port, systems[i]);
         relations.createRelConnectsPortToElement(port, element);
-        m_joints.add(port);
+        m_joints.add(port, element);
     }
 }
 

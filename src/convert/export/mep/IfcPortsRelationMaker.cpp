@@ -14,24 +14,37 @@ namespace {
 constexpr double c_tolerance = 0.01; // mm, since files round their coordinates
 } // namespace
 
-void CIfcPortsRelationMaker::add(const std::shared_ptr<IfcDistributionPort>& port)
+void CIfcPortsRelationMaker::add(const std::shared_ptr<IfcDistributionPort>& port,
+                                 const std::shared_ptr<IfcElement>& element)
 {
     if (port->m_ObjectPlacement)
-        m_ports.push_back(port);
+        m_ports.push_back({port, element.get()});
 }
 
 void CIfcPortsRelationMaker::finish()
 {
-    std::erase_if(m_ports, [&](const auto& port) { return m_context.isTakenBack(*port); });
+    std::erase_if(m_ports, [&](const Port& port) { return m_context.isTakenBack(*port.entity); });
     const IfcObjectPlacement* building = m_context.getBuilding()->m_ObjectPlacement.get();
     std::vector<MbCartPoint3D> points;
-    for (const auto& port : m_ports)
-        points.push_back(ifc::calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*port->m_ObjectPlacement),
-                                                       m_context.getMeasureFactors(), building)
-                             .GetOrigin());
+    for (const Port& port : m_ports)
+        points.push_back(
+            ifc::calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*port.entity->m_ObjectPlacement),
+                                          m_context.getMeasureFactors(), building)
+                .GetOrigin());
     const ifc::CIfcRelationsMaker relations(m_context);
-    for (const auto& [first, second] : aecmath::findCoincidentPoints(points, c_tolerance))
-        relations.createRelConnectsPorts(m_ports[first], m_ports[second]);
+    // Both ports of a coupling without length lie where its pipes meet: each of them joins one.
+    for (const std::vector<std::size_t>& place : aecmath::findCoincidentPoints(points, c_tolerance)) {
+        std::vector<const Port*> open; // the last port of each chain
+        for (const std::size_t index : place) {
+            const Port& port = m_ports[index];
+            const auto other = std::ranges::find_if(open, [&](const Port* o) { return o->element != port.element; });
+            if (other != open.end()) {
+                relations.createRelConnectsPorts((*other)->entity, port.entity);
+                open.erase(other);
+            }
+            open.push_back(&port);
+        }
+    }
 }
 
 } // namespace aec

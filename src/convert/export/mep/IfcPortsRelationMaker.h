@@ -15,12 +15,19 @@ class CIfcPortsRelationMaker
 public:
     explicit CIfcPortsRelationMaker(CProjectExportContext& context) : m_context(context) {}
 
-    void add(const std::shared_ptr<IfcDistributionPort>& port); // one without a place joins none
-    void finish();                                              // after the last port of the whole export
+    // A port without a place joins none.
+    void add(const std::shared_ptr<IfcDistributionPort>& port, const std::shared_ptr<IfcElement>& element);
+    void finish(); // after the last port of the whole export
 
 private:
+    struct Port
+    {
+        std::shared_ptr<IfcDistributionPort> entity;
+        const IfcElement* element;
+    };
+
     CProjectExportContext& m_context;
-    std::vector<std::shared_ptr<IfcDistributionPort>> m_ports;
+    std::vector<Port> m_ports;
 };
 
 } // namespace aec

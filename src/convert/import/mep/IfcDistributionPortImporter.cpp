@@ -136,10 +136,12 @@ std::vector<Port> readPorts(const CIfcImportContext& context, const IfcElement& 
         if (const auto source = std::dynamic_pointer_cast<IfcDistributionPort>(port))
             ports.push_back(readPort(context, element, source, byDefault));
     // Some files put all ports of an element at one placement, or those of an element without a body at its origin.
+    const bool isNowhere = !element.m_Representation && std::ranges::all_of(ports, [](const Port& port) {
+        return aecmath::isEqual(port.connector.placement.GetOrigin(), MbCartPoint3D());
+    });
     for (Port& port : ports)
-        if (std::ranges::count(ports, port.source->m_ObjectPlacement,
-                               [](const Port& other) { return other.source->m_ObjectPlacement; }) > 1 ||
-            (!element.m_Representation && aecmath::isEqual(port.connector.placement.GetOrigin(), MbCartPoint3D())))
+        if (isNowhere || std::ranges::count(ports, port.source->m_ObjectPlacement,
+                                            [](const Port& other) { return other.source->m_ObjectPlacement; }) > 1)
             port.connector.hasPlace = false;
     return order(std::move(ports));
 }

@@ -1,4 +1,5 @@
 #include "convert/import/ElementImport.h"
+#include "convert/import/IfcObjectRelations.h"
 #include "convert/import/IfcShapeTraits.h"
 #include "convert/import/mep/IfcDistributionPortImporter.h"
 #include "hostapi/IAecStyleSource.h"
@@ -111,13 +112,16 @@ void importSystems(ElementImport& run)
     std::map<std::uint32_t, Member> members; // by object
     for (const auto& relation : run.context.getEntitiesOfType<IfcRelAssignsToGroup>())
         if (const auto system = std::dynamic_pointer_cast<IfcSystem>(relation->m_RelatingGroup))
-            for (const auto& object : relation->m_RelatedObjects)
+            for (std::shared_ptr<IfcObjectDefinition> object : relation->m_RelatedObjects) {
+                if (const auto port = std::dynamic_pointer_cast<IfcPort>(object))
+                    object = ifc::getElementOfPort(*port); // so that a system of ports alone is one of elements, too
                 if (object && run.context.isImported(object->m_entity_id)) {
                     Member& member = members[run.context.getObjectId(object->m_entity_id)];
                     member.source = object;
                     if (std::ranges::find(member.systems, system) == member.systems.end())
                         member.systems.push_back(system);
                 }
+            }
 
     const auto importer = std::make_shared<CIfcSystemImporter>(
         run.services.styleSource->getStyles<CMepSystemStyleDescription>(), *run.services.texts);
