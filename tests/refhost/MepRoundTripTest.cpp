@@ -163,7 +163,10 @@ TEST(MepRoundTrip, ProductsWithoutBodyStay)
                                                 "#61=IFCSANITARYTERMINALTYPE('61',$,'B',$,$,$,$,$,$,.WASHHANDBASIN.);\n"
                                                 "#62=IFCRELDEFINESBYTYPE('62',$,$,$,(#60),#61);\n"
                                                 "#63=IFCDISTRIBUTIONPORT('63',$,'Port',$,$,$,$,.SOURCE.);\n"
-                                                "#64=IFCRELCONNECTSPORTTOELEMENT('64',$,$,$,#63,#60);\n"));
+                                                "#64=IFCRELCONNECTSPORTTOELEMENT('64',$,$,$,#63,#60);\n"
+                                                "#65=IFCDISTRIBUTIONPORT('65',$,'Port',$,$,$,$,.SINK.);\n"
+                                                "#66=IFCRELCONNECTSPORTTOELEMENT('66',$,$,$,#65,#50);\n"
+                                                "#67=IFCRELCONNECTSPORTS('67',$,$,$,#63,#65,$);\n"));
     const ExportedFile file(project);
     const auto fittings = file.get<IfcFlowFitting>();
     const auto terminals = file.get<IfcFlowTerminal>();
@@ -171,8 +174,9 @@ TEST(MepRoundTrip, ProductsWithoutBodyStay)
     ASSERT_EQ(terminals.size(), 1u);
     EXPECT_EQ(textOf(fittings[0]->m_Name), L"T-piece");
     EXPECT_EQ(textOf(getType(*fittings[0])->m_Name), L"T");
-    ASSERT_EQ(file.get<IfcDistributionPort>().size(), 1u);
+    ASSERT_EQ(file.get<IfcDistributionPort>().size(), 2u);
     EXPECT_FALSE(file.get<IfcDistributionPort>()[0]->m_ObjectPlacement);
+    EXPECT_EQ(file.get<IfcRelConnectsPorts>().size(), 1u);
     for (const IfcProduct* product : {(IfcProduct*)fittings[0].get(), (IfcProduct*)terminals[0].get()}) {
         EXPECT_TRUE(product->m_ObjectPlacement);
         EXPECT_FALSE(product->m_Representation);

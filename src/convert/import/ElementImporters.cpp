@@ -37,7 +37,7 @@ namespace aec {
 ElementImporter importBeams, importColumns, importDoors, importEquipment, importFootings, importLevels, importPlates,
     importRailings, importRamps, importRebars, importRoofs, importSites, importSlabs, importSpaces, importStairFlights,
     importStairs, importWalls, importWindows;
-ElementImporter importSystems; // in convert/import/mep
+ElementImporter importSystems, importJoints; // in convert/import/mep
 
 namespace {
 
@@ -93,6 +93,7 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcDistributionElement, IfcDistributionFlowElement, IfcDistributionChamberElement>,
     keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>, keepAssemblies,
     importSystems, // of all that was imported
+    importJoints,  // likewise
 };
 
 } // namespace

@@ -3,9 +3,20 @@
 #include "model/core/ModelObject.h"
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 namespace aec {
+
+// A joint that a file states of ports which it doesn't put at one place. Both ports know it by the same name.
+struct StatedJoint
+{
+    std::size_t port;
+    std::wstring name;
+    bool isFirst; // of the two
+
+    friend bool operator==(const StatedJoint&, const StatedJoint&) = default;
+};
 
 // An object that belongs to MEP systems by itself. Files tell the systems of each product, but no routes that others
 // have theirs from.
@@ -16,6 +27,8 @@ public:
     // Each port on which no route ends belongs to the system in its place, the last one serving all that follow.
     virtual const std::vector<std::uint32_t>& getOwnSystemStyleIds() const = 0;
     virtual void setOwnSystemStyleIds(const std::vector<std::uint32_t>& ids) = 0;
+    virtual const std::vector<StatedJoint>& getStatedJoints() const = 0;
+    virtual void setStatedJoints(const std::vector<StatedJoint>& joints) = 0;
 };
 
 template <class Base>
@@ -24,16 +37,20 @@ class CMepSystemMemberAspect : public Base, public IMepSystemMember
 public:
     const std::vector<std::uint32_t>& getOwnSystemStyleIds() const override { return m_systemStyleIds; }
     void setOwnSystemStyleIds(const std::vector<std::uint32_t>& ids) override { m_systemStyleIds = ids; }
+    const std::vector<StatedJoint>& getStatedJoints() const override { return m_statedJoints; }
+    void setStatedJoints(const std::vector<StatedJoint>& joints) override { m_statedJoints = joints; }
 
     bool isEqualIds(const IModelObject& other) const override
     {
         const auto* member = dynamic_cast<const IMepSystemMember*>(&other);
-        return member && m_systemStyleIds == member->getOwnSystemStyleIds() && Base::isEqualIds(other);
+        return member && m_systemStyleIds == member->getOwnSystemStyleIds() &&
+               m_statedJoints == member->getStatedJoints() && Base::isEqualIds(other);
     }
     void copyDataTo(CMepSystemMemberAspect& target) const
     {
         Base::copyDataTo(target);
         target.m_systemStyleIds = m_systemStyleIds;
+        target.m_statedJoints = m_statedJoints;
     }
 
 protected:
@@ -41,6 +58,7 @@ protected:
 
 private:
     std::vector<std::uint32_t> m_systemStyleIds;
+    std::vector<StatedJoint> m_statedJoints;
 };
 
 } // namespace aec

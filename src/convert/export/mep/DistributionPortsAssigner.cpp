@@ -104,6 +104,7 @@ void CDistributionPortsAssigner::assign(const std::shared_ptr<IfcElement>& eleme
     const std::vector<std::uint32_t> systems = m_systemGetter.getPortSystemStyleIds(object, connectors.size());
     const std::uint32_t id = object.getId().getItemId();
     const CItemIdSet routeIds = collectTerminalRouteIds({id}, m_run.objects);
+    const auto* member = dynamic_cast<const IMepSystemMember*>(&object);
     const ifc::CIfcRelationsMaker relations(m_run.context);
     for (std::size_t i = 0; i < connectors.size(); ++i) {
         const Connector& connector = connectors[i];
@@ -117,6 +118,10 @@ void CDistributionPortsAssigner::assign(const std::shared_ptr<IfcElement>& eleme
             m_systems.addElementToSystem(port, systems[i]);
         relations.createRelConnectsPortToElement(port, element);
         m_joints.add(port, element);
+        if (member)
+            for (const StatedJoint& joint : member->getStatedJoints())
+                if (joint.port == i)
+                    m_joints.addJoint(joint, port);
     }
 }
 

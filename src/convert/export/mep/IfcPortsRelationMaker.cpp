@@ -7,6 +7,7 @@
 #include "ifc2x3/IfcBuilding.h"
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcLocalPlacement.h"
+#include "model/elements/SystemMember.h"
 
 namespace aec {
 
@@ -21,6 +22,12 @@ void CIfcPortsRelationMaker::add(const std::shared_ptr<IfcDistributionPort>& por
         m_ports.push_back({port, element.get()});
 }
 
+void CIfcPortsRelationMaker::addJoint(const StatedJoint& joint, const std::shared_ptr<IfcDistributionPort>& port)
+{
+    auto& [first, second] = m_statedJoints[joint.name];
+    (joint.isFirst ? first : second).push_back(port);
+}
+
 void CIfcPortsRelationMaker::finish()
 {
     std::erase_if(m_ports, [&](const Port& port) { return m_context.isTakenBack(*port.entity); });
@@ -32,6 +39,10 @@ void CIfcPortsRelationMaker::finish()
                                           m_context.getMeasureFactors(), building)
                 .GetOrigin());
     const ifc::CIfcRelationsMaker relations(m_context);
+    for (const auto& [name, ends] : m_statedJoints)
+        for (std::size_t i = 0; i < std::min(ends.first.size(), ends.second.size()); ++i)
+            if (!m_context.isTakenBack(*ends.first[i]) && !m_context.isTakenBack(*ends.second[i]))
+                relations.createRelConnectsPorts(ends.second[i], ends.first[i]);
     // Both ports of a coupling without length lie where its pipes meet: each of them joins one.
     for (const std::vector<std::size_t>& place : aecmath::findCoincidentPoints(points, c_tolerance)) {
         std::vector<const Port*> open; // the last port of each chain

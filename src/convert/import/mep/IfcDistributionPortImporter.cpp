@@ -2,15 +2,16 @@
 
 #include "convert/core/IfcImportError.h"
 #include "convert/core/MepPropertyNames.h"
-#include "convert/import/IfcImportContext.h"
+#include "convert/import/ElementImport.h"
 #include "convert/import/IfcImportLogger.h"
 #include "convert/import/IfcObjectRelations.h"
 #include "convert/import/mep/PropertySetReader.h"
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcPropertySet.h"
-#include "ifc2x3/IfcRelConnectsPortToElement.h"
 #include "ifc2x3/IfcRelConnectsPorts.h"
+#include "model/elements/SystemMember.h"
+#include "model/storage/ITransaction.h"
 
 #include <algorithm>
 #include <tuple>
@@ -57,27 +58,27 @@ bool readSet(const CIfcImportContext& context, const wchar_t* setName, const mep
     return true;
 }
 
+// Between ports that a file joins, in mm: more than rounding to whole ones leaves.
+constexpr double c_greatestGap = 5;
+
 // Which of two joined ports moves to the other one: those of pipes to those of fittings, and both to all else.
 std::pair<int, int> getMobility(const IfcPort& port)
 {
-    int mobility = 0;
-    for (const auto& relation : port.m_ContainedIn)
-        if (const auto& element = relation->m_RelatedElement)
-            mobility = element->m_entity_enum == IFCFLOWSEGMENT ? 2 : element->m_entity_enum == IFCFLOWFITTING ? 1 : 0;
-    return {mobility, port.m_entity_id};
+    const auto element = getElementOfPort(port);
+    const auto isOfKind = [&](auto kind) { return element && element->m_entity_enum == kind; };
+    return {isOfKind(IFCFLOWSEGMENT) ? 2 : isOfKind(IFCFLOWFITTING) ? 1 : 0, port.m_entity_id};
 }
 
 // Files round their coordinates, so that ports which they join lie a little apart.
 MbPlacement3D getPlacement(const CIfcImportContext& context, const IfcElement& element, const IfcDistributionPort& port)
 {
-    constexpr double greatestGap = 5; // mm, more than rounding to whole ones leaves
     MbPlacement3D placement = context.getPlacementImporter().getRelativePlacement(port, element);
     const auto moveTo = [&](const std::shared_ptr<IfcPort>& other) {
         if (!other || !other->m_ObjectPlacement || getMobility(port).first == 0 ||
             getMobility(port) < getMobility(*other))
             return;
         const MbCartPoint3D place = context.getPlacementImporter().getRelativePlacement(*other, element).GetOrigin();
-        if (place.DistanceToPoint(placement.GetOrigin()) < greatestGap)
+        if (place.DistanceToPoint(placement.GetOrigin()) < c_greatestGap)
             placement.SetOrigin(place);
     };
     for (const auto& joint : port.m_ConnectedTo)
@@ -166,6 +167,13 @@ void merge(const IfcElement& element, const Connector& port, Connector& connecto
         connector.portParameters, port.portParameters);
 }
 
+bool meet(const CIfcImportContext& context, const IfcPort& first, const IfcPort& second)
+{
+    return first.m_ObjectPlacement && second.m_ObjectPlacement &&
+           context.getPlacementImporter().getRelativePlacement(first, second).GetOrigin().DistanceToPoint({}) <
+               c_greatestGap;
+}
+
 } // namespace
 
 Connector makeDefaultPort(const MbCube& body, const PortParameters& parameters)
@@ -201,3 +209,36 @@ std::vector<Connector> importDistributionPorts(const CIfcImportContext& context,
 }
 
 } // namespace aec::ifc
+
+namespace aec {
+
+// An export joins the ports that meet. Others, such as those that the file puts nowhere, keep the joints that it
+// states.
+void importJoints(ElementImport& run)
+{
+    std::map<std::shared_ptr<IfcElement>, std::vector<std::shared_ptr<IfcDistributionPort>>> ports;
+    std::map<std::uint32_t, std::vector<StatedJoint>> joints; // by object
+    const auto addEnd = [&](const IfcRelConnectsPorts& joint, const std::shared_ptr<IfcPort>& port, bool isFirst) {
+        const auto element = ifc::getElementOfPort(*port);
+        if (!element || !run.context.isImported(element->m_entity_id))
+            return;
+        const auto [all, isNew] = ports.try_emplace(element);
+        if (isNew)
+            all->second = ifc::getOrderedPorts(run.context, *element);
+        const auto index = std::size_t(std::ranges::find(all->second, port) - all->second.begin());
+        joints[run.context.getObjectId(element->m_entity_id)].push_back({index, textOf(joint.m_GlobalId), isFirst});
+    };
+    for (const auto& joint : run.context.getEntitiesOfType<IfcRelConnectsPorts>())
+        run.attempt(*joint, [&] {
+            const auto &first = joint->m_RelatingPort, &second = joint->m_RelatedPort;
+            if (!first || !second || ifc::meet(run.context, *first, *second))
+                return;
+            addEnd(*joint, first, true);
+            addEnd(*joint, second, false);
+        });
+    for (const auto& [id, stated] : joints)
+        if (auto* member = dynamic_cast<IMepSystemMember*>(run.target.getForModify(id)))
+            member->setStatedJoints(stated);
+}
+
+} // namespace aec
