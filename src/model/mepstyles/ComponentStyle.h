@@ -48,10 +48,14 @@ public:
     {
         m_category = category;
         m_fileKind.clear();
+        m_fileLabel.clear();
     }
     // What the file from which the style came calls this kind, ".CIRCULATOR." for a pump; empty for other styles.
     const std::wstring& getFileKind() const { return m_fileKind; }
     void setFileKind(const std::wstring& kind) { m_fileKind = kind; }
+    // What that file calls a kind of its own, "Hot tub"; empty when that is the name of the style.
+    const std::wstring& getFileLabel() const { return m_fileLabel; }
+    void setFileLabel(const std::wstring& label) { m_fileLabel = label; }
     const Parametrics& getParametrics() const { return m_parametrics; }
     Parametrics& getParametrics() { return m_parametrics; }
     void setParametrics(const Parametrics& parametrics) { m_parametrics = parametrics; }
@@ -91,6 +95,7 @@ protected:
 private:
     Category m_category;
     std::wstring m_fileKind;
+    std::wstring m_fileLabel;
     std::uint32_t m_materialId = 1;
     std::optional<std::vector<Connector>> m_connectors{std::in_place};
     Parametrics m_parametrics;

@@ -80,6 +80,8 @@ std::shared_ptr<IfcRelDefinesByType> CMepTypeExporter::exportType(eStyleType typ
                     entity->m_ElementType = {};
                     ifc::setTypeKind(*entity, style.getFileKind());
                 }
+                if (!style.getFileLabel().empty())
+                    entity->m_ElementType = style.getFileLabel();
             }
         if (const auto set = ifc::makeUserAttributesPropertySet(style.getUserAttributeContainer(), m_context))
             entity->m_HasPropertySets.push_back(set);

@@ -320,6 +320,9 @@ std::optional<EquipmentStyle> CEquipmentTypeImporter::import(const IfcElement& p
                 if (const std::wstring kind = productType ? ifc::getTypeKindText(*productType) : L"";
                     kind != L".NOTDEFINED.")
                     style.setFileKind(kind);
+                if (const auto elementType = std::dynamic_pointer_cast<IfcElementType>(type))
+                    if (const std::wstring label = textOf(elementType->m_ElementType); label != name)
+                        style.setFileLabel(label);
             },
             *result);
     return result;
