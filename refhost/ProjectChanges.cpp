@@ -1,12 +1,14 @@
 // What Project does to the model, with all that has to follow a change.
 #include "model/activities/ShapesMover.h"
 #include "model/elements/AltitudeGetter.h"
+#include "model/elements/Beam.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/RailingByObject.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
+#include "model/joints/BeamConnectionsProcessor.h"
 #include "model/joints/LinearShapeConnections.h"
 #include "model/mep/FlowSegment.h"
 #include "model/mep/MepComponentAlgorithms.h"
@@ -198,10 +200,30 @@ CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects)
     return found;
 }
 
+void disconnectBeams(const CItemIdSet& ids, ITransaction& model)
+{
+    processBeamConnections(collectBeamConnections(filterByTypes(model, ids, {CBeam::c_typeCode})), model);
+}
+
+// Beams that are elsewhere now, or have another axis.
+void reconnectBeams(const CItemIdSet& ids, ITransaction& model)
+{
+    const CItemIdSet beams = filterByTypes(model, ids, {CBeam::c_typeCode}).getIds();
+    if (beams.empty())
+        return;
+    for (const std::uint32_t id : beams) // their points may have moved with them; partners know the old ones
+        shapeCast<CBeam>(model.getForModify(id))
+            ->setConnections(shapeCast<CBeam>(model.getBaseObject(id))->getConnections());
+    disconnectBeams(beams, model);
+    const CItemIdSet others = model.getIdsByType(CBeam::c_typeCode) - beams;
+    processBeamConnections(collectBeamIntersections({model, beams}, {model, others}), model);
+}
+
 // Before objects go.
 void unlink(const CItemIdSet& ids, ITransaction& model)
 {
     joinFlowSegmentsAtShapes(filterByTypes(model, ids, {CRouteBasedShape::c_typeCode}).getIds(), model);
+    disconnectBeams(ids, model);
     disconnectLinearShapes({model, ids}, model);
     unlinkChangedHoles(ids, model);
     unlinkOpenings(ids, model);
@@ -231,6 +253,7 @@ void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model) co
     const CItemIdSet joined = shapeCast<CLevel>(&now) ? findObjectsOnLevel(changedId, model) : CItemIdSet{changedId};
     if (shapeCast<CLevel>(&now))
         updateWallOpenings(updateStackedWalls(joined, model), model);
+    reconnectBeams(joined, model);
     // Network by network, so that one that can't follow doesn't hold up the others.
     CItemIdSet done;
     for (const std::uint32_t id : joined) {
@@ -282,6 +305,7 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
     validateLinearShapes(alone, transaction->getIdsByType(CLinearShape::c_typeCode), *transaction);
     updateWallOpenings(leaving | alone, *transaction);
     updateRooms(*transaction);
+    reconnectBeams(ids, *transaction);
     commit(m_scene, *transaction);
     return true;
 }

@@ -19,12 +19,14 @@
 //   a floor, a roof or an opening in them          validateOpenings (AreaOpenings.h)
 //   walls round automatic rooms                    updateAutomaticRoomsAfterMove (AutomaticRooms.h)
 //   style or turn of equipment, height of a level  reattachRoutes (MovesWithRoutes.h) for what has ports
+//   axis, height or level of a beam                collectBeamIntersections (BeamConnectionsProcessor.h)
 //   the place of anything                          CShapesMover moves it with all that hangs on it
 //
 // The openings of a wall are those whose base data names it, also when it is too low for them at the moment.
 // Before a wall is removed: disconnectLinearShapes, and unlinkChangedHoles (WallOpenings.h). Before a floor, a roof or
-// an opening in them is: unlinkOpenings (AreaOpenings.h). What is taken elsewhere together, as into an assembly, asks
-// for validateDroppingHolesOffWalls (WallOpenings.h).
+// an opening in them is: unlinkOpenings (AreaOpenings.h). Before a beam is removed, changed or moved:
+// collectBeamConnections. What is taken elsewhere together, as into an assembly, asks for
+// validateDroppingHolesOffWalls (WallOpenings.h).
 namespace aec {
 
 class CObjectSet;
