@@ -133,7 +133,7 @@ std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CE
     if (a.isEmpty() || b.isEmpty())
         return {};
     const MbCurve &first = *a.curve(), &second = *b.curve();
-    std::vector<MbCrossPoint> meetings = IntersectTwoCurves(first, second, meetingTolerance);
+    std::vector<MbCrossPoint> meetings = IntersectTwoCurves(first, second);
     const auto addEnd = [&](const MbCurve& curve, const MbCurve& other, const MbCartPoint& end) {
         const auto same = [&](const MbCrossPoint& c) { return c.p.DistanceToPoint(end) <= 2 * meetingTolerance; };
         if (!curve.IsClosed() && other.IsPointOn(end, meetingTolerance) &&

@@ -27,7 +27,7 @@ constexpr eBypassDirection invertDirection(eBypassDirection direction)
 
 // How near to each other curves meet that were drawn apart, such as the baselines of walls: hosts and files round their
 // coordinates.
-inline constexpr double meetingTolerance = 0.01;
+inline constexpr double meetingTolerance = 1.5;
 
 // --- Ends
 

@@ -80,7 +80,8 @@ class Places
 public:
     Place& at(const MbCartPoint& point, std::uint32_t levelId)
     {
-        const PointTable::Index index = m_points.Add({point.x, point.y, double(levelId)});
+        const double storey = 10 * aecmath::meetingTolerance * levelId;
+        const PointTable::Index index = m_points.Add({point.x, point.y, storey});
         if (index == m_places.size())
             m_places.emplace_back();
         return m_places[index];

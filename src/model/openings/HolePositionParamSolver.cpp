@@ -47,7 +47,7 @@ public:
         const bool isRing = before.IsClosed() && now.IsClosed();
         // Another alignment or thickness moves the line square to itself.
         const auto isAt = [&](const MbCartPoint& p, const MbCartPoint& q) {
-            return aecmath::MetricPrecise::equal((p - q) * before.Tangent(before.PointProjection(q)), 0);
+            return std::abs((p - q) * before.Tangent(before.PointProjection(q))) <= aecmath::meetingTolerance;
         };
         if (!isRing && isAt(now.GetStartPoint(), start))
             return;
@@ -59,7 +59,8 @@ public:
         } else if (!isRing && isAt(now.GetStartPoint(), end) && isTurned(end)) {
             m_sense = -1;
             m_origin = length;
-        } else if ((isRing || !aecmath::MetricPrecise::equal(length, newLength)) && now.IsPointOn(middle)) {
+        } else if ((isRing || !aecmath::MetricPrecise::equal(length, newLength)) &&
+                   now.IsPointOn(middle, aecmath::meetingTolerance)) {
             m_sense = isTurned(middle) ? -1 : 1; // still runs there, with other ends
             m_origin = getDistance(now, now.PointProjection(middle)) - m_sense * length / 2;
         }
@@ -154,7 +155,8 @@ HolePositionParam CHolePositionParamSolver::calculateFromPlacement(const CHole& 
     const MbVector normal = baseline->Normal(baseline->PointProjection(middle));
     for (const std::uint32_t id : m_provider.getIdsByType(CWall::c_typeCode)) {
         const auto& wall = *shapeCast<CWall>(m_provider.get(id));
-        if (wall.getLevelId() != hole.getLevelId() || !wall.getCenterline().isPointOn(middle) ||
+        if (wall.getLevelId() != hole.getLevelId() || wall.getCenterline().isEmpty() ||
+            !wall.getCenterline().curve()->IsPointOn(middle, aecmath::meetingTolerance) ||
             !aecmath::areRectsOverlapped(getAbsoluteVerticalExtent(wall, m_provider), heights))
             continue;
         position.supportWallId = id;

@@ -99,7 +99,7 @@ TEST_F(LinearShapeConnections, JoinWallsWhereTheirBaselinesMeet)
          6},
         {"a corner of one bent wall", {bent, LineSegment({5000, 0}, {8000, -2000})}, {"tee", "tee"}, 0, 9},
         {"the seam of a closed one", {closed, west}, {"tee", "tee"}, 0, 6},
-        {"apart", {east, LineSegment({0, 1}, {0, 4000})}, {"", ""}, 0.0099, 8},
+        {"apart", {east, LineSegment({0, 3}, {0, 4000})}, {"", ""}, 0.0097, 8},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);

@@ -210,7 +210,7 @@ void endBaselinesInCorners(const NativeWalls& walls)
         return aecmath::getLimitTangent(*end.wall->getGlobalBaseline().curve(), end.end);
     };
     for (const std::vector<End>& corner : ends)
-        if (corner.size() == 2 && !getTangent(corner[0]).Colinear(getTangent(corner[1])))
+        if (corner.size() == 2 && !getTangent(corner[0]).Colinear(getTangent(corner[1]), 0.01))
             for (const End& end : corner) {
                 const aecmath::CElement2D pulled = end.pullBaseline();
                 const MbCartPoint tip = end.wall->getGlobalBaseline().limitPoint(end.end);
