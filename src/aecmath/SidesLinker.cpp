@@ -367,9 +367,17 @@ SPtr<MbCurve> pullCurveToSidesContour(const MbCurve& curve, eEndPoints end, cons
     const MbCartPoint point = getLimitPoint(curve, end);
     if (curve.IsClosed())
         return curve.Duplicate();
-    const auto place = nearestCrossing(*Prolonged(curve, point), contour, point);
+    const SPtr<MbCurve> way = Prolonged(curve, point);
+    std::optional<MbCartPoint> place = nearestCrossing(*way, contour, point);
     if (!place)
         return curve.Duplicate();
+    // Where the curve runs along a step in the end of the band, it may have met either corner: the nearer one counts.
+    for (const double aside : {-0.01, 0.01}) {
+        const SPtr<MbCurve> beside = way->Offset(aside);
+        const auto crossing = beside ? nearestCrossing(*beside, contour, point) : std::nullopt;
+        if (crossing && crossing->DistanceToPoint(point) < place->DistanceToPoint(point) - 0.1)
+            place = way->PointOn(way->PointProjection(*crossing));
+    }
     SPtr<MbCurve> result = end == eEndPoints::Begin ? withStart(curve, *place) : withEnd(curve, *place);
     return result ? result : curve.Duplicate();
 }
