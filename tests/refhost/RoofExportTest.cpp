@@ -89,6 +89,16 @@ TEST_F(RoofExport, WritesTheBodyAboutItsMiddle)
     EXPECT_NEAR(shape.getValue(aec::drawing::MeshValue::Area).value_or(0), 56'568'542, 1);
 }
 
+TEST_F(RoofExport, KeepsItsSlopesWhenItIsDrawnAnew)
+{
+    const std::uint32_t id = addRoof(std::vector(4, c_eave));
+    project.change<CRoof>(id, [](CRoof& roof) {
+        const MbCartPoint corners[] = {{0, 0}, {12000, 0}, {12000, 4000}, {0, 4000}};
+        roof.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
+    });
+    EXPECT_NEAR(getVolume(id), 4.8e7 * 200 * std::numbers::sqrt2, 1e3);
+}
+
 TEST_F(RoofExport, HasHolesForRoofWindows)
 {
     const std::uint32_t id = addRoof(std::vector(4, c_eave));

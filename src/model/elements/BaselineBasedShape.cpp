@@ -4,7 +4,30 @@
 #include "aecmath/Rotation.h"
 #include "kernel/Contour.h"
 
+#include <algorithm>
+#include <functional>
+
 namespace aec::drawing {
+
+namespace {
+
+// The edges of an outline that is drawn anew keep their names when there are as many: by them roofs know their slopes,
+// and railings their flight.
+aecmath::CElement2D keepNames(const aecmath::CElement2D& before, const aecmath::CElement2D& now)
+{
+    if (before.type() != aecmath::Element2DType::Contour || now.type() != aecmath::Element2DType::Contour)
+        return now;
+    const SPtr<MbContour> outline = now.asContour();
+    const std::vector<std::uint32_t> names = before.asContour()->GetSegmentsNames(),
+                                     given = outline->GetSegmentsNames();
+    if (names.size() != given.size() || names == given || std::ranges::any_of(given, std::identity()))
+        return now;
+    const SPtr<MbContour> named = outline->Duplicate();
+    named->SetSegmentsNames(names);
+    return aecmath::CElement2D(named);
+}
+
+} // namespace
 
 void CBaselineBasedShape::updateGlobalBaseline()
 {
@@ -16,13 +39,13 @@ void CBaselineBasedShape::updateGlobalBaseline()
 void CBaselineBasedShape::setGlobalBaseline(const aecmath::CElement2D& baseline)
 {
     resetPlacementKeepingZ();
-    m_localBaseline.write() = baseline;
+    m_localBaseline.write() = keepNames(getLocalBaseline(), baseline);
     m_globalBaseline = m_localBaseline;
 }
 
 void CBaselineBasedShape::setLocalBaseline(const aecmath::CElement2D& baseline)
 {
-    m_localBaseline.write() = baseline;
+    m_localBaseline.write() = keepNames(getLocalBaseline(), baseline);
     updateGlobalBaseline();
 }
 
