@@ -87,8 +87,9 @@ public:
         });
     }
 
-    // Takes objects out of the model, with what can't be without them: openings of walls and slabs, railings of stairs,
-    // pipes of routes. Their neighbours are joined without them, and pipes run on where a valve was.
+    // Takes objects out of the model, with what can't be without them: all that stands on a level, openings of walls
+    // and slabs, railings of stairs, pipes of routes. Their neighbours are joined without them, and pipes run on where
+    // a valve was.
     void remove(const CItemIdSet& ids);
 
     // One step of changes of any kind, without what has to follow them. LinearShapeConnections.h says what that is.

@@ -185,6 +185,8 @@ CItemIdSet getSupports(const IModelObject& object)
         return shape->getRouteIds();
     if (const auto* railing = shapeCast<CRailingByObject>(&object))
         return {railing->getHostReference().hostId};
+    if (const auto* hole = shapeCast<CHole>(&object); hole && hole->getOwnedIds().empty()) // too long for its wall now
+        return hole->getBaseData().getWallIds();
     const bool isOpeningOrFilling =
         shapeCast<CHole>(&object) || shapeCast<COpening>(&object) || shapeCast<CIfcMeshShape>(&object);
     return isOpeningOrFilling ? object.getOwnedIds() : CItemIdSet();
@@ -313,7 +315,10 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
 void Project::remove(const CItemIdSet& ids)
 {
     edit([&](ITransaction& model) {
-        CItemIdSet removed = ids | findSupported(ids, model), owned;
+        CItemIdSet removed = ids, owned;
+        for (const std::uint32_t level : filterByTypes(model, ids, {CLevel::c_typeCode}).getIds())
+            removed |= findObjectsOnLevel(level, model);
+        removed |= findSupported(removed, model);
         for (const IModelObject* object : CObjectSet(model, removed))
             owned |= object->getOwnedIds();
         const CItemIdSet openings = filterByTypes(model, owned - removed, {CHole::c_typeCode}).getIds();

@@ -112,4 +112,7 @@ TEST_F(Moves, RemoveWhatStoodInThemAlone)
     EXPECT_EQ(project.get<CWall>(neighbour).getOwnedIds(), CItemIdSet{corner});
     EXPECT_EQ(project.get<drawing::CWindow>(corner).getOwnedIds(), CItemIdSet{neighbour});
     EXPECT_TRUE(project.get<CWall>(neighbour).getConnectedShapeIds().empty());
+
+    project.remove({level});
+    EXPECT_TRUE(project.objects().getAllIds().empty());
 }
