@@ -18,6 +18,7 @@
 #include "model/mep/RouteContents.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
+#include "model/openings/HolePositionParamSolver.h"
 #include "model/openings/WallOpenings.h"
 #include "model/rooms/AutomaticRooms.h"
 #include "model/rooms/RoomPositionValidator.h"
@@ -42,6 +43,27 @@ bool hasOtherHeights(const Shape& before, const Shape& now)
     return before.getLevelId() != now.getLevelId() || from.min != to.min || from.max != to.max;
 }
 
+// Openings that have lost their wall go to the one that stands there now: the other half of a wall that was split, or
+// the copy of a wall on the storey of the copy.
+void adoptOpenings(ITransaction& model)
+{
+    CItemIdSet adopted, walls;
+    for (const std::uint32_t id : model.getIdsByType(CHole::c_typeCode)) {
+        const auto& known = *shapeCast<CHole>(model.get(id));
+        if (known.getBaseData().empty() || !known.getOwnedIds().empty() || known.isDegenerate())
+            continue;
+        const HolePositionParam position = CHolePositionParamSolver(model).calculateFromPlacement(known);
+        if (position.supportWallId == ReservedItemId::ItemNoName)
+            continue;
+        auto& opening = *shapeCast<CHole>(model.getForModify(id));
+        applyHolePosition(opening, position, model);
+        adopted.insert(id);
+        walls |= opening.getBaseData().getAllShapeIds();
+    }
+    if (!adopted.empty())
+        validateAfterChange(adopted, walls, {}, model);
+}
+
 // Of changed walls, or themselves changed. One that finds no place any more keeps the one it had, though nothing is cut
 // there: the next change may bring its wall back.
 void updateWallOpenings(const CItemIdSet& changed, ITransaction& model)
@@ -60,6 +82,7 @@ void updateWallOpenings(const CItemIdSet& changed, ITransaction& model)
     for (auto& [id, place] : places)
         if (shapeCast<CHole>(model.get(id))->getBaseData().empty())
             shapeCast<CHole>(model.getForModify(id))->setBaseData(std::move(place));
+    adoptOpenings(model);
 }
 
 // Automatic rooms get the outlines that changed walls and footings leave them. Those that touch none keep theirs.
@@ -274,6 +297,7 @@ void Project::connect(std::uint64_t typeCode)
     edit([&](ITransaction& model) {
         const CObjectSet shapes(model, CObjectSet::Content::All, {typeCode});
         connectLinearShapes(shapes, {model, CObjectSet::Content::Empty}, model);
+        adoptOpenings(model);
     });
 }
 

@@ -102,6 +102,18 @@ TEST_F(Moves, LeaveNeighboursBehind)
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 300));
 }
 
+// The first half of the wall is drawn anew.
+TEST_F(Moves, LeaveWindowsToTheWallThatStandsThereNow)
+{
+    project.change<CWall>(wall, [](CWall& shape) {
+        shape.setGlobalBaseline(aecmath::LineSegment({3000, 0}, {5000, 0}));
+    });
+    const std::uint32_t other = addWall({0, 0}, {3000, 0});
+    project.connectWalls();
+    EXPECT_EQ(project.get<drawing::CWindow>(window).getOwnedIds(), CItemIdSet{other});
+    EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 0));
+}
+
 TEST_F(Moves, RemoveWhatStoodInThemAlone)
 {
     const std::uint32_t corner =
