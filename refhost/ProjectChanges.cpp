@@ -1,4 +1,6 @@
 // What Project does to the model, with all that has to follow a change.
+#include "aecmath/Contours.h"
+#include "kernel/Region.h"
 #include "model/activities/ShapesMover.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Beam.h"
@@ -85,6 +87,67 @@ void updateWallOpenings(const CItemIdSet& changed, ITransaction& model)
     adoptOpenings(model);
 }
 
+double getSharedArea(const CRoom& a, const CRoom& b)
+{
+    const SPtr<MbRegion> first = a.getRegion(), second = b.getRegion();
+    double area = 0;
+    for (const SPtr<MbRegion>& part : BooleanRegions({&first, 1}, {&second, 1}, bo_Intersect))
+        area += part->GetArea();
+    return area;
+}
+
+// A place in what a room had and neither walls nor other rooms have now.
+std::optional<MbCartPoint> findFreePlace(const CRoom& before, const IObjectProvider& objects)
+{
+    const SPtr<MbRegion> had = before.getRegion();
+    std::vector<SPtr<MbRegion>> taken;
+    for (const IModelObject* object :
+         filterByTypes(objects, objects.getAllIds(), {CWall::c_typeCode, CRoom::c_typeCode})) {
+        if (shapeCast<CLevelBasedShape>(object)->getLevelId() != before.getLevelId())
+            continue;
+        const auto* room = shapeCast<CRoom>(object);
+        const SPtr<MbRegion> region = room ? room->getRegion() : shapeCast<CWall>(object)->getSides().getRegion();
+        if (region && region->GetArea() > 0 && region->GetGabarit().IsIntersect(had->GetGabarit()))
+            taken.push_back(region);
+    }
+    const auto parts = BooleanRegions({&had, 1}, taken, bo_Difference);
+    const auto largest = std::ranges::max_element(parts, {}, [](const auto& part) { return part->GetArea(); });
+    return largest == parts.end() ? std::nullopt : aecmath::getAnyPointInsideContour(*(*largest)->GetOutContour());
+}
+
+// Where a wall has passed the seed of a room, two seeds stand in one space, and one of the rooms is empty. That which
+// had less of the space goes on in the rest of its own.
+void reseatRooms(const CItemIdSet& rooms, ITransaction& model)
+{
+    const auto getRoom = [&](std::uint32_t id) { return shapeCast<CRoom>(model.get(id)); };
+    const auto getBefore = [&](std::uint32_t id) {
+        const auto* room = shapeCast<CRoom>(model.getBaseObject(id));
+        const bool isSeated =
+            room && !room->isContourDegenerate() && room->getSeedPoint() == getRoom(id)->getSeedPoint();
+        return isSeated ? room : nullptr;
+    };
+    CItemIdSet reseated;
+    for (const std::uint32_t emptied : rooms) {
+        const CRoom *before = getBefore(emptied), &now = *getRoom(emptied);
+        if (!before || !now.isAutomaticRoom() || !now.isContourDegenerate())
+            continue;
+        const auto holder = std::ranges::find_if(rooms, [&](std::uint32_t id) {
+            const CRoom& room = *getRoom(id);
+            return room.getLevelId() == now.getLevelId() && !room.isContourDegenerate() &&
+                   room.getRegion()->PointLocation(*now.getSeedPoint()) == loc_InItem;
+        });
+        std::uint32_t leaving = emptied;
+        if (const CRoom* holderBefore = holder == rooms.end() ? nullptr : getBefore(*holder);
+            holderBefore && getSharedArea(*before, *getRoom(*holder)) > getSharedArea(*holderBefore, *getRoom(*holder)))
+            leaving = *holder;
+        if (const auto place = findFreePlace(*getBefore(leaving), model)) {
+            shapeCast<CRoom>(model.getForModify(leaving))->setSeedPoint(place);
+            reseated |= {leaving, emptied};
+        }
+    }
+    updateAutomaticRoomsAfterMove(reseated, model);
+}
+
 // Automatic rooms get the outlines that changed walls and footings leave them. Those that touch none keep theirs.
 void updateRooms(ITransaction& model)
 {
@@ -108,6 +171,7 @@ void updateRooms(ITransaction& model)
             rooms.insert(id);
     }
     updateAutomaticRoomsAfterMove(rooms, model);
+    reseatRooms(rooms, model);
 }
 
 // Walls and footings are joined anew, and take their openings along.
@@ -199,6 +263,12 @@ CItemIdSet findObjectsOnLevel(std::uint32_t levelId, const IObjectProvider& obje
     return found;
 }
 
+void updateAfterChange(const CRoom& before, const CRoom& now, ITransaction& model)
+{
+    if (before.getSeedPoint() != now.getSeedPoint() || hasOtherHeights(before, now))
+        updateAutomaticRoomsAfterMove(findObjectsOnLevel(now.getLevelId(), model), model);
+}
+
 // What an object can't be without.
 CItemIdSet getSupports(const IModelObject& object)
 {
@@ -274,6 +344,7 @@ void Project::updateAfterChange(std::uint32_t changedId, ITransaction& model) co
     update(shapeCast<CLinearShape>(&now));
     update(shapeCast<CHole>(&now));
     update(shapeCast<CAreaShape>(&now));
+    update(shapeCast<CRoom>(&now));
     update(shapeCast<CMepRoute>(&now));
     const CItemIdSet joined = shapeCast<CLevel>(&now) ? findObjectsOnLevel(changedId, model) : CItemIdSet{changedId};
     if (shapeCast<CLevel>(&now))

@@ -1,5 +1,6 @@
 #include "kernel/Contour.h"
 #include "model/elements/Level.h"
+#include "model/elements/Room.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Window.h"
 #include "model/reinforcement/Connection.h"
@@ -112,6 +113,25 @@ TEST_F(Moves, LeaveWindowsToTheWallThatStandsThereNow)
     project.connectWalls();
     EXPECT_EQ(project.get<drawing::CWindow>(window).getOwnedIds(), CItemIdSet{other});
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 0));
+}
+
+TEST_F(Moves, LeaveRoomsOnBothSidesOfAPartition)
+{
+    addWall({5000, 4000}, {0, 4000});
+    addWall({0, 4000}, {0, 0});
+    const std::uint32_t partition = addWall({2000, 0}, {2000, 4000});
+    project.connectWalls();
+    const auto addRoom = [&](const MbCartPoint& seed) {
+        return project.add<drawing::CRoom>([&](drawing::CRoom& room) {
+            room.setLevelId(level);
+            room.setSeedPoint(seed);
+        });
+    };
+    const std::uint32_t left = addRoom({1000, 2000}), right = addRoom({3000, 2000});
+    project.findRooms();
+    EXPECT_TRUE(project.move({partition}, {1500, 0, 0})); // past the seed of the right one
+    EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 3200. * 3700, 1);
+    EXPECT_NEAR(project.get<drawing::CRoom>(right).getArea(), 1200. * 3700, 1);
 }
 
 TEST_F(Moves, RemoveWhatStoodInThemAlone)
