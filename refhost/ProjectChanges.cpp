@@ -469,7 +469,11 @@ Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, cons
         if (const auto* shape = shapeCast<CLinearShape>(object); shape && !ids.includes(shape->getConnectedShapeIds()))
             leaving.insert(shape->getId());
     }
-    validateLinearShapes(leaving, ids, *elsewhere);
+    for (const std::uint32_t id : leaving) { // their ends stay as they look
+        auto& shape = *shapeCast<CLinearShape>(elsewhere->getForModify(id));
+        for (const std::uint32_t partner : shape.getConnectedShapeIds() - ids)
+            shape.removeConnectionsWith(partner);
+    }
     validateDroppingHolesOffWalls(content, *elsewhere);
 
     const Guid assembly = m_assemblies.add(name, mark, *elsewhere, content);
