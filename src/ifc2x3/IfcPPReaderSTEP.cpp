@@ -1,6 +1,5 @@
 #include "ifc2x3/IfcPPReaderSTEP.h"
 
-#include "base/Parallel.h"
 #include "base/Text.h"
 #include "ifc2x3/IfcPPModel.h"
 #include "ifc2x3/step/Input.h"
@@ -210,18 +209,8 @@ void IfcPPReaderSTEP::readStreamData(const std::string& content, IfcPPModel& mod
     instances.resize(count);
 
     const step::InstanceIndex index(instances);
-    constexpr std::size_t partSize = 1 << 12;
-    std::vector<std::vector<std::pair<const char*, std::string>>> errors((count + partSize - 1) / partSize);
-    common::forEachInParallel(errors.size(), [&](std::size_t part) {
-        const step::OnError keep = [&](const char* at, const std::string& what) {
-            errors[part].emplace_back(at, what);
-        };
-        step::Input input(content.data() + content.size(), index, model.m_entities, keep);
-        for (std::size_t i = part * partSize; i < std::min(count, (part + 1) * partSize); ++i)
-            input.readEntity(instances[i].at, *model.m_entities[i].second);
-    });
-    for (const auto& ofPart : errors)
-        for (const auto& [at, what] : ofPart)
-            onError(at, what);
+    step::Input input(content.data() + content.size(), index, model.m_entities, onError);
+    for (std::size_t i = 0; i < count; ++i)
+        input.readEntity(instances[i].at, *model.m_entities[i].second);
     model.updateCache();
 }

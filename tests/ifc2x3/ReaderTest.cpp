@@ -310,23 +310,6 @@ TEST(StepWriter, writesWhatItReads)
     EXPECT_EQ(write(read.model), instances);
 }
 
-// All cores share the work on large files. It must not show.
-TEST(StepWriter, largeFilesKeepTheirOrder)
-{
-    std::string text, broken, messages;
-    for (int i = 1; i <= 300000; ++i) {
-        const std::string start = "#" + std::to_string(i) + "=IFCCARTESIANPOINT((";
-        const bool isBroken = i % 10000 == 0;
-        text += start + std::to_string(i) + ".5,0.));\n";
-        broken += start + (isBroken ? "x));\n" : "0.));\n");
-        if (isBroken)
-            messages += "line " + std::to_string(i + 7) + ": #" + std::to_string(i) +
-                        " IfcCartesianPoint.Coordinates: expected a number, found x\n";
-    }
-    EXPECT_TRUE(write(Read(text).model) == text);
-    EXPECT_EQ(Read(broken).messages, messages);
-}
-
 TEST(StepWriter, numbersReadBackToTheSameBits)
 {
     std::mt19937_64 random(7);
