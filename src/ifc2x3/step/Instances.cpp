@@ -45,8 +45,7 @@ const char* readNumber(const char* at, const char* end, std::uint64_t& number)
 const char* findStatementEnd(const char* at, const char* end)
 {
     for (;; ++at) {
-        while (*at != ';' && *at != '\'' && *at != '=' && *at != '\0')
-            ++at;
+        at += std::strcspn(at, ";'=");
         if (*at == '\'') {
             const char* behind = skipText(at, end);
             if (!behind) // goes on in the next line that begins an instance
