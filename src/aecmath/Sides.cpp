@@ -27,10 +27,14 @@ void addTo(MbContour& contour, const SPtr<MbCurve>& curve, std::uint32_t name)
 {
     if (curve->IsDegenerate())
         return;
-    for (auto& simple : getSimpleCurves(*curve)) {
+    const auto add = [&](SPtr<MbCurve> simple) {
         simple->SetCurveName(name);
         contour.SegmentsAdd(std::move(simple));
-    }
+    };
+    if (curve->IsA() != pt_Contour)
+        return add(curve->Duplicate());
+    for (auto& simple : getSimpleCurves(*curve))
+        add(std::move(simple));
 }
 
 } // namespace

@@ -41,6 +41,11 @@ public:
     }
 
 private:
+    static bool AreNear(const MbCartPoint& a, const MbCartPoint& b, double eps)
+    {
+        return a.DistanceToPoint2(b) <= eps * eps;
+    }
+
     static bool IsCircle(const MbCurve& curve)
     {
         return curve.IsA() == pt_Arc && static_cast<const MbArc&>(curve).IsCircle(0);
@@ -51,7 +56,7 @@ private:
     {
         for (size_t i = m_first; i < m_contacts.size(); ++i) {
             const MbContact& known = m_contacts[i];
-            if (known.p.DistanceToPoint(p) <= 2 * m_eps || (!m_sameCurve && RunTogether(known.t1, t1)))
+            if (AreNear(known.p, p, 2 * m_eps) || (!m_sameCurve && RunTogether(known.t1, t1)))
                 return;
         }
         m_contacts.push_back({p, t1, t2});
@@ -69,7 +74,7 @@ private:
     void AddCrossing(const MbCartPoint& p)
     {
         const double t1 = m_a.PointProjection(p), t2 = m_b.PointProjection(p);
-        if (m_a.PointOn(t1).DistanceToPoint(p) <= m_eps && m_b.PointOn(t2).DistanceToPoint(p) <= m_eps)
+        if (AreNear(m_a.PointOn(t1), p, m_eps) && AreNear(m_b.PointOn(t2), p, m_eps))
             Add(p, t1, t2);
     }
 
@@ -82,13 +87,13 @@ private:
         if (m_a.IsA() != pt_Line && (m_sameCurve || !m_a.IsClosed()))
             for (const double t1 : ends(m_a)) {
                 const MbCartPoint p = m_a.PointOn(t1);
-                if (const double t2 = m_b.PointProjection(p); m_b.PointOn(t2).DistanceToPoint(p) <= m_eps)
+                if (const double t2 = m_b.PointProjection(p); AreNear(m_b.PointOn(t2), p, m_eps))
                     Add(p, t1, t2);
             }
         if (m_b.IsA() != pt_Line && (m_sameCurve || !m_b.IsClosed()))
             for (const double t2 : ends(m_b)) {
                 const MbCartPoint p = m_b.PointOn(t2);
-                if (const double t1 = m_a.PointProjection(p); m_a.PointOn(t1).DistanceToPoint(p) <= m_eps)
+                if (const double t1 = m_a.PointProjection(p); AreNear(m_a.PointOn(t1), p, m_eps))
                     Add(p, t1, t2);
             }
     }

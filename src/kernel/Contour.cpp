@@ -321,6 +321,15 @@ SPtr<MbCurve> MbContour::Trimmed(double t1, double t2, int sense) const
     return result;
 }
 
+// Straight pieces that follow each other have no more than their joint in common, unless the angle is sharp.
+static bool meetOnlyInJoint(const MbCurve& a, const MbCurve& b, double eps)
+{
+    if (a.IsA() != pt_LineSegment || b.IsA() != pt_LineSegment || !a.GetEndPoint().IsSame(b.GetStartPoint(), eps))
+        return false;
+    const MbVector u = a.FirstDer(0), v = b.FirstDer(0);
+    return u * v > -0.5 * std::sqrt(u.Length2() * v.Length2());
+}
+
 bool MbContour::IsSelfIntersect(double eps) const
 {
     struct Part
@@ -339,14 +348,15 @@ bool MbContour::IsSelfIntersect(double eps) const
     for (size_t i = 0; i < count; ++i)
         for (size_t k = i + 1; k < count; ++k) {
             const MbCurve &a = *parts[i].curve, &b = *parts[k].curve;
-            if (!parts[i].rect.IsIntersect(parts[k].rect, eps))
+            const bool follows = k == i + 1, precedes = closed && i == 0 && k + 1 == count;
+            if (!parts[i].rect.IsIntersect(parts[k].rect, eps) || (follows && meetOnlyInJoint(a, b, eps)) ||
+                (precedes && meetOnlyInJoint(b, a, eps)))
                 continue;
             contacts.clear();
             FindContacts(a, b, eps, contacts);
             for (const MbContact& contact : contacts) {
-                const bool joint =
-                    (k == i + 1 && contact.p.IsSame(a.GetEndPoint(), jointEps)) ||
-                    (closed && i == 0 && k + 1 == count && contact.p.IsSame(a.GetStartPoint(), jointEps));
+                const bool joint = (follows && contact.p.IsSame(a.GetEndPoint(), jointEps)) ||
+                                   (precedes && contact.p.IsSame(a.GetStartPoint(), jointEps));
                 if (contact.common || !joint)
                     return true;
             }

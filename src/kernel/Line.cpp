@@ -81,7 +81,7 @@ MbCartPoint MbLineSegment::PointOn(double t) const
 
 double MbLineSegment::CalculateLength(double t1, double t2) const
 {
-    return std::abs(t2 - t1) * m_point1.DistanceToPoint(m_point2);
+    return std::abs(t2 - t1) * std::sqrt(m_point1.DistanceToPoint2(m_point2)); // quicker than hypot
 }
 
 bool MbLineSegment::DistanceAlong(double& t, double length, int sense) const
