@@ -1,6 +1,7 @@
 #include "model/rooms/RoomPositionValidator.h"
 
 #include "aecmath/Contours.h"
+#include "aecmath/Curves.h"
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
 #include "model/elements/AltitudeGetter.h"
@@ -22,15 +23,6 @@ MbRect1D getAbsoluteHeights(const CRoom& room, const IObjectProvider& provider)
 
 namespace {
 
-// Not one that stands in a hole of the room.
-bool isInside(const MbContour& outline, const CRoom& room, const MbContour& roomOutline)
-{
-    const auto& holes = room.getHoles();
-    return aecmath::isCurveInContour(outline, roomOutline) &&
-           std::none_of(holes.begin(), holes.end(),
-                        [&](const SPtr<const MbContour>& hole) { return aecmath::isCurveInContour(outline, *hole); });
-}
-
 // The space that a drawn room takes up.
 struct Place
 {
@@ -39,11 +31,23 @@ struct Place
     MbRect box;
     MbRect1D heights;
 
+    // Not when it stands in a hole of the other. The boxes answer for most neighbours.
+    bool isInside(const Place& other) const
+    {
+        const auto& holes = other.room.getHoles();
+        return other.box.Contains(box.GetVertex(0), aecmath::meetingTolerance) &&
+               other.box.Contains(box.GetVertex(2), aecmath::meetingTolerance) &&
+               aecmath::isCurveInContour(*outline, *other.outline) &&
+               std::none_of(holes.begin(), holes.end(), [&](const SPtr<const MbContour>& hole) {
+                   return aecmath::isCurveInContour(*outline, *hole);
+               });
+    }
+
     bool isInConflictWith(const Place& other) const
     {
         return other.room.getId() != room.getId() && other.room.getLevelId() == room.getLevelId() &&
                box.IsIntersect(other.box) && aecmath::areRectsOverlapped(heights, other.heights) &&
-               (isInside(*outline, other.room, *other.outline) || isInside(*other.outline, room, *outline));
+               (isInside(other) || other.isInside(*this));
     }
 };
 
