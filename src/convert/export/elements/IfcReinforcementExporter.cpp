@@ -37,8 +37,6 @@ std::unique_ptr<drawing::CRebar> createRebar(const ElementExport& run)
 void exportBars(const ElementExport& run, CIfcRebarExporter& exporter, const IModelObject& element,
                 std::uint32_t& lastId)
 {
-    if (!dynamic_cast<const IReinforcedShape&>(element).isReinforced(run.objects))
-        return;
     MbMatrix3D matrix;
     const auto units = run.geometry.getReinforcement(element.getId(), matrix);
     if (units.empty())
@@ -78,9 +76,13 @@ void exportReinforcement(const ElementExport& run)
     std::uint32_t lastId = ids.empty() ? 0 : *std::prev(ids.end());
     for (const std::uint32_t id : ids) {
         const IModelObject& element = *run.objects.get(id);
-        if (dynamic_cast<const IReinforcedShape*>(&element))
-            run.write(
-                element, [&] { exportBars(run, exporter, element, lastId); }, "Reinforcement");
+        const auto* shape = dynamic_cast<const IReinforcedShape*>(&element);
+        const auto exportIfReinforced = [&] {
+            if (shape->isReinforced(run.objects))
+                exportBars(run, exporter, element, lastId);
+        };
+        if (shape)
+            run.write(element, exportIfReinforced, "Reinforcement");
     }
 }
 
