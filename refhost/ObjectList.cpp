@@ -90,8 +90,10 @@ std::string listObjects(const Project& project)
 std::string countObjects(const Project& project)
 {
     std::map<std::string, int> kinds;
-    for (const std::uint32_t id : project.objects().getAllIds())
-        ++kinds[getKind(*project.objects().get(id))];
+    for (const std::uint32_t id : project.objects().getAllIds()) {
+        const IModelObject& object = *project.objects().get(id);
+        ++kinds[getKind(object) + (shapeCast<drawing::CIfcMeshShape>(&object) ? " (mesh shape)" : "")];
+    }
     std::ostringstream out;
     for (const auto& [kind, count] : kinds)
         out << std::setw(6) << count << "  " << kind << "\n";
