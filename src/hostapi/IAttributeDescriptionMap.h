@@ -7,7 +7,7 @@ class CValue;
 
 // The attributes of one class of model objects with their values for new objects. The host keeps one for each class.
 // refhost/AttributeDefaults.cpp lists all attributes with values of the right types: an int is no unsigned. Where one
-// is missing, making an object fails with "m_pAttributeDescriptionMap->has(attr)".
+// is missing, making an object fails with "m_pAttributeDescriptionMap->has(attr)" and its code.
 class IAttributeDescriptionMap
 {
 public:

@@ -129,8 +129,8 @@ TEST_F(MaterialExport, KeepsWhatMaterialsAreLike)
 // A file with other materials than the project's would be wrong, and nobody would notice. The log says where to look.
 TEST_F(MaterialExport, FailsOnMaterialsThatTheProjectLacks)
 {
-    const std::pair<std::uint32_t, const char*> cases[] = {{99, "Finding sandwich by id failed!"},
-                                                           {9, "Finding material by id failed!"}};
+    const std::pair<std::uint32_t, const char*> cases[] = {{99, "Finding sandwich by id failed! (id=99)"},
+                                                           {9, "Finding material by id failed! (id=98)"}};
     for (const auto& [sandwich, message] : cases) {
         refhost::Project house;
         house.styles().getStyles<Sandwich>().addStyles({{9, {.id = 9, ._layers = {{98, std::nullopt}}}}});

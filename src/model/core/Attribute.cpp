@@ -13,7 +13,7 @@ CValue getAttributeValueFromMap(const AttributeMap& attributes, CEnumAttribute c
 {
     const auto entry = attributes.find(code);
     if (entry == attributes.end())
-        AEC_THROW(AecException, L"Try to get nonexistent attribute!");
+        AEC_THROW(AecException, L"Try to get nonexistent attribute! (code=" + std::to_wstring(code.getCode()) + L')');
     return entry->second;
 }
 

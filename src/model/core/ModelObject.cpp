@@ -7,6 +7,19 @@
 
 namespace aec {
 
+namespace {
+
+// Names the attribute that the host's map lacks.
+void assertHas(const IAttributeDescriptionMap& attributes, CEnumAttribute attribute)
+{
+    if (!attributes.has(attribute))
+        detail::assertionFailed(
+            ("m_pAttributeDescriptionMap->has(attr): " + std::to_string(attribute.getCode())).c_str(), AEC_SOURCE_NAME,
+            __LINE__);
+}
+
+} // namespace
+
 CModelObject::CModelObject(const ObjectHost& host)
     : m_pStyleSource(host.styleSource),
       m_pAttributeDescriptionMap(host.attributeDescriptionMap),
@@ -148,19 +161,19 @@ CValue CModelObject::getAttribute(CEnumAttribute attribute) const
 
 void CModelObject::setAttribute(CEnumAttribute attr, const CValue& value)
 {
-    AEC_ASSERT(m_pAttributeDescriptionMap->has(attr));
+    assertHas(*m_pAttributeDescriptionMap, attr);
     m_attributes.write().insert_or_assign(attr, value);
 }
 
 void CModelObject::resetAttribute(CEnumAttribute attr)
 {
-    AEC_ASSERT(m_pAttributeDescriptionMap->has(attr));
+    assertHas(*m_pAttributeDescriptionMap, attr);
     m_attributes.write().insert_or_assign(attr, m_pAttributeDescriptionMap->getInitialValue(attr));
 }
 
 void CModelObject::resetAttributeToDefault(CEnumAttribute attr)
 {
-    AEC_ASSERT(m_pAttributeDescriptionMap->has(attr));
+    assertHas(*m_pAttributeDescriptionMap, attr);
     m_attributes.write().insert_or_assign(attr, m_pAttributeDescriptionMap->getDefaultValue(attr));
 }
 

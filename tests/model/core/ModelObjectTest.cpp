@@ -6,6 +6,8 @@
 #include "model/core/ShapeClass.h"
 #include "model/elements/Level.h"
 
+#include <gmock/gmock.h>
+
 #include <set>
 
 using namespace aec;
@@ -111,7 +113,8 @@ TEST_F(ModelObject, CopiesKeepTheirValues)
 TEST_F(ModelObject, SetsOnlyAttributesThatItKnows)
 {
     Post column(host);
-    EXPECT_THROW(column.setAttribute(eAttribute::WallHeight, 1.), std::runtime_error);
+    EXPECT_THAT([&] { column.setAttribute(eAttribute::WallHeight, 1.); },
+                testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr("has(attr): 36")));
     EXPECT_THROW(column.resetAttribute(eAttribute::WallHeight), std::runtime_error);
     EXPECT_THROW(column.getAttribute(eAttribute::WallHeight), AecException);
 

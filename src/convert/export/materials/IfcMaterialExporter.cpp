@@ -62,7 +62,7 @@ std::shared_ptr<IfcMaterial> CIfcMaterialExporter::exportMaterial(MaterialId id)
         return exported->second;
     const auto found = m_materials.find(id);
     if (found == m_materials.end())
-        AEC_THROW(BrokenProjectException, L"Finding material by id failed!");
+        AEC_THROW(BrokenProjectException, L"Finding material by id failed! (id=" + std::to_wstring(id) + L')');
 
     const Material& material = found->second;
     const auto ifcMaterial = createMaterial(m_context, material.name);

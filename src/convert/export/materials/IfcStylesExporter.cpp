@@ -30,7 +30,7 @@ const Sandwich& CIfcStylesExporter::getSandwich(std::uint32_t id) const
 {
     const auto found = m_sandwiches.find(id);
     if (found == m_sandwiches.end())
-        AEC_THROW(BrokenProjectException, L"Finding sandwich by id failed!");
+        AEC_THROW(BrokenProjectException, L"Finding sandwich by id failed! (id=" + std::to_wstring(id) + L')');
     return found->second;
 }
 
