@@ -17,7 +17,8 @@ class IRebarGeometryProvider
 public:
     virtual ~IRebarGeometryProvider() = default;
 
-    // Never null and without degenerate segments. A circle lies in the XY plane of the result.
+    // Never null and without degenerate segments. A circle lies in the XY plane of the result. The flag is true in all
+    // calls of the library; a host that calls CRebarGeometrySource with false decides what that means.
     virtual PlacedRebarBaseline makeBaselineFromCurve(const MbCurve3D& curve, bool flag) const = 0;
     virtual PlacedRebarBaseline makeBaselineFromSegments(const CRebarBaselineData& segments, bool flag) const = 0;
 

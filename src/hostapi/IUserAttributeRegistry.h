@@ -14,7 +14,7 @@ class IUserAttributeRegistry
 public:
     struct Flags
     {
-        bool first;
+        bool first; // the host's own; the library doesn't read it
         bool isExported;
     };
 

@@ -25,7 +25,7 @@ public:
         : m_provider(provider), m_segments(std::move(segments)), m_matrix(matrix)
     {}
 
-    // The flag goes to the host as it is.
+    // The flag goes to the host's provider as it is.
     PlacedRebarBaseline getPlacedBaseline(bool flag = true) const;
 
     void applyTo(drawing::CRebar& rebar, bool flag = true) const;
