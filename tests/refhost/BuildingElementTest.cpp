@@ -36,7 +36,8 @@ namespace {
 enum Sandwich : std::uint32_t
 {
     Oak = 2,
-    Steel = 3
+    Steel = 3,
+    Veneer = 4 // oak on steel
 };
 
 // Elements of two boxes: 1000 by 600 by 200 mm, and one of 100 by 100 by 100 on its middle.
@@ -51,6 +52,8 @@ struct BuildingElements : testing::Test
         for (const std::uint32_t id : {Oak, Steel})
             styles.getStyles<aec::Sandwich>().addStyles(
                 {{id, {.id = id, ._layers = {{id, std::nullopt}}, .sandwichType = aec::Sandwich::c_oneLayerTypes}}});
+        styles.getStyles<aec::Sandwich>().addStyles(
+            {{Veneer, {.id = Veneer, ._layers = {{Oak, 2.}, {Steel, std::nullopt}}}}});
         const SPtr<MbModel> model = new MbModel;
         for (const MbRect& plan : {MbRect(-500, -300, 500, 300), MbRect(-50, -50, 50, 50)}) {
             const MbCartPoint corners[] = {plan.GetVertex(0), plan.GetVertex(1), plan.GetVertex(2), plan.GetVertex(3)};
@@ -183,7 +186,7 @@ TEST_F(BuildingElements, LeaveInTheColourOfTheirMaterialWhenTheyAreMeshes)
     const SPtr<MbMesh> mesh = CalculateMesh(*aecmath::getModelSolids(*body).front());
     aec::CBuildingElementMaterialsTable materials;
     for (std::size_t face = 0; face < mesh->GridsCount(); ++face)
-        materials.setFaceMaterial(face, Oak);
+        materials.setFaceMaterial(face, Veneer);
     mesh->SetColor(MbColor{0, 1, 0}); // which the material covers
     const SPtr<MbModel> model = new MbModel;
     model->AddItem(mesh);

@@ -272,10 +272,13 @@ TEST_F(SectionElements, LeaveWithTypesAndQuantities)
         shape.setMark(L"B-1");
     });
     const std::uint32_t steel = refhost::addMaterial(project.styles(), L"Steel", 0xFF808890, 7850);
-    add<CPlate>(eStyleType::ePlateStyle, *column, [&](CPlate& shape) {
-        shape.setThickness(20);
-        shape.setMaterialId(steel);
-    });
+    const std::uint32_t unknown =
+        refhost::addMaterial(project.styles(), L"Something", 0xFF808890, Material().massDensity);
+    for (const std::uint32_t material : {steel, unknown})
+        add<CPlate>(eStyleType::ePlateStyle, *column, [&](CPlate& shape) {
+            shape.setThickness(20);
+            shape.setMaterialId(material);
+        });
 
     const ExportedFile file(project);
     ASSERT_EQ(file.get<IfcColumnType>().size(), 1);
@@ -290,7 +293,8 @@ TEST_F(SectionElements, LeaveWithTypesAndQuantities)
     const Numbers plate = getNumbers(*file.get<IfcPlate>().at(0));
     EXPECT_EQ(plate.at(L"NetVolume"), 4.8e6);
     EXPECT_NEAR(plate.at(L"NetWeight"), 37.68, 1e-9); // kg
-    EXPECT_EQ(file.get<IfcQuantityArea>().size(), 4);
+    EXPECT_FALSE(getNumbers(*file.get<IfcPlate>().at(1)).contains(L"NetWeight"));
+    EXPECT_EQ(file.get<IfcQuantityArea>().size(), 5);
     for (const auto& area : file.get<IfcQuantityArea>())
         EXPECT_EQ(area->m_AreaValue, 240000.);
 }

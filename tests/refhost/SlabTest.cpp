@@ -111,6 +111,21 @@ TEST(Slab, StaysAsItIsWithASlantedOpening)
     EXPECT_EQ(shapes[0]->getValue(drawing::MeshValue::Perimeter), 18000);
 }
 
+// As one shaft through all storeys. The opening belongs to the first slab; the other one is cut all the same.
+TEST(Slab, MayShareItsOpeningWithAnother)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_building + c_slab +
+                                   "#240=IFCSLAB('25',$,'Upper',$,$,#201,#203,$,.FLOOR.);\n"
+                                   "#241=IFCRELCONTAINEDINSPATIALSTRUCTURE('26',$,$,$,(#240),#6);\n"
+                                   "#242=IFCRELVOIDSELEMENT('27',$,$,$,#240,#220);\n"));
+    ASSERT_EQ(project.getAll<CFloor>().size(), 1u);
+    EXPECT_EQ(project.getAll<COpening>().size(), 1u);
+    const auto meshes = project.getAll<CIfcMeshShape>();
+    ASSERT_EQ(meshes.size(), 1u);
+    EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()), (2e7 - 1e6) * 250, 1);
+}
+
 TEST(Slab, IsLeftOutWithoutASoundOutline)
 {
     Storey storey;

@@ -77,6 +77,7 @@ TEST(ObjectRelations, GiveTheFirstAnswer)
                   "#17=IFCRELDEFINESBYTYPE('17',$,$,$,(#1),#16);"
                   "#20=IFCOPENINGELEMENT('20',$,$,$,$,$,$,$);#21=IFCCHAMFEREDGEFEATURE('21',$,$,$,$,$,$,$,$,$,$);"
                   "#22=IFCRELVOIDSELEMENT('22',$,$,$,#1,#21);#23=IFCRELVOIDSELEMENT('23',$,$,$,#1,#20);"
+                  "#24=IFCRELVOIDSELEMENT('24',$,$,$,#1,#20);" // once more
                   "#30=IFCPLATE('30',$,$,$,$,$,$,$);#31=IFCPLATE('31',$,$,$,$,$,$,$);#32=IFCPLATE('32',$,$,$,$,$,$,$);"
                   "#33=IFCRELAGGREGATES('33',$,$,$,#1,(#32,#31));#34=IFCRELNESTS('34',$,$,$,#1,(#1));"
                   "#35=IFCRELAGGREGATES('35',$,$,$,#1,(#30));");

@@ -1,6 +1,7 @@
 #include "model/storage/Transaction.h"
 
 #include "kernel/Matrix3D.h"
+#include "model/storage/ItemIdCounter.h"
 #include "model/storage/ShapeContainer.h"
 #include "model/storage/ShapeStorage.h"
 #include "model/storage/ShapesChangesContainer.h"
@@ -111,6 +112,17 @@ TEST_F(TransactionTest, handsOverWhatEachObjectCameTo)
 
     m_transaction.remove(1);
     EXPECT_THROW(m_transaction.setPhantom({1}, true), std::runtime_error);
+}
+
+// The scene of a host has its ids from another counter than the library.
+TEST_F(TransactionTest, givesNewObjectsIdsThatTheBaseDoesNotHave)
+{
+    const uint32_t next = m_transaction.create(thing(1)) + 1;
+    const auto host = thing(2, next, 42);
+    m_storage.add(host->clone());
+    CItemIdCounter::instance().set(next);
+    CTransaction transaction(m_storage, {42, 0});
+    EXPECT_EQ(transaction.create(thing(3)), next + 1);
 }
 
 TEST_F(TransactionTest, givesNewObjectsTheirPlaceInTheOrderOfCreation)
