@@ -515,3 +515,42 @@ TEST(OpeningImport, KeepsDoorsInTheirOpenings)
     EXPECT_EQ(fillings[0]->m_RelatedBuildingElement, file.get<IfcDoor>().at(0));
     EXPECT_EQ(fillings[0]->m_RelatingOpeningElement, file.get<IfcOpeningElement>().at(0));
 }
+
+// Also where the wall or a filling stays a mesh.
+TEST(OpeningImport, LetsFillingsGoWithTheirWall)
+{
+    const std::string door = makeOpeningAt("(1500.,300.,1050.)", c_door) + makeFilling("(1.,0.,0.)"),
+                      sideLight = "#181=IFCWINDOW('12',$,'Side light',$,$,#172,#174,$,$,$);\n"
+                                  "#182=IFCRELFILLSELEMENT('13',$,$,$,#131,#181);\n";
+    const struct
+    {
+        const char* name;
+        std::string text;
+    } cases[] = {
+        {"a door and its side light in one opening", door + sideLight},
+        {"a wall that stays a mesh", replaced(door, "'8',$,$,$,$", "'8',$,$,$,'Recess'") + sideLight},
+    };
+    const auto getPlaces = [](const Project& project) {
+        std::map<std::uint32_t, MbCartPoint> places;
+        for (const CIfcMeshShape* shape : project.getAll<CIfcMeshShape>())
+            places[shape->getId()] = {shape->getPlacement().GetOrigin().x, shape->getPlacement().GetOrigin().y};
+        for (const drawing::CHole* hole : project.getAll<drawing::CHole>())
+            places[hole->getId()] = hole->getBaseMiddlePoint();
+        for (const CWall* wall : project.getAll<CWall>())
+            places[wall->getId()] = wall->getGlobalBaseline().beginPoint();
+        return places;
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project project;
+        project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + expected.text));
+        const auto before = getPlaces(project);
+        ASSERT_EQ(before.size(), 3u);
+        const std::uint32_t wall = before.begin()->first;
+        EXPECT_TRUE(project.move({wall}, {700, 400, 0}));
+        for (const auto& [id, place] : getPlaces(project))
+            EXPECT_EQ(place, before.at(id) + MbVector(700, 400));
+        project.remove({wall});
+        EXPECT_TRUE(getPlaces(project).empty());
+    }
+}

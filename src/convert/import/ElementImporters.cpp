@@ -37,6 +37,7 @@ namespace aec {
 ElementImporter importBeams, importColumns, importDoors, importEquipment, importFootings, importLevels, importPlates,
     importRailings, importRamps, importRebars, importRoofs, importSites, importSlabs, importSpaces, importStairFlights,
     importStairs, importWalls, importWindows;
+ElementImporter linkFillings;                // in FillingImport.cpp
 ElementImporter importSystems, importJoints; // in convert/import/mep
 
 namespace {
@@ -92,6 +93,7 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcPile, IfcFastener, IfcMechanicalFastener, IfcReinforcingMesh, IfcTendon, IfcTendonAnchor>,
     keepAsMeshes<IfcDistributionElement, IfcDistributionFlowElement, IfcDistributionChamberElement>,
     keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>, keepAssemblies,
+    linkFillings,  // to all that has openings
     importSystems, // of all that was imported
     importJoints,  // likewise
 };

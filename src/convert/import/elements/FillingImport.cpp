@@ -6,7 +6,9 @@
 #include "convert/import/elements/IfcMeshShapeGeometryImporter.h"
 #include "convert/import/geometry/IfcRepresentationGetter.h"
 #include "convert/import/geometry/ItemColor.h"
-#include "ifc2x3/IfcProduct.h"
+#include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcRelFillsElement.h"
+#include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcRepresentation.h"
 #include "ifc2x3/IfcRepresentationItem.h"
 #include "kernel/Contour.h"
@@ -97,6 +99,24 @@ bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& p
     if (frame && !isOwn)
         style.materialId = run.materials.getSandwichId(product, *frame);
     return true;
+}
+
+void linkFillings(ElementImport& run)
+{
+    const auto findObject = [&](const std::shared_ptr<IfcElement>& element) {
+        return element ? run.context.getObjectId(element->m_entity_id) : ReservedItemId::ItemNoName;
+    };
+    for (const auto& relation : run.context.getEntitiesOfType<IfcRelFillsElement>()) {
+        const std::uint32_t filling = findObject(relation->m_RelatedBuildingElement);
+        const std::shared_ptr<IfcOpeningElement>& opening = relation->m_RelatingOpeningElement;
+        if (!opening || !shapeCast<drawing::CIfcMeshShape>(run.target.get(filling)))
+            continue;
+        std::uint32_t host = findObject(opening);
+        if (const auto cut = opening->m_VoidsElements.first(); host == ReservedItemId::ItemNoName && cut)
+            host = findObject(cut->m_RelatingBuildingElement); // the opening takes nothing out of it
+        if (host != ReservedItemId::ItemNoName && host != filling)
+            run.target.getForModify(filling)->addOwnedId(host);
+    }
 }
 
 } // namespace aec

@@ -40,8 +40,12 @@ MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to
 bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
                         const MbPlacement3D& onLevel, const MbCube& box, CFillingStyle& style);
 
+// A product that stays a mesh shape owns what became of the opening that it fills, and goes where that goes. An opening
+// that was cut out of a mesh shape is a part of that.
+void linkFillings(ElementImport& run);
+
 // The styled object is what became of the product, as of its opening. When this ends in an exception, the product is
-// kept as a mesh shape that stands in the opening; so are others that fill the same one.
+// kept as a mesh shape; so are others that fill the same opening.
 template <class Hole, class Product, class Fill>
 void importFillings(ElementImport& run, Fill fill)
 {

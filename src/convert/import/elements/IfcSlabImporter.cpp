@@ -88,24 +88,12 @@ std::optional<NativeSlab> makeSlab(const ElementImport& run, const std::shared_p
     return native;
 }
 
-// What fills the opening, such as a hatch, has come with the windows and doors.
-void linkFilling(ElementImport& run, const IfcOpeningElement& source, std::uint32_t openingId)
-{
-    const auto filling = ifc::getOpeningFiller(source);
-    const std::uint32_t id = filling ? run.context.getObjectId(filling->m_entity_id) : ReservedItemId::ItemNoName;
-    if (shapeCast<drawing::CIfcMeshShape>(run.target.get(id)))
-        run.target.getForModify(id)->addOwnedId(openingId);
-}
-
 void addSlab(ElementImport& run, const IfcSlab& source, NativeSlab& native)
 {
     const std::uint32_t slabId = run.addObject(source, std::move(native.slab));
     CItemIdSet openings;
-    for (auto& [entity, opening] : native.openings) {
-        const std::uint32_t id = run.addObject(*entity, std::move(opening));
-        linkFilling(run, *entity, id);
-        openings.insert(id);
-    }
+    for (auto& [entity, opening] : native.openings)
+        openings.insert(run.addObject(*entity, std::move(opening)));
     if (openings.empty())
         return;
     // Those that pass the slab by take nothing out of it.

@@ -150,8 +150,6 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
     shape->setSandwichId(sandwichId);
     shape->setName(textOf(product->m_Name));
     run.importMark(*product, *shape);
-    if (const drawing::CHole* hole = findFilledHole(run, *product))
-        shape->addOwnedId(hole->getId());
     if (rules.hostId != ReservedItemId::ItemNoName)
         shape->addOwnedId(rules.hostId);
     run.addObject(*product, std::move(shape), geometry.importedParts, geometry.failedParts);
