@@ -516,7 +516,7 @@ TEST(OpeningImport, KeepsDoorsInTheirOpenings)
     EXPECT_EQ(fillings[0]->m_RelatingOpeningElement, file.get<IfcOpeningElement>().at(0));
 }
 
-// Also where the wall or a filling stays a mesh.
+// Also where the wall or a filling stays a mesh, and after a trip through a file.
 TEST(OpeningImport, LetsFillingsGoWithTheirWall)
 {
     const std::string door = makeOpeningAt("(1500.,300.,1050.)", c_door) + makeFilling("(1.,0.,0.)"),
@@ -542,15 +542,18 @@ TEST(OpeningImport, LetsFillingsGoWithTheirWall)
     };
     for (const auto& expected : cases) {
         SCOPED_TRACE(expected.name);
-        Project project;
-        project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + expected.text));
-        const auto before = getPlaces(project);
-        ASSERT_EQ(before.size(), 3u);
-        const std::uint32_t wall = before.begin()->first;
-        EXPECT_TRUE(project.move({wall}, {700, 400, 0}));
-        for (const auto& [id, place] : getPlaces(project))
-            EXPECT_EQ(place, before.at(id) + MbVector(700, 400));
-        project.remove({wall});
-        EXPECT_TRUE(getPlaces(project).empty());
+        Project first, second;
+        first.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + expected.text));
+        importText(second, exportText(first));
+        for (Project* project : {&first, &second}) {
+            const auto before = getPlaces(*project);
+            ASSERT_EQ(before.size(), 3u);
+            const std::uint32_t wall = before.begin()->first;
+            EXPECT_TRUE(project->move({wall}, {700, 400, 0}));
+            for (const auto& [id, place] : getPlaces(*project))
+                EXPECT_EQ(place, before.at(id) + MbVector(700, 400));
+            project->remove({wall});
+            EXPECT_TRUE(getPlaces(*project).empty());
+        }
     }
 }

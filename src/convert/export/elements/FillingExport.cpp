@@ -5,6 +5,7 @@
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/PlacementExport.h"
+#include "convert/export/elements/OpeningExport.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "ifc2x3/IfcCurve.h"
@@ -47,8 +48,8 @@ void exportFilledHole(const ElementExport& run, const CHole& hole, const char* k
         ifc::exportUserAttributes(cut.opening, hole, run.context);
         run.exportMark(cut.opening, hole);
     }
-    if (base != openings.end() && !run.context.hasObjectEntity(run.parentId, hole.getId()))
-        run.context.addObjectEntity(run.parentId, hole.getId(), base->opening); // for a mesh shape that fills it
+    if (base != openings.end())
+        run.context.keep<ExportedOpenings>().emplace(std::pair(run.parentId, hole.getId()), base->opening);
 }
 
 PlacedPlaceholder findPlaceholder(const ElementExport& run, const CHole& hole, const char* kind)

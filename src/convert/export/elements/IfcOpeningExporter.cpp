@@ -49,8 +49,7 @@ void exportOpeningInShape(const ElementExport& run, const CAreaShape& opening, c
          .name = CFabricatedObjectNameCreator(run.context.getNameProvider(), run.context.getProjectStyles())
                      .createName(opening),
          .type = aecmath::MetricPrecise(shape.getAreaShapeValue()) > depth ? L"Recess" : L"Opening"});
-    if (!run.context.getProduct(run.parentId, opening.getId()))
-        run.context.addObjectEntity(run.parentId, opening.getId(), entity); // for a mesh shape that fills it
+    run.context.keep<ExportedOpenings>().try_emplace({run.parentId, opening.getId()}, entity);
     run.exportMark(entity, opening);
     ifc::exportUserAttributes(entity, opening, run.context);
 }

@@ -5,6 +5,7 @@
 #include "convert/export/IfcPropertiesMaker.h"
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/PlacementExport.h"
+#include "convert/export/elements/OpeningExport.h"
 #include "convert/export/elements/StairsAndRailings.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
@@ -255,13 +256,31 @@ std::shared_ptr<IfcProduct> createProduct(CProjectExportContext& context, const 
     return product;
 }
 
-// A door or a window owns the opening in which it stands.
-void exportFilling(const ElementExport& run, const std::shared_ptr<IfcProduct>& product, const CIfcMeshShape& shape)
+// The opening that an object makes. One that was cut out of a mesh shape has no body, since that of the shape says what
+// it takes out.
+std::shared_ptr<IfcOpeningElement> findOpening(const ElementExport& run, std::uint32_t id)
 {
-    const auto element = std::dynamic_pointer_cast<IfcElement>(product);
+    const auto& openings = run.context.keep<ExportedOpenings>();
+    if (const auto known = openings.find({run.parentId, id}); known != openings.end())
+        return run.context.isTakenBack(*known->second) ? nullptr : known->second;
+    const auto element = std::dynamic_pointer_cast<IfcElement>(run.context.getProduct(run.parentId, id));
+    if (!element || !shapeCast<CIfcMeshShape>(run.objects.get(id)))
+        return nullptr;
+    const auto opening = run.context.insertRoot<IfcOpeningElement>();
+    opening->m_ObjectPlacement = ifc::createIfcLocalPlacement(run.context, element->m_ObjectPlacement);
+    ifc::CIfcRelationsMaker(run.context).createRelVoidsElement(element, opening);
+    return opening;
+}
+
+// What fills an opening owns it, or the mesh shape from which that was cut. Railings own their stair.
+void exportFilling(const ElementExport& run, const CIfcMeshShape& shape)
+{
+    const auto product = std::dynamic_pointer_cast<IfcElement>(run.context.getProduct(run.parentId, shape.getId()));
+    if (!product || product->m_entity_enum == IFCRAILING)
+        return;
     for (const std::uint32_t id : shape.getOwnedIds())
-        if (const auto opening = std::dynamic_pointer_cast<IfcOpeningElement>(run.context.getProduct(run.parentId, id)))
-            ifc::CIfcRelationsMaker(run.context).createRelFillsElement(element, opening);
+        if (const auto opening = findOpening(run, id))
+            ifc::CIfcRelationsMaker(run.context).createRelFillsElement(product, opening);
 }
 
 std::shared_ptr<IfcProduct> exportProduct(MepExport& mep, CIfcMeshShapeRepresentationExporter& bodies,
@@ -277,7 +296,6 @@ std::shared_ptr<IfcProduct> exportProduct(MepExport& mep, CIfcMeshShapeRepresent
     setAttributes(*product, shape);
     exportQuantities(context, product, shape);
     exportProperties(context, product, shape);
-    exportFilling(run, product, shape);
 
     std::shared_ptr<IfcProduct> bodyOwner = product;
     if (const auto flight = body.shape ? exportFlight(context, product, getSteps(shape)) : nullptr)
@@ -345,6 +363,7 @@ void exportMeshShapes(const ElementExport& run)
         else
             addToType(run.context, exportProduct(mep, bodies, shape), shape);
     });
+    run.forEach<CIfcMeshShape>([&](const CIfcMeshShape& shape) { exportFilling(run, shape); });
 }
 
 } // namespace aec

@@ -4,6 +4,7 @@
 #include "kernel/Placement3D.h"
 
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -25,5 +26,9 @@ struct OpeningBody
 // Writes it as an opening in an element that was exported before.
 std::shared_ptr<IfcOpeningElement> exportOpening(const ElementExport& run, std::uint32_t elementId,
                                                  const OpeningBody& body);
+
+// Where mesh shapes may stand, also beside a door: by the parent and the id of the object that makes the opening.
+struct ExportedOpenings : std::map<std::pair<std::uint32_t, std::uint32_t>, std::shared_ptr<IfcOpeningElement>>
+{};
 
 } // namespace aec

@@ -81,7 +81,8 @@ CIfcMeshShapeGeometryImporter::importSources(const std::vector<SIfcElementBodySo
         (model.importedParts.count(id) ? result.importedParts : result.failedParts).insert(id);
         for (const auto& opening : source.openings) {
             const int openingId = opening->m_entity_id;
-            (model.cutOpenings.count(openingId) ? result.importedParts : result.failedParts).insert(openingId);
+            const bool isCut = model.cutOpenings.count(openingId) || !opening->m_Representation; // as the body came
+            (isCut ? result.importedParts : result.failedParts).insert(openingId);
         }
     }
     return result;
