@@ -15,8 +15,7 @@ namespace {
 // A wiring accessory is a junction box, unless a template says more.
 std::uint32_t addSwitchStyle(Project& project)
 {
-    constexpr std::size_t toggleSwitch = 12;
-    const Guid& kind = getWiringAccessoryKindId(toggleSwitch);
+    const Guid& kind = getWiringAccessoryKindId(WiringAccessoryKind::ToggleSwitch);
     CStyleTemplate styleTemplate;
     styleTemplate.setTemplateKindId(kind);
     project.styleTemplates().add(kind, styleTemplate);

@@ -1,7 +1,7 @@
 #include "model/mepstyles/TemplatedStyle.h"
 
-// The kinds of devices that hosts have templates for, each with the type that it has in a file. Those without one are
-// general flow terminals there.
+// The ids of the kinds of devices, each with the type that it has in a file. Those without one are general flow
+// terminals there.
 namespace aec {
 
 namespace {
@@ -74,11 +74,11 @@ Guid getDefaultTemplateKindId(eStyleType type)
 {
     switch (type) {
     case eStyleType::eLightFixtureStyle:
-        return lightFixtureKindIds[1];
+        return lightFixtureKindIds[LightFixtureKind::PointSource];
     case eStyleType::eWiringAccessoryStyle:
-        return wiringAccessoryKindIds[18];
+        return wiringAccessoryKindIds[WiringAccessoryKind::JunctionBox];
     case eStyleType::eDistributionBoardStyle:
-        return distributionBoardKindIds[4];
+        return distributionBoardKindIds[DistributionBoardKind::DistributionBoard];
     default:
         return {};
     }

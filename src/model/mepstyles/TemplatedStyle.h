@@ -61,7 +61,53 @@ void replaceSubStyleIds(const SubStyleContext& context, CTemplatedStyle& style, 
 // The kind of devices that a style is for: its template's, or the usual one of its type.
 Guid getTemplateKindId(const IStyleTemplateSource& templates, eStyleType type, const CTemplatedStyle& style);
 
-// The kinds that there are, by number; std::out_of_range for others. Their meaning stands beside the tables.
+// The kinds of devices that hosts have templates for, by number. Files have no type for those without a name.
+namespace LightFixtureKind {
+enum : std::size_t
+{
+    Other = 0,
+    PointSource = 1,
+    DirectionSource = 2,
+    UserDefined = 3
+};
+}
+namespace WiringAccessoryKind {
+enum : std::size_t
+{
+    Outlet = 0,
+    PowerOutlet = 1,
+    AudiovisualOutlet = 2,
+    CommunicationsOutlet = 3,
+    UserDefinedOutlet = 4,
+    SwitchingDevice = 7,
+    Contactor = 8,
+    EmergencyStop = 9,
+    Starter = 10,
+    SwitchDisconnector = 11,
+    ToggleSwitch = 12,
+    UserDefinedSwitchingDevice = 13,
+    JunctionBox = 18,
+    UserDefinedJunctionBox = 19
+};
+}
+namespace DistributionBoardKind {
+enum : std::size_t
+{
+    Other = 0,
+    AlarmPanel = 1,
+    ConsumerUnit = 2,
+    ControlPanel = 3,
+    DistributionBoard = 4,
+    GasDetectorPanel = 5,
+    IndicatorPanel = 6,
+    MimicPanel = 7,
+    MotorControlCentre = 8,
+    Switchboard = 9,
+    UserDefined = 10
+};
+}
+
+// Their ids; std::out_of_range for other numbers.
 const Guid& getLightFixtureKindId(std::size_t index);      // 0 to 4
 const Guid& getWiringAccessoryKindId(std::size_t index);   // 0 to 21
 const Guid& getDistributionBoardKindId(std::size_t index); // 0 to 10

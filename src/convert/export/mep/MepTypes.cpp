@@ -107,15 +107,18 @@ constexpr MepType generic{
 
 constexpr MepType none{};
 
-MepType find(std::span<const MepType> types, std::size_t index)
+template <class Key>
+struct Row
 {
-    return index < types.size() ? types[index] : none;
-}
+    Key key;
+    MepType type;
+};
 
-template <class Style>
-MepType findByCategory(std::span<const MepType> types, const Style& style)
+template <class Key, std::size_t count>
+MepType find(const Row<Key> (&types)[count], Key key)
 {
-    return find(types, static_cast<std::size_t>(style.getCategory()));
+    const auto row = std::ranges::find(types, key, &Row<Key>::key);
+    return row != std::end(types) ? row->type : none;
 }
 
 template <class Occurrence, class Style>
@@ -132,134 +135,6 @@ using AirTerminal = IfcAirTerminalTypeEnum;
 using Outlet = IfcOutletTypeEnum;
 using Switch = IfcSwitchingDeviceTypeEnum;
 
-constexpr MepType c_pipeAccessories[] = {
-    as<IfcValveType, Valve::NOTDEFINED>,                                 // Other
-    as<IfcValveType, Valve::ISOLATING>,                                  // Valve
-    as<IfcValveType, Valve::ISOLATING>,                                  // BallValve
-    as<IfcValveType, Valve::CHECK>,                                      // CheckValve
-    as<IfcFilterType, IfcFilterTypeEnum::STRAINER>,                      // Strainer
-    as<IfcFlowMeterType, IfcFlowMeterTypeEnum::WATERMETER>,              // WaterMeter
-    as<IfcValveType, Valve::REGULATING>,                                 // BalancingValve
-    as<IfcValveType, Valve::REGULATING>,                                 // ControlValve
-    as<IfcValveType, Valve::PRESSURERELIEF>,                             // PressureReliefValve
-    as<IfcValveType, Valve::PRESSUREREDUCING>,                           // PressureReducingValve
-    as<IfcFlowMeterType, IfcFlowMeterTypeEnum::ENERGYMETER>,             // HeatMeter
-    as<IfcValveType, Valve::AIRRELEASE>,                                 // AirReleaseValve
-    as<IfcValveType, Valve::REGULATING>,                                 // SystemFillingValve
-    as<IfcFlowInstrumentType, IfcFlowInstrumentTypeEnum::PRESSUREGAUGE>, // Manometer
-    as<IfcValveType, Valve::ISOLATING>,                                  // BypassValve
-    as<IfcValveType, Valve::ISOLATING>,                                  // ButterflyValve
-    as<IfcFlowInstrumentType, IfcFlowInstrumentTypeEnum::THERMOMETER>,   // Thermometer
-    as<IfcValveType, Valve::ISOLATING>,                                  // GlobeValve
-};
-
-constexpr MepType c_pipeComponents[] = {
-    as<IfcPipeFittingType, PipeFitting::NOTDEFINED>,  // Other
-    as<IfcPipeFittingType, PipeFitting::BEND>,        // Bend
-    as<IfcPipeFittingType, PipeFitting::JUNCTION>,    // Tee
-    as<IfcPipeFittingType, PipeFitting::TRANSITION>,  // Reducer
-    as<IfcPipeFittingType, PipeFitting::CONNECTOR>,   // Coupling
-    as<IfcPipeFittingType, PipeFitting::CONNECTOR>,   // Crossing
-    as<IfcPipeFittingType, PipeFitting::OBSTRUCTION>, // Cap
-    as<IfcPipeFittingType, PipeFitting::JUNCTION>,    // Cross
-    as<IfcPipeFittingType, PipeFitting::USERDEFINED>, // Cleanout
-};
-
-// By record, so that a damper leaves as what its parameters say.
-constexpr MepType c_airAccessories[] = {
-    generic<IfcFlowController>,                              // Other
-    as<IfcFilterType, IfcFilterTypeEnum::AIRPARTICLEFILTER>, // Filter
-    as<IfcDamperType, IfcDamperTypeEnum::CONTROLDAMPER>,     // ControlDamper
-    as<IfcDuctSilencerType, IfcDuctSilencerTypeEnum::ROUND>, // Silencer
-    as<IfcDamperType, IfcDamperTypeEnum::BACKDRAFTDAMPER>,   // NonReturnDamper
-    as<IfcDamperType, IfcDamperTypeEnum::FIREDAMPER>,        // FireDamper
-    as<IfcDamperType, IfcDamperTypeEnum::SMOKEDAMPER>,       // SmokeDamper
-    as<IfcFanType, IfcFanTypeEnum::USERDEFINED>,             // InLineFan
-    as<IfcCoilType, IfcCoilTypeEnum::WATERHEATINGCOIL>,      // DuctHeater
-    as<IfcCoilType, IfcCoilTypeEnum::DXCOOLINGCOIL>,         // DuctCooler
-};
-
-constexpr MepType c_airComponents[] = {
-    as<IfcDuctFittingType, DuctFitting::NOTDEFINED>,  // Other
-    as<IfcDuctFittingType, DuctFitting::OBSTRUCTION>, // Cap
-    as<IfcDuctFittingType, DuctFitting::TRANSITION>,  // Transition
-    as<IfcDuctFittingType, DuctFitting::BEND>,        // Bend
-    as<IfcDuctFittingType, DuctFitting::JUNCTION>,    // Tee
-    as<IfcDuctFittingType, DuctFitting::CONNECTOR>,   // Coupling
-    as<IfcDuctFittingType, DuctFitting::JUNCTION>,    // Cross
-    as<IfcDuctFittingType, DuctFitting::CONNECTOR>,   // Adapter
-};
-
-constexpr MepType c_mepEquipment[] = {
-    as<IfcValveType, Valve::NOTDEFINED>,                                        // Other
-    as<IfcValveType, Valve::FAUCET>,                                            // Faucet
-    as<IfcPipeFittingType, PipeFitting::JUNCTION>,                              // Manifold
-    as<IfcPumpType, IfcPumpTypeEnum::USERDEFINED>,                              // Pump
-    as<IfcElectricApplianceType, IfcElectricApplianceTypeEnum::WASHINGMACHINE>, // WashingMachine
-    as<IfcSpaceHeaterType, IfcSpaceHeaterTypeEnum::USERDEFINED>,                // Radiator
-    as<IfcSpaceHeaterType, IfcSpaceHeaterTypeEnum::TUBULARRADIATOR>,            // TowelRadiator
-    as<IfcTankType, IfcTankTypeEnum::EXPANSION>,                                // ExpansionVessel
-    as<IfcBoilerType, IfcBoilerTypeEnum::WATER>,                                // PlateHeatExchanger
-    as<IfcBoilerType, IfcBoilerTypeEnum::WATER>,                                // Boiler
-};
-
-constexpr MepType c_airEquipment[] = {
-    as<IfcAirTerminalType, AirTerminal::NOTDEFINED>,                      // Other
-    as<IfcAirTerminalType, AirTerminal::USERDEFINED>,                     // AirTerminal
-    as<IfcAirTerminalType, AirTerminal::USERDEFINED>,                     // VentCowlCap
-    as<IfcAirTerminalType, AirTerminal::USERDEFINED>,                     // Rangehood
-    as<IfcUnitaryEquipmentType, IfcUnitaryEquipmentTypeEnum::AIRHANDLER>, // AirHandlingUnit
-    as<IfcFanType, IfcFanTypeEnum::USERDEFINED>,                          // Fan
-    as<IfcAirTerminalType, AirTerminal::USERDEFINED>,                     // AntiDowndraftCowl
-};
-
-constexpr MepType c_plumbingFixtures[] = {
-    as<IfcSanitaryTerminalType, Sanitary::NOTDEFINED>,             // Other
-    as<IfcSanitaryTerminalType, Sanitary::TOILETPAN>,              // ToiletPan
-    as<IfcSanitaryTerminalType, Sanitary::WASHHANDBASIN>,          // WashBasin
-    as<IfcSanitaryTerminalType, Sanitary::BATH>,                   // Bath
-    as<IfcSanitaryTerminalType, Sanitary::SINK>,                   // Sink
-    as<IfcSanitaryTerminalType, Sanitary::SHOWER>,                 // Shower
-    as<IfcWasteTerminalType, IfcWasteTerminalTypeEnum::FLOORTRAP>, // FloorDrain
-    as<IfcWasteTerminalType, IfcWasteTerminalTypeEnum::ROOFDRAIN>, // RoofDrain
-    as<IfcSanitaryTerminalType, Sanitary::BIDET>,                  // Bidet
-    as<IfcSanitaryTerminalType, Sanitary::URINAL>,                 // Urinal
-};
-
-// By the numbers of the kinds in TemplateKinds.cpp.
-constexpr MepType c_lightFixtures[] = {
-    as<IfcLightFixtureType, IfcLightFixtureTypeEnum::NOTDEFINED>,
-    as<IfcLightFixtureType, IfcLightFixtureTypeEnum::POINTSOURCE>,
-    as<IfcLightFixtureType, IfcLightFixtureTypeEnum::DIRECTIONSOURCE>,
-    as<IfcLightFixtureType, IfcLightFixtureTypeEnum::USERDEFINED>,
-    generic<IfcFlowTerminal>,
-};
-
-constexpr MepType c_wiringAccessories[] = {
-    as<IfcOutletType, Outlet::NOTDEFINED>,
-    as<IfcOutletType, Outlet::POWEROUTLET>,
-    as<IfcOutletType, Outlet::AUDIOVISUALOUTLET>,
-    as<IfcOutletType, Outlet::COMMUNICATIONSOUTLET>,
-    as<IfcOutletType, Outlet::USERDEFINED>,
-    generic<IfcFlowTerminal>,
-    generic<IfcFlowTerminal>,
-    as<IfcSwitchingDeviceType, Switch::NOTDEFINED>,
-    as<IfcSwitchingDeviceType, Switch::CONTACTOR>,
-    as<IfcSwitchingDeviceType, Switch::EMERGENCYSTOP>,
-    as<IfcSwitchingDeviceType, Switch::STARTER>,
-    as<IfcSwitchingDeviceType, Switch::SWITCHDISCONNECTOR>,
-    as<IfcSwitchingDeviceType, Switch::TOGGLESWITCH>,
-    as<IfcSwitchingDeviceType, Switch::USERDEFINED>,
-    generic<IfcFlowTerminal>,
-    generic<IfcFlowTerminal>,
-    generic<IfcFlowTerminal>,
-    generic<IfcFlowTerminal>,
-    as<IfcJunctionBoxType, IfcJunctionBoxTypeEnum::NOTDEFINED>,
-    as<IfcJunctionBoxType, IfcJunctionBoxTypeEnum::USERDEFINED>,
-    generic<IfcFlowTerminal>,
-    generic<IfcFlowTerminal>,
-};
-
 // Boards say themselves what they are for.
 template <auto function>
 constexpr MepType board{nullptr, [](const std::wstring& styleName) -> std::shared_ptr<IfcDistributionElement> {
@@ -272,32 +147,95 @@ constexpr MepType board{nullptr, [](const std::wstring& styleName) -> std::share
 
 using Function = IfcElectricDistributionPointFunctionEnum;
 
-constexpr MepType c_distributionBoards[] = {
-    board<Function::NOTDEFINED>,     board<Function::ALARMPANEL>,        board<Function::CONSUMERUNIT>,
-    board<Function::CONTROLPANEL>,   board<Function::DISTRIBUTIONBOARD>, board<Function::GASDETECTORPANEL>,
-    board<Function::INDICATORPANEL>, board<Function::MIMICPANEL>,        board<Function::MOTORCONTROLCENTRE>,
-    board<Function::SWITCHBOARD>,    board<Function::USERDEFINED>,
+// Kinds without a row have no type of their own in files.
+constexpr Row<std::size_t> c_lightFixtures[] = {
+    {LightFixtureKind::Other, as<IfcLightFixtureType, IfcLightFixtureTypeEnum::NOTDEFINED>},
+    {LightFixtureKind::PointSource, as<IfcLightFixtureType, IfcLightFixtureTypeEnum::POINTSOURCE>},
+    {LightFixtureKind::DirectionSource, as<IfcLightFixtureType, IfcLightFixtureTypeEnum::DIRECTIONSOURCE>},
+    {LightFixtureKind::UserDefined, as<IfcLightFixtureType, IfcLightFixtureTypeEnum::USERDEFINED>},
 };
 
-MepType findByKind(std::span<const MepType> types, const Guid& kind, const Guid& (*getKind)(std::size_t),
+constexpr Row<std::size_t> c_wiringAccessories[] = {
+    {WiringAccessoryKind::Outlet, as<IfcOutletType, Outlet::NOTDEFINED>},
+    {WiringAccessoryKind::PowerOutlet, as<IfcOutletType, Outlet::POWEROUTLET>},
+    {WiringAccessoryKind::AudiovisualOutlet, as<IfcOutletType, Outlet::AUDIOVISUALOUTLET>},
+    {WiringAccessoryKind::CommunicationsOutlet, as<IfcOutletType, Outlet::COMMUNICATIONSOUTLET>},
+    {WiringAccessoryKind::UserDefinedOutlet, as<IfcOutletType, Outlet::USERDEFINED>},
+    {WiringAccessoryKind::SwitchingDevice, as<IfcSwitchingDeviceType, Switch::NOTDEFINED>},
+    {WiringAccessoryKind::Contactor, as<IfcSwitchingDeviceType, Switch::CONTACTOR>},
+    {WiringAccessoryKind::EmergencyStop, as<IfcSwitchingDeviceType, Switch::EMERGENCYSTOP>},
+    {WiringAccessoryKind::Starter, as<IfcSwitchingDeviceType, Switch::STARTER>},
+    {WiringAccessoryKind::SwitchDisconnector, as<IfcSwitchingDeviceType, Switch::SWITCHDISCONNECTOR>},
+    {WiringAccessoryKind::ToggleSwitch, as<IfcSwitchingDeviceType, Switch::TOGGLESWITCH>},
+    {WiringAccessoryKind::UserDefinedSwitchingDevice, as<IfcSwitchingDeviceType, Switch::USERDEFINED>},
+    {WiringAccessoryKind::JunctionBox, as<IfcJunctionBoxType, IfcJunctionBoxTypeEnum::NOTDEFINED>},
+    {WiringAccessoryKind::UserDefinedJunctionBox, as<IfcJunctionBoxType, IfcJunctionBoxTypeEnum::USERDEFINED>},
+};
+
+constexpr Row<std::size_t> c_distributionBoards[] = {
+    {DistributionBoardKind::Other, board<Function::NOTDEFINED>},
+    {DistributionBoardKind::AlarmPanel, board<Function::ALARMPANEL>},
+    {DistributionBoardKind::ConsumerUnit, board<Function::CONSUMERUNIT>},
+    {DistributionBoardKind::ControlPanel, board<Function::CONTROLPANEL>},
+    {DistributionBoardKind::DistributionBoard, board<Function::DISTRIBUTIONBOARD>},
+    {DistributionBoardKind::GasDetectorPanel, board<Function::GASDETECTORPANEL>},
+    {DistributionBoardKind::IndicatorPanel, board<Function::INDICATORPANEL>},
+    {DistributionBoardKind::MimicPanel, board<Function::MIMICPANEL>},
+    {DistributionBoardKind::MotorControlCentre, board<Function::MOTORCONTROLCENTRE>},
+    {DistributionBoardKind::Switchboard, board<Function::SWITCHBOARD>},
+    {DistributionBoardKind::UserDefined, board<Function::USERDEFINED>},
+};
+
+MepType findByKind(std::span<const Row<std::size_t>> types, const Guid& kind, const Guid& (*getKind)(std::size_t),
                    const MepType& otherwise)
 {
-    for (std::size_t i = 0; i < types.size(); ++i)
-        if (getKind(i) == kind)
-            return types[i];
-    return otherwise;
+    const auto row = std::ranges::find_if(types, [&](const auto& candidate) { return getKind(candidate.key) == kind; });
+    return row != types.end() ? row->type : otherwise;
 }
 
 } // namespace
 
 MepType getMepType(const CPipeAccessoryStyle& style)
 {
-    return findByCategory(c_pipeAccessories, style);
+    using Category = CPipeAccessoryStyle::Category;
+    static constexpr Row<Category> types[] = {
+        {Category::Other, as<IfcValveType, Valve::NOTDEFINED>},
+        {Category::Valve, as<IfcValveType, Valve::ISOLATING>},
+        {Category::BallValve, as<IfcValveType, Valve::ISOLATING>},
+        {Category::CheckValve, as<IfcValveType, Valve::CHECK>},
+        {Category::Strainer, as<IfcFilterType, IfcFilterTypeEnum::STRAINER>},
+        {Category::WaterMeter, as<IfcFlowMeterType, IfcFlowMeterTypeEnum::WATERMETER>},
+        {Category::BalancingValve, as<IfcValveType, Valve::REGULATING>},
+        {Category::ControlValve, as<IfcValveType, Valve::REGULATING>},
+        {Category::PressureReliefValve, as<IfcValveType, Valve::PRESSURERELIEF>},
+        {Category::PressureReducingValve, as<IfcValveType, Valve::PRESSUREREDUCING>},
+        {Category::HeatMeter, as<IfcFlowMeterType, IfcFlowMeterTypeEnum::ENERGYMETER>},
+        {Category::AirReleaseValve, as<IfcValveType, Valve::AIRRELEASE>},
+        {Category::SystemFillingValve, as<IfcValveType, Valve::REGULATING>},
+        {Category::Manometer, as<IfcFlowInstrumentType, IfcFlowInstrumentTypeEnum::PRESSUREGAUGE>},
+        {Category::BypassValve, as<IfcValveType, Valve::ISOLATING>},
+        {Category::ButterflyValve, as<IfcValveType, Valve::ISOLATING>},
+        {Category::Thermometer, as<IfcFlowInstrumentType, IfcFlowInstrumentTypeEnum::THERMOMETER>},
+        {Category::GlobeValve, as<IfcValveType, Valve::ISOLATING>},
+    };
+    return find(types, style.getCategory());
 }
 
 MepType getMepType(const CPipeComponentStyle& style)
 {
-    return generalizeUnkept<IfcFlowFitting>(style, findByCategory(c_pipeComponents, style));
+    using Category = CPipeComponentStyle::Category;
+    static constexpr Row<Category> types[] = {
+        {Category::Other, as<IfcPipeFittingType, PipeFitting::NOTDEFINED>},
+        {Category::Bend, as<IfcPipeFittingType, PipeFitting::BEND>},
+        {Category::Tee, as<IfcPipeFittingType, PipeFitting::JUNCTION>},
+        {Category::Reducer, as<IfcPipeFittingType, PipeFitting::TRANSITION>},
+        {Category::Coupling, as<IfcPipeFittingType, PipeFitting::CONNECTOR>},
+        {Category::Crossing, as<IfcPipeFittingType, PipeFitting::CONNECTOR>},
+        {Category::Cap, as<IfcPipeFittingType, PipeFitting::OBSTRUCTION>},
+        {Category::Cross, as<IfcPipeFittingType, PipeFitting::JUNCTION>},
+        {Category::Cleanout, as<IfcPipeFittingType, PipeFitting::USERDEFINED>},
+    };
+    return generalizeUnkept<IfcFlowFitting>(style, find(types, style.getCategory()));
 }
 
 MepType getMepType(const CAirAccessoryStyle& style)
@@ -312,27 +250,89 @@ MepType getMepType(const CAirAccessoryStyle& style)
         if (port && isRectSides(port->channelGeometry))
             return as<IfcDuctSilencerType, IfcDuctSilencerTypeEnum::RECTANGULAR>;
     }
-    return generalizeUnkept<IfcFlowController>(style, find(c_airAccessories, style.getParametrics().index()));
+
+    // The records of parameters are numbered as the categories.
+    using Category = CAirAccessoryStyle::Category;
+    static constexpr Row<Category> types[] = {
+        {Category::Other, generic<IfcFlowController>},
+        {Category::Filter, as<IfcFilterType, IfcFilterTypeEnum::AIRPARTICLEFILTER>},
+        {Category::ControlDamper, as<IfcDamperType, IfcDamperTypeEnum::CONTROLDAMPER>},
+        {Category::Silencer, as<IfcDuctSilencerType, IfcDuctSilencerTypeEnum::ROUND>},
+        {Category::NonReturnDamper, as<IfcDamperType, IfcDamperTypeEnum::BACKDRAFTDAMPER>},
+        {Category::FireDamper, as<IfcDamperType, IfcDamperTypeEnum::FIREDAMPER>},
+        {Category::SmokeDamper, as<IfcDamperType, IfcDamperTypeEnum::SMOKEDAMPER>},
+        {Category::InLineFan, as<IfcFanType, IfcFanTypeEnum::USERDEFINED>},
+        {Category::DuctHeater, as<IfcCoilType, IfcCoilTypeEnum::WATERHEATINGCOIL>},
+        {Category::DuctCooler, as<IfcCoilType, IfcCoilTypeEnum::DXCOOLINGCOIL>},
+    };
+    return generalizeUnkept<IfcFlowController>(style, find(types, Category(style.getParametrics().index())));
 }
 
 MepType getMepType(const CAirComponentStyle& style)
 {
-    return generalizeUnkept<IfcFlowFitting>(style, findByCategory(c_airComponents, style));
+    using Category = CAirComponentStyle::Category;
+    static constexpr Row<Category> types[] = {
+        {Category::Other, as<IfcDuctFittingType, DuctFitting::NOTDEFINED>},
+        {Category::Cap, as<IfcDuctFittingType, DuctFitting::OBSTRUCTION>},
+        {Category::Transition, as<IfcDuctFittingType, DuctFitting::TRANSITION>},
+        {Category::Bend, as<IfcDuctFittingType, DuctFitting::BEND>},
+        {Category::Tee, as<IfcDuctFittingType, DuctFitting::JUNCTION>},
+        {Category::Coupling, as<IfcDuctFittingType, DuctFitting::CONNECTOR>},
+        {Category::Cross, as<IfcDuctFittingType, DuctFitting::JUNCTION>},
+        {Category::Adapter, as<IfcDuctFittingType, DuctFitting::CONNECTOR>},
+    };
+    return generalizeUnkept<IfcFlowFitting>(style, find(types, style.getCategory()));
 }
 
 MepType getMepType(const CMepEquipment2Style& style)
 {
-    return generalizeUnkept<IfcFlowController>(style, findByCategory(c_mepEquipment, style));
+    using Category = CMepEquipment2Style::Category;
+    static constexpr Row<Category> types[] = {
+        {Category::Other, as<IfcValveType, Valve::NOTDEFINED>},
+        {Category::Faucet, as<IfcValveType, Valve::FAUCET>},
+        {Category::Manifold, as<IfcPipeFittingType, PipeFitting::JUNCTION>},
+        {Category::Pump, as<IfcPumpType, IfcPumpTypeEnum::USERDEFINED>},
+        {Category::WashingMachine, as<IfcElectricApplianceType, IfcElectricApplianceTypeEnum::WASHINGMACHINE>},
+        {Category::Radiator, as<IfcSpaceHeaterType, IfcSpaceHeaterTypeEnum::USERDEFINED>},
+        {Category::TowelRadiator, as<IfcSpaceHeaterType, IfcSpaceHeaterTypeEnum::TUBULARRADIATOR>},
+        {Category::ExpansionVessel, as<IfcTankType, IfcTankTypeEnum::EXPANSION>},
+        {Category::PlateHeatExchanger, as<IfcBoilerType, IfcBoilerTypeEnum::WATER>},
+        {Category::Boiler, as<IfcBoilerType, IfcBoilerTypeEnum::WATER>},
+    };
+    return generalizeUnkept<IfcFlowController>(style, find(types, style.getCategory()));
 }
 
 MepType getMepType(const CAirEquipmentStyle& style)
 {
-    return generalizeUnkept<IfcFlowTerminal>(style, findByCategory(c_airEquipment, style));
+    using Category = CAirEquipmentStyle::Category;
+    static constexpr Row<Category> types[] = {
+        {Category::Other, as<IfcAirTerminalType, AirTerminal::NOTDEFINED>},
+        {Category::AirTerminal, as<IfcAirTerminalType, AirTerminal::USERDEFINED>},
+        {Category::VentCowlCap, as<IfcAirTerminalType, AirTerminal::USERDEFINED>},
+        {Category::Rangehood, as<IfcAirTerminalType, AirTerminal::USERDEFINED>},
+        {Category::AirHandlingUnit, as<IfcUnitaryEquipmentType, IfcUnitaryEquipmentTypeEnum::AIRHANDLER>},
+        {Category::Fan, as<IfcFanType, IfcFanTypeEnum::USERDEFINED>},
+        {Category::AntiDowndraftCowl, as<IfcAirTerminalType, AirTerminal::USERDEFINED>},
+    };
+    return generalizeUnkept<IfcFlowTerminal>(style, find(types, style.getCategory()));
 }
 
 MepType getMepType(const CPlumbingFixtureStyle& style)
 {
-    return findByCategory(c_plumbingFixtures, style);
+    using Category = CPlumbingFixtureStyle::Category;
+    static constexpr Row<Category> types[] = {
+        {Category::Other, as<IfcSanitaryTerminalType, Sanitary::NOTDEFINED>},
+        {Category::ToiletPan, as<IfcSanitaryTerminalType, Sanitary::TOILETPAN>},
+        {Category::WashBasin, as<IfcSanitaryTerminalType, Sanitary::WASHHANDBASIN>},
+        {Category::Bath, as<IfcSanitaryTerminalType, Sanitary::BATH>},
+        {Category::Sink, as<IfcSanitaryTerminalType, Sanitary::SINK>},
+        {Category::Shower, as<IfcSanitaryTerminalType, Sanitary::SHOWER>},
+        {Category::FloorDrain, as<IfcWasteTerminalType, IfcWasteTerminalTypeEnum::FLOORTRAP>},
+        {Category::RoofDrain, as<IfcWasteTerminalType, IfcWasteTerminalTypeEnum::ROOFDRAIN>},
+        {Category::Bidet, as<IfcSanitaryTerminalType, Sanitary::BIDET>},
+        {Category::Urinal, as<IfcSanitaryTerminalType, Sanitary::URINAL>},
+    };
+    return find(types, style.getCategory());
 }
 
 MepType getMepType(eStyleType type, const CTemplatedStyle& style, const IStyleTemplateSource& templates)
