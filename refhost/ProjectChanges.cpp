@@ -17,7 +17,7 @@
 #include "model/mep/MovesWithRoutes.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
-#include "model/mep/RouteContents.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePositionParamSolver.h"

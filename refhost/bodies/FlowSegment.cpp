@@ -8,8 +8,10 @@
 #include "kernel/Sweep.h"
 #include "model/mep/AirDuctStyleDescription.h"
 #include "model/mep/MepPipeStyleDescription.h"
+#include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
-#include "model/mep/RouteContents.h"
+#include "model/mep/RouteEnds.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/storage/IObjectProvider.h"
 #include "refhost/Connectors.h"
 #include "refhost/bodies/Bodies.h"
@@ -50,20 +52,18 @@ SPtr<MbSolid> makeSegment(const CFlowSegment& segment, const SPtr<MbCurve3D>& ax
     return aecmath::createSweptDiskSolid(getSegmentOuterSize(segment) / 2, wall, *axis);
 }
 
-// From where a fitting has a port on its route to where the port really is.
-MbVector3D getPortOffset(const IModelObject* object, const MbCartPoint3D& portOnRoute)
+// From where a pipe ends on its route to where the port of the fitting really is.
+MbVector3D getPortOffset(const IModelObject* object, const MbCurve3D& path, PipeEnd PipeEnds::*end)
 {
     const auto* fitting = shapeCast<CRouteBasedShape>(object);
-    if (!fitting)
+    const std::optional<PipeEnds> ends = fitting ? findPipeEnds(*fitting, path) : std::nullopt;
+    const PipeEnd onRoute = ends ? (*ends).*end : PipeEnd();
+    if (!onRoute.port)
         return {};
-    const std::vector<MbPlacement3D> onRoute = getConnectorPlacements(fitting);
-    const std::vector<Connector> ports = Connectors().getConnectors(*fitting);
-    const MbMatrix3D matrix = fitting->getMatrix();
-    for (std::size_t i = 0; i < onRoute.size(); ++i)
-        if ((onRoute[i].GetOrigin() * matrix).IsSame(portOnRoute, getRouteTolerance(onRoute[i])))
-            for (const Connector& port : ports)
-                if (port.placement.GetAxisZ() == onRoute[i].GetAxisZ())
-                    return port.placement.GetOrigin() * matrix - portOnRoute;
+    const MbVector3D outwards = getConnectorPlacements(fitting)[*onRoute.port].GetAxisZ();
+    for (const Connector& port : Connectors().getConnectors(*fitting))
+        if (port.placement.GetAxisZ() == outwards)
+            return port.placement.GetOrigin() * fitting->getMatrix() - path.PointOn(onRoute.t);
     return {};
 }
 
@@ -76,8 +76,9 @@ std::vector<MbVector3D> SegmentOffsets::getOffsets(std::uint32_t segmentId) cons
     if (!axis)
         return {};
     std::vector<MbVector3D> offsets(aecmath::getSimpleCurves(axis).size() + 1);
-    offsets.front() = getPortOffset(m_objects.get(segment->getStartItemId()), axis->GetLimitPoint(1));
-    offsets.back() = getPortOffset(m_objects.get(segment->getEndItemId()), axis->GetLimitPoint(2));
+    const MbCurve3D& path = *findRoute(m_objects, segment->getRouteId())->getPath();
+    offsets.front() = getPortOffset(m_objects.get(segment->getStartItemId()), path, &PipeEnds::after);
+    offsets.back() = getPortOffset(m_objects.get(segment->getEndItemId()), path, &PipeEnds::before);
     return offsets.front().IsZero() && offsets.back().IsZero() ? std::vector<MbVector3D>() : offsets;
 }
 

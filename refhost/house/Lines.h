@@ -1,8 +1,8 @@
 #pragma once
 
-#include "aecmath/Curves3D.h"
 #include "hostapi/IConnectorsProvider.h"
 #include "model/elements/AltitudeGetter.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/mepstyles/Connector.h"
 #include "refhost/Network.h"
 
@@ -79,7 +79,7 @@ public:
         const MbCurve3D& way = getPath(branch);
         const bool isStart = way.GetLimitPoint(1).IsSame(point, 1e-3);
         const MbVector3D outwards = isStart ? way.GetLimitTangent(1) : -way.GetLimitTangent(2);
-        const MbVector3D along = getPath(line).Tangent(*aecmath::getCurveT(getPath(line), point));
+        const MbVector3D along = getPath(line).Tangent(*aec::findOnRoute(getPath(line), point));
         const std::uint32_t id = m_project.add<Fitting>([&](Fitting& tee) {
             tee.setStyleId(styleId);
             tee.setRoutes({line, branch}, aec::eRoutePlacement::Attached);
@@ -92,7 +92,7 @@ public:
     template <class Accessory>
     void addAccessory(std::uint32_t line, const MbCartPoint3D& point, std::uint32_t styleId)
     {
-        const MbVector3D along = getPath(line).Tangent(*aecmath::getCurveT(getPath(line), point));
+        const MbVector3D along = getPath(line).Tangent(*aec::findOnRoute(getPath(line), point));
         put(m_network.add<Accessory>(line, point, styleId, along), {line}, point);
     }
 
@@ -124,7 +124,7 @@ private:
     void put(std::uint32_t item, const CItemIdSet& routes, const MbCartPoint3D& point)
     {
         for (const std::uint32_t route : routes)
-            m_lines.at(route).items[*aecmath::getCurveT(getPath(route), point)] = item;
+            m_lines.at(route).items[*aec::findOnRoute(getPath(route), point)] = item;
     }
 
     Project& m_project;

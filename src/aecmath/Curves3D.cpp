@@ -186,10 +186,10 @@ MbPlacement3D tuneRouteVerticalPlace(const MbPlacement3D& vertical, const MbPlac
     return run.IsZero() ? vertical : MbPlacement3D(y | riser, y, vertical.GetOrigin());
 }
 
-std::optional<size_t> findContourSegment(const MbContour3D& contour, const MbCartPoint3D& point)
+std::optional<size_t> findContourSegment(const MbContour3D& contour, const MbCartPoint3D& point, double eps)
 {
     for (size_t i = 0; i < contour.GetSegmentsCount(); ++i)
-        if (contour.GetSegment(i)->IsPointOn(point))
+        if (contour.GetSegment(i)->IsPointOn(point, eps))
             return i;
     return std::nullopt;
 }

@@ -89,7 +89,8 @@ MbPlacement3D createRoutePlacement(const MbVector3D& direction);
 MbPlacement3D tuneRouteVerticalPlace(const MbPlacement3D& vertical, const MbPlacement3D& neighbour);
 
 // The segment that holds the point.
-std::optional<size_t> findContourSegment(const MbContour3D& contour, const MbCartPoint3D& point);
+std::optional<size_t> findContourSegment(const MbContour3D& contour, const MbCartPoint3D& point,
+                                         double eps = defaultTolerance);
 
 // The nearest segment before or after a point of the contour that isn't vertical, or null.
 SPtr<MbCurve3D> findPrevNonVertical(const MbCartPoint3D& point, const MbContour3D& contour);

@@ -35,6 +35,7 @@
 #include "refhost/ExportedProducts.h"
 #include "refhost/IfcText.h"
 #include "refhost/Network.h"
+#include "refhost/house/Lines.h"
 
 #include <gmock/gmock.h>
 
@@ -167,6 +168,30 @@ TEST_F(MepElements, ValvesAndTeesJoinTheirPipes)
     EXPECT_THAT(systems.begin()->second.first,
                 UnorderedElementsAre("IfcFlowFitting", "IfcFlowController", "IfcFlowSegment", "IfcFlowSegment"));
     EXPECT_EQ(systems.begin()->second.second, 2 + 4 + 3u);
+}
+
+// Drains fall, and hosts round where things stand.
+TEST_F(MepElements, FittingsJoinPipesThatLieALittleAskew)
+{
+    const auto tee = project.styles().add(CPipeComponentStyle(ePipeComponentCategory::Tee)),
+               valve = project.styles().add(CPipeAccessoryStyle(ePipeAccessoryCategory::BallValve));
+    const struct
+    {
+        double fall, rounding;
+    } cases[] = {{0, 0}, {0.01, 0}, {0.02, 0}, {0, 0.01}, {0.02, 0.01}};
+    std::size_t joints = 0;
+    for (const auto& [fall, rounding] : cases) {
+        refhost::Lines<CMepPipe, CPipeComponent> sewage(project, eSystemType::Sewage);
+        const auto at = [&](double x) { return MbCartPoint3D(x, double(joints) * 1000, -fall * x); };
+        const auto drain = sewage.add({}, {at(0), at(9000)}, {}, 1);
+        const MbVector3D aside(0, rounding, 0);
+        for (const auto& [place, from] : {std::pair(at(3000), MbVector3D::zAxis), {at(5000), MbVector3D::yAxis}})
+            sewage.addTee(drain, sewage.add({}, {place + from * 500, place}, {}, 1), place + aside, tee);
+        sewage.addAccessory<CPipeAccessory>(drain, at(7000) + aside, valve);
+        sewage.finish();
+        joints += 3 + 3 + 2;
+        EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), joints) << fall << ' ' << rounding;
+    }
 }
 
 TEST_F(MepElements, CouplingsWithoutLengthJoinTheirPipes)

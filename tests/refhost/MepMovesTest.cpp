@@ -13,6 +13,7 @@
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteBasedShapePlacer.h"
 #include "model/mep/RouteContents.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/mep/RoutePoint.h"
 #include "model/mepstyles/AirAccessoryStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
@@ -212,12 +213,13 @@ TEST_F(MepMoves, FitPipesToMovedFittings)
         {"to another pipe", {0, 500, 0}, {{0, 1970}, {2030, 4000}}, {{0, 1470}, {1530, 4000}}},
         {"off all pipes", {0, 0, 500}, {{0, 1970}, {2030, 4000}}, {{0, 4000}}},
     };
-    for (const auto& row : cases) {
-        SCOPED_TRACE(row.name);
-        const std::uint32_t first = water.addRoute({{0, 0, 0}, {4000, 0, 0}}),
-                            second = water.addRoute({{0, 500, 0}, {4000, 500, 0}});
-        const std::uint32_t valve = addValve({1500, 0, 0}, MbVector3D::xAxis, {first}),
-                            next = addValve({2000, 0, 0}, MbVector3D::xAxis, {first});
+    const auto check = [&](const auto& row, double fall) {
+        SCOPED_TRACE(row.name + std::string(fall ? ", on drains" : ""));
+        const auto at = [&](double x, double y) { return MbCartPoint3D(x, y, -fall * x); };
+        const MbVector3D along(1, 0, -fall);
+        const std::uint32_t first = water.addRoute({at(0, 0), at(4000, 0)}),
+                            second = water.addRoute({at(0, 500), at(4000, 500)});
+        const std::uint32_t valve = addValve(at(1500, 0), along, {first}), next = addValve(at(2000, 0), along, {first});
         water.addSegment<CMepPipe>(first, Network::c_end, valve);
         water.addSegment<CMepPipe>(first, valve, next);
         water.addSegment<CMepPipe>(first, next);
@@ -235,14 +237,17 @@ TEST_F(MepMoves, FitPipesToMovedFittings)
         EXPECT_EQ(getPipes(first), row.pipes);
         EXPECT_EQ(getPipes(second), row.otherPipes);
 
-        EXPECT_TRUE(project.move({valve}, MbCartPoint3D(1500, 0, 0) - placeOf(valve)));
+        EXPECT_TRUE(project.move({valve}, at(1500, 0) - placeOf(valve)));
         EXPECT_EQ(getPipes(first), (std::vector<std::pair<double, double>>{{0, 1470}, {1530, 1970}, {2030, 4000}}));
         EXPECT_EQ(getPipes(second), (std::vector<std::pair<double, double>>{{0, 4000}}));
         project.edit([&](ITransaction& model) {
             for (const std::uint32_t id : {first, second, valve, next})
                 model.remove(id);
         });
-    }
+    };
+    for (const auto& row : cases)
+        for (const double fall : {0., 0.01})
+            check(row, fall);
 }
 
 TEST_F(MepMoves, JoinDuctsWhenTheirDamperLeaves)
@@ -292,6 +297,11 @@ TEST_F(MepMoves, PullRunsAside)
     EXPECT_EQ(placeOf(valve), MbCartPoint3D(1000, 900, 0));
     EXPECT_TRUE(project.move({route}, {0, 0, 500}));
     EXPECT_EQ(pathOf(route)[1], MbCartPoint3D(0, 900, 0));
+
+    const Points drain{{0, 0, 5500}, {0, 0, 5000}, {3000, 0, 4940}, {3000, 0, 4000}};
+    const std::uint32_t falling = connect(drain);
+    EXPECT_TRUE(project.move({water.addSegment<CMepPipe>(falling)}, {500, 0, 0})); // along itself, if seen in plan
+    EXPECT_EQ(pathOf(falling), drain);
 }
 
 TEST_F(MepMoves, PullAnyRun)
@@ -387,7 +397,7 @@ TEST_F(MepMoves, CutPipesAtNewFittings)
 {
     const std::uint32_t route = water.addRoute({{0, 0, 0}, {4000, 0, 0}});
     const std::uint32_t pipe = water.addSegment<CMepPipe>(route);
-    for (const double x : {1000., 3000., 0.}) {
+    for (const double x : {1000., 3000., 0.005}) { // the last one at the end, but for rounding
         const std::uint32_t valve = addValve({x, 0, 0}, MbVector3D::xAxis, {route});
         project.edit([&](ITransaction& model) { splitFlowSegmentsAtShape(valve, model); });
     }

@@ -4,6 +4,7 @@
 #include "model/mep/FlowSegmentRelations.h"
 #include "model/mep/MepRouteFinder.h"
 #include "model/mep/RouteContents.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/mepstyles/AirEquipmentDesignation.h"
 #include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/storage/ValidationResult.h"

@@ -11,8 +11,8 @@
 #include "model/mep/MepPipeStyleDescription.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
-#include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/storage/IObjectProvider.h"
 
 #include <glog/logging.h>
@@ -26,30 +26,6 @@ namespace {
 const CMepRoute* findRouteOf(const CFlowSegment& segment, const IObjectProvider& provider)
 {
     return segment.isRouted() ? findRoute(provider, segment.getRouteId()) : nullptr;
-}
-
-// Where a segment begins (sense 1) or ends (-1) that is joined to a component: at the port that looks this way along
-// the route, or else at the component's origin. Nothing when the component isn't on the route.
-std::optional<double> findPortOnRoute(const IModelObject* object, const MbCurve3D& route, int sense)
-{
-    const auto* component = shapeCast<CRouteBasedShape>(object);
-    if (!component)
-        return std::nullopt;
-    const MbCartPoint3D origin = component->getPlacement().GetOrigin();
-    const std::optional<double> t0 = aecmath::getCurveT(route, origin, {}, c_onRoute);
-    if (!t0)
-        return std::nullopt;
-
-    const MbMatrix3D matrix = component->getMatrix();
-    for (const MbPlacement3D& port : getConnectorPlacements(component)) {
-        const auto t = aecmath::getCurveT(route, port.GetOrigin() * matrix, t0, getRouteTolerance(port));
-        if (!t || aecmath::UserPrecise(aecmath::ParametricPrecise::epsilon()).sense(*t, *t0) != sense)
-            continue;
-        const MbVector3D outwards = port.GetAxisZ() * matrix, way = route.PointOn(*t) - origin;
-        if (outwards.Colinear(way, aecmath::Constants::ROUTE_PORT_ANGLE_PRECISION_SIN))
-            return t;
-    }
-    return t0;
 }
 
 SPtr<MbCurve3D> moveAxis(const SPtr<MbCurve3D>& axis, const std::vector<MbVector3D>& offsets)
@@ -141,10 +117,14 @@ RoutedAxis getRoutedFlowSegmentAxis(const CFlowSegment& segment, const IObjectPr
         return {};
     const MbCurve3D& path = *route->getPath();
     RoutedAxis axis{nullptr, path.GetTMin(), path.GetTMax()};
-    if (segment.hasStartItem())
-        axis.start = findPortOnRoute(provider.get(segment.getStartItemId()), path, 1).value_or(axis.start);
-    if (segment.hasEndItem())
-        axis.end = findPortOnRoute(provider.get(segment.getEndItemId()), path, -1).value_or(axis.end);
+    const auto findEnds = [&](bool hasItem, std::uint32_t id) {
+        const auto* item = hasItem ? shapeCast<CRouteBasedShape>(provider.get(id)) : nullptr;
+        return item ? findPipeEnds(*item, path) : std::nullopt;
+    };
+    if (const auto ends = findEnds(segment.hasStartItem(), segment.getStartItemId()))
+        axis.start = ends->after.t;
+    if (const auto ends = findEnds(segment.hasEndItem(), segment.getEndItemId()))
+        axis.end = ends->before.t;
     if (aecmath::ParametricPrecise(axis.start) >= axis.end)
         return {}; // the components leave no room
     axis.curve = path.Trimmed(axis.start, axis.end);

@@ -1,7 +1,7 @@
 #include "model/mep/MepRouteFinder.h"
 
 #include "model/mep/MepRoute.h"
-#include "model/mep/RouteContents.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/storage/IObjectProvider.h"
 #include "model/storage/ObjectSet.h"
 
@@ -42,7 +42,7 @@ std::vector<std::size_t> CMepRouteFinder::find(eSystemTypeGroup group, const MbC
     m_pieces.forEachAt(point, c_onRoute, [&](std::size_t piece) {
         const std::size_t index = m_pieceRoutes[piece];
         if (m_routes[index]->getSystemTypeGroup() == group && std::ranges::find(found, index) == found.end() &&
-            m_routes[index]->getPath()->IsPointOn(point, c_onRoute))
+            findOnRoute(*m_routes[index]->getPath(), point))
             found.push_back(index);
     });
     std::ranges::sort(found);

@@ -10,6 +10,7 @@
 #include "model/mep/RouteBasedShapePlacer.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
@@ -55,16 +56,17 @@ void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction, 
     AEC_ASSERT(shape);
     const MbCartPoint3D point = shape->getPlacement().GetOrigin();
     const CItemIdSet routeIds = shape->getRouteIds();
+    const auto isHere = [&](const MbCartPoint3D& other) { return other.IsSame(point, c_onRoute); };
     const auto isAt = [&](std::uint32_t itemId) {
         const auto* item = shapeCast<CRouteBasedShape>(transaction.get(itemId));
-        return item && item->getPlacement().GetOrigin() == point;
+        return item && isHere(item->getPlacement().GetOrigin());
     };
 
     const CRouteContents contents(transaction, routeIds);
     CItemIdSet touched;
     for (const std::uint32_t routeId : routeIds) {
         const CMepRoute* route = findRoute(transaction, routeId);
-        if (!route || !aecmath::getCurveT(*route->getPath(), point, {}, c_onRoute))
+        if (!route || !findOnRoute(*route->getPath(), point))
             continue;
         const auto [before, after] =
             getAdjacentRouteItems(routeId, point, contents, {.excluded = ignoredIds | CItemIdSet{shapeId}});
@@ -75,12 +77,12 @@ void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction, 
         const auto real = std::ranges::find_if(segments, [&](std::uint32_t id) { return !transaction.isPhantom(id); });
         auto& first =
             *shapeCast<CFlowSegment>(transaction.getForModify(real == segments.end() ? *segments.begin() : *real));
-        if (getRouteEndPoint(*route, RouteEnd::Source) == point) {
+        if (isHere(getRouteEndPoint(*route, RouteEnd::Source))) {
             first.setRoutedPosition(routeId, shapeId, after);
             continue;
         }
         first.setRoutedPosition(routeId, before, shapeId);
-        if (getRouteEndPoint(*route, RouteEnd::Target) == point)
+        if (isHere(getRouteEndPoint(*route, RouteEnd::Target)))
             continue;
         std::unique_ptr<IModelObject> second = first.cloneData();
         static_cast<CFlowSegment&>(*second).setRoutedPosition(routeId, shapeId, after);

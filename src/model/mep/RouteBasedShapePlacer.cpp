@@ -1,12 +1,13 @@
 #include "model/mep/RouteBasedShapePlacer.h"
 
 #include "aecmath/Curves3D.h"
+#include "kernel/Line3D.h"
 #include "kernel/Solid.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/NearbyRouteSegmentsGetter.h"
 #include "model/mep/RouteBasedShape.h"
-#include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/mep/StyledShapeTraits.h"
 
 #include <numbers>
@@ -14,8 +15,6 @@
 namespace aec {
 
 namespace {
-
-using aecmath::Constants::ROUTE_PORT_ANGLE_PRECISION_SIN;
 
 // X along a direction, Y horizontal.
 MbPlacement3D makePlacementAlong(const MbCartPoint3D& origin, const MbVector3D& direction)
@@ -30,23 +29,15 @@ MbMatrix3D makeMoveBetweenPlacements(const MbPlacement3D& from, const MbPlacemen
     return from.GetMatrixInto() * to.GetMatrixFrom();
 }
 
-bool isOnSegment(const MbPlacement3D& port, const RouteSegment& segment, const MbCartPoint3D& point)
-{
-    const MbVector3D along = segment.getVector(), way = port.GetOrigin() - segment.start;
-    const double t = way * along / along.Length2();
-    return aecmath::ParametricPrecise(t) >= 0 && aecmath::ParametricPrecise(t) <= 1 &&
-           (way - along * t).Length() <= getRouteTolerance(port, point) &&
-           port.GetAxisZ().Colinear(along, ROUTE_PORT_ANGLE_PRECISION_SIN);
-}
-
 // The segments that hold the ports; none when one of them has no segment.
 std::set<std::size_t> matchConnectorsToSegments(const std::vector<MbPlacement3D>& ports,
                                                 const std::vector<RouteSegment>& segments, const MbCartPoint3D& point)
 {
     std::set<std::size_t> found;
     for (const MbPlacement3D& port : ports) {
-        const auto segment = std::ranges::find_if(
-            segments, [&](const RouteSegment& candidate) { return isOnSegment(port, candidate, point); });
+        const auto segment = std::ranges::find_if(segments, [&](const RouteSegment& candidate) {
+            return findPortOnRoute(MbLineSegment3D(candidate.start, candidate.end), port, point).has_value();
+        });
         if (segment == segments.end())
             return {};
         found.insert(std::size_t(segment - segments.begin()));
@@ -82,7 +73,7 @@ bool isStraightTwoConnectorShape(const std::vector<MbPlacement3D>& ports)
 MbPlacement3D orientVerticalPlacement(const MbPlacement3D& placement, const MbContour3D& path)
 {
     const MbCartPoint3D origin = placement.GetOrigin();
-    const auto segment = aecmath::findContourSegment(path, origin);
+    const auto segment = aecmath::findContourSegment(path, origin, c_onRoute);
     if (!segment || !placement.GetAxisX().Colinear(MbVector3D::zAxis))
         return placement;
     const MbCurve3D& riser = *path.GetSegment(*segment);

@@ -4,6 +4,7 @@
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/storage/ITransaction.h"
 
 #include <map>
@@ -103,7 +104,7 @@ private:
             const CMepRoute* route = findRoute(m_provider, id);
             if (change == m_changes.end() || !route)
                 continue;
-            const auto t = aecmath::getCurveT(*route->getPath(), shape.getPlacement().GetOrigin(), {}, c_onRoute);
+            const auto t = findOnRoute(*route->getPath(), shape.getPlacement().GetOrigin());
             if (!t)
                 continue;
             const PathPlace place = getPathPlace(*route, *t);

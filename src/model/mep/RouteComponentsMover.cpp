@@ -11,6 +11,7 @@
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 
@@ -31,24 +32,26 @@ struct ShapeMove
     CRouteBasedShape& getMoved() const { return static_cast<CRouteBasedShape&>(*copy); }
 };
 
-// Where a move leads a shape. Drains fall a little, and moves in plan don't: it stays on its own route then.
-MbCartPoint3D findTarget(const CRouteBasedShape& shape, const MbVector3D& by, const CMepRouteFinder& routes,
-                         const IObjectProvider& provider)
+// Where a move leads what lies on routes.
+struct Target
 {
-    using aecmath::Constants::ROUTE_PORT_ANGLE_PRECISION_SIN;
-    const MbCartPoint3D target = shape.getPlacement().GetOrigin() + by;
-    if (routes.findRouteIdByPoint(shape.getSystemTypeGroup(), target) != ReservedItemId::ItemNoName)
-        return target;
-    const double height = by.Length() * ROUTE_PORT_ANGLE_PRECISION_SIN;
-    for (const std::uint32_t id : shape.getRouteIds())
-        if (const CMepRoute* route = findRoute(provider, id))
-            if (const auto t = aecmath::getCurveT(*route->getPath(), target, {}, height)) {
-                const MbCartPoint3D point = route->getPath()->PointOn(*t);
-                if ((point - target).NormalComponent(MbVector3D::zAxis).Length() <=
-                    height * ROUTE_PORT_ANGLE_PRECISION_SIN)
-                    return point;
-            }
-    return target;
+    MbCartPoint3D point;
+    std::uint32_t routeId; // ReservedItemId::ItemNoName beside all routes
+};
+
+// Drains fall a little, and moves in plan don't: they lead on along the own route.
+Target findTarget(const MbCartPoint3D& point, const MbVector3D& by, eSystemTypeGroup group,
+                  const CItemIdSet& ownRouteIds, const CMepRouteFinder& routes, const IObjectProvider& provider)
+{
+    const MbCartPoint3D target = point + by;
+    const std::uint32_t routeId = routes.findRouteIdByPoint(group, target);
+    const double greatestFall = by.Length() * aecmath::Constants::ROUTE_PORT_ANGLE_PRECISION_SIN;
+    if (routeId == ReservedItemId::ItemNoName)
+        for (const std::uint32_t id : ownRouteIds)
+            if (const CMepRoute* route = findRoute(provider, id))
+                if (const auto found = findOnRouteInPlan(*route->getPath(), target, greatestFall))
+                    return {*found, id};
+    return {target, routeId};
 }
 
 ShapeMove makeMove(const CRouteBasedShape& shape, const MbVector3D& by, const CMepRouteFinder& routes,
@@ -58,8 +61,9 @@ ShapeMove makeMove(const CRouteBasedShape& shape, const MbVector3D& by, const CM
     CRouteBasedShape& moved = move.getMoved();
     const eRoutePlacement before = shape.getRoutePlacement();
     refreshPlacementIndex(moved, provider);
-    if (before != eRoutePlacement::Free &&
-        placeOnRoutes(moved, findTarget(shape, by, routes, provider), routes, provider))
+    const Target target = findTarget(shape.getPlacement().GetOrigin(), by, shape.getSystemTypeGroup(),
+                                     shape.getRouteIds(), routes, provider);
+    if (before != eRoutePlacement::Free && placeOnRoutes(moved, target.point, routes, provider))
         return move;
 
     MbPlacement3D placement = shape.getPlacement();
@@ -178,12 +182,10 @@ void moveShapes(const std::vector<const CRouteBasedShape*>& shapes, const MbVect
     }
 }
 
-// Where the middle of a segment comes to lie.
 struct SegmentTarget
 {
     const CFlowSegment* segment;
-    MbCartPoint3D point;
-    std::uint32_t routeId; // ReservedItemId::ItemNoName beside all routes
+    Target middle;
 };
 
 std::vector<SegmentTarget> findTargets(const CItemIdSet& ids, const MbVector3D& by, const CMepRouteFinder& routes,
@@ -195,8 +197,8 @@ std::vector<SegmentTarget> findTargets(const CItemIdSet& ids, const MbVector3D& 
         const auto centre = segment && segment->hasPosition() ? getFlowSegmentCenter(*segment, provider) : std::nullopt;
         if (!centre)
             continue; // it is gone, or its route
-        const MbCartPoint3D point = *centre + by;
-        targets.push_back({segment, point, routes.findRouteIdByPoint(segment->getSystemTypeGroup(), point)});
+        targets.push_back({segment, findTarget(*centre, by, segment->getSystemTypeGroup(), segment->getCarrierIds(),
+                                               routes, provider)});
     }
     return targets;
 }
@@ -205,10 +207,11 @@ void moveSegments(const std::vector<SegmentTarget>& targets, ITransaction& trans
 {
     CItemIdSet routeIds;
     for (const SegmentTarget& target : targets)
-        routeIds.insert(target.routeId);
+        routeIds.insert(target.middle.routeId);
     const CRouteContents contents(transaction, routeIds); // with the shapes where they are now
     std::set<std::tuple<std::uint32_t, std::uint32_t, std::uint32_t>> taken;
-    for (const auto& [segment, point, routeId] : targets) {
+    for (const auto& [segment, middle] : targets) {
+        const auto& [point, routeId] = middle;
         if (segment->isRouted() && routeId == ReservedItemId::ItemNoName)
             continue; // its route holds it, and nowhere else is one
         const std::uint32_t id = segment->getId();
@@ -219,9 +222,8 @@ void moveSegments(const std::vector<SegmentTarget>& targets, ITransaction& trans
         } else {
             const auto [start, end] = getAdjacentRouteItems(routeId, point, contents);
             moved.setRoutedPosition(routeId, start, end);
-            const RoutedAxis axis = getRoutedFlowSegmentAxis(moved, transaction);
             const CItemIdSet others = contents.getFlowSegmentsBetween(routeId, start, end) - CItemIdSet{id};
-            if (aecmath::ParametricPrecise(axis.start) >= axis.end || !others.empty() ||
+            if (!getRoutedFlowSegmentAxis(moved, transaction).curve || !others.empty() ||
                 !taken.emplace(routeId, start, end).second)
                 continue; // it has no room, or another one lies there
         }
@@ -237,15 +239,15 @@ std::set<RouteRun> findPulledRuns(const CItemIdSet& routeIds, const std::vector<
     std::set<RouteRun> runs;
     const auto add = [&](std::uint32_t routeId, const MbCartPoint3D& point) {
         const CMepRoute* route = findRoute(provider, routeId);
-        if (const auto t = route ? aecmath::getCurveT(*route->getPath(), point, {}, c_onRoute) : std::nullopt)
+        if (const auto t = route ? findOnRoute(*route->getPath(), point) : std::nullopt)
             runs.insert({routeId, getPathPlace(*route, *t).segment});
     };
     for (const std::uint32_t id : routeIds)
         if (const CMepRoute* route = findRoute(provider, id))
             add(id, aecmath::getMiddlePoint(*route->getPath()));
-    for (const auto& [segment, point, routeId] : segments)
-        if (segment->isRouted() && routeId == ReservedItemId::ItemNoName)
-            add(segment->getRouteId(), point - by);
+    for (const auto& [segment, middle] : segments)
+        if (segment->isRouted() && middle.routeId == ReservedItemId::ItemNoName)
+            add(segment->getRouteId(), middle.point - by);
     return runs;
 }
 

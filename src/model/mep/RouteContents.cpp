@@ -1,10 +1,11 @@
 #include "model/mep/RouteContents.h"
 
-#include "aecmath/Curves3D.h"
+#include "aecmath/Precise.h"
 #include "base/Assertion.h"
 #include "model/mep/FlowSegment.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/storage/IObjectProvider.h"
 
 namespace aec {
@@ -116,8 +117,7 @@ std::pair<std::uint32_t, std::uint32_t> getAdjacentRouteItems(std::uint32_t rout
                                                               const RouteStopFilter& filter)
 {
     const auto* route = shapeCast<CMepRoute>(contents.getProvider().get(routeId));
-    const auto t =
-        route && route->getPath() ? aecmath::getCurveT(*route->getPath(), point, {}, c_onRoute) : std::nullopt;
+    const auto t = route && route->getPath() ? findOnRoute(*route->getPath(), point) : std::nullopt;
     if (!t)
         return {c_noItem, c_noItem};
     const std::deque<RouteStop> stops = getRouteStops(routeId, contents, filter);
@@ -132,32 +132,6 @@ std::uint32_t getNextRouteItem(std::uint32_t routeId, std::uint32_t itemId, cons
     const std::deque<RouteStop> stops = getRouteStops(routeId, contents, filter);
     const auto item = std::ranges::find(stops, itemId, &RouteStop::itemId);
     return item == stops.end() || item + 1 == stops.end() ? c_noItem : item[1].itemId;
-}
-
-double getRouteTolerance(const MbPlacement3D& port, const MbCartPoint3D& centre)
-{
-    return std::max(c_onRoute,
-                    port.GetOrigin().DistanceToPoint(centre) * aecmath::Constants::ROUTE_PORT_ANGLE_PRECISION_SIN);
-}
-
-std::optional<RouteStretch> getRouteStretch(const CRouteBasedShape& shape, const MbCurve3D& path,
-                                            const MbVector3D& move)
-{
-    const auto t = aecmath::getCurveT(path, shape.getPlacement().GetOrigin() + move, {}, c_onRoute);
-    if (!t)
-        return std::nullopt;
-    const auto getLength = [&](double end) { return path.CalculateLength(path.GetTMin(), end); };
-    RouteStretch stretch{getLength(*t), getLength(*t), {}};
-    const MbMatrix3D matrix = shape.getMatrix();
-    for (std::size_t i = 0; const MbPlacement3D& port : getConnectorPlacements(&shape)) {
-        if (const auto at = aecmath::getCurveT(path, port.GetOrigin() * matrix + move, t, c_onRoute)) {
-            stretch.first = std::min(stretch.first, getLength(*at));
-            stretch.last = std::max(stretch.last, getLength(*at));
-            stretch.ports.push_back(i);
-        }
-        ++i;
-    }
-    return stretch;
 }
 
 } // namespace aec

@@ -4,14 +4,10 @@
 #include "model/core/ItemIdSet.h"
 
 #include <deque>
-#include <optional>
 #include <unordered_map>
-
-class MbCurve3D;
 
 namespace aec {
 
-class CRouteBasedShape;
 class IModelObject;
 class IObjectProvider;
 
@@ -67,24 +63,5 @@ std::pair<std::uint32_t, std::uint32_t> getAdjacentRouteItems(std::uint32_t rout
 // The one after an item.
 std::uint32_t getNextRouteItem(std::uint32_t routeId, std::uint32_t itemId, const CRouteContents& contents,
                                const RouteStopFilter& filter = {});
-
-// What a fitting or an accessory takes of a route, from the first of its ports to the last, in mm from the start.
-struct RouteStretch
-{
-    double first = 0;
-    double last = 0;
-    std::vector<std::size_t> ports{}; // the numbers of those that lie on the route
-};
-
-constexpr double c_onRoute = 1e-2;   // mm; hosts and files round where things stand
-constexpr double c_leastPipe = 1e-2; // mm; less is no room for a pipe
-
-// How far a port may lie beside its route, more if it is far from the centre of its component: drains fall a little,
-// and their tees are square.
-double getRouteTolerance(const MbPlacement3D& port, const MbCartPoint3D& centre = {});
-
-// Nothing for a shape that isn't on the path.
-std::optional<RouteStretch> getRouteStretch(const CRouteBasedShape& shape, const MbCurve3D& path,
-                                            const MbVector3D& move = {});
 
 } // namespace aec
