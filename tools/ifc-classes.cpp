@@ -34,7 +34,8 @@ struct Attribute
 struct Entity
 {
     std::string name, parent;
-    std::vector<Attribute> attributes;
+    bool isAbstract = false;
+    std::vector<Attribute> attributes{};
 };
 
 struct Schema
@@ -104,7 +105,8 @@ Schema readSchema(const char* path)
         } else if (section == "[values]") {
             schema.values.emplace_back(parts.at(0), parts.at(2));
         } else if (section == "[entities]") {
-            schema.entities.push_back({parts[0], parts.size() > 2 ? parts[2] : "", {}});
+            const std::size_t name = parts[0] == "abstract" ? 1 : 0;
+            schema.entities.push_back({parts.at(name), parts.size() > name + 2 ? parts[name + 2] : "", name == 1});
         } else {
             auto& list = section == "[selects]" ? schema.selects : schema.enumerations;
             list.emplace_back(parts[0], Strings(parts.begin() + 2, parts.end()));
@@ -388,6 +390,15 @@ void writeSharedTables(const Schema& schema, std::ostream& out)
     out << "const EntityClass* const entityClasses[] = {nullptr";
     for (const Entity& entity : schema.entities)
         out << ",\n    &class" << entity.name;
+    out << "};\n";
+
+    out << "const IfcPPEntityEnum instantiableClasses[] = {IFCNONE";
+    for (const Entity& entity : schema.entities) {
+        const Entity* base = &entity;
+        while (base && base->isAbstract)
+            base = base->parent.empty() ? nullptr : schema.entityOf.at(base->parent);
+        out << ", " << (base ? upper(base->name) : "IFCNONE");
+    }
     out << "};\n";
 
     std::set<std::string> selectable;

@@ -130,6 +130,10 @@ TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
         {"IFCFURNISHINGELEMENT", "IFCFURNITURETYPE('x',$,'T',$,$,$,$,$,$,.SITE.)", "IfcFurnitureType", L".SITE."},
         {"IFCWINDOW", "IFCWINDOWSTYLE('x',$,'T',$,$,$,$,$,.WOOD.,$,.F.,.T.)", "IfcWindowStyle",
          L".WOOD.,.NOTDEFINED.,.F.,.T."},
+        // Careless files use abstract classes.
+        {"IFCFLOWSEGMENT", "IFCFLOWSEGMENTTYPE('x',$,'T',$,$,$,$,$,$)", "IfcDistributionElementType", L""},
+        {"IFCFLOWTERMINAL", "IFCFLOWTERMINALTYPE('x',$,'T',$,$,$,$,$,$)", "IfcDistributionElementType", L""},
+        {"IFCBUILDINGELEMENT", "IFCBUILDINGELEMENTTYPE('x',$,'T',$,$,$,$,$,$)", "IfcTypeProduct", L""},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.type);
@@ -142,7 +146,8 @@ TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
             if (const auto element = std::dynamic_pointer_cast<IfcElement>(entity); element && getType(*element))
                 elements.push_back(element);
         ASSERT_EQ(elements.size(), 1u);
-        EXPECT_EQ(boost::algorithm::to_upper_copy(std::string(elements[0]->className())), c.product);
+        const std::string product = boost::algorithm::to_upper_copy(std::string(elements[0]->className()));
+        EXPECT_EQ(product, c.product == std::string("IFCBUILDINGELEMENT") ? "IFCBUILDINGELEMENTPROXY" : c.product);
         EXPECT_EQ(getType(*elements[0])->className(), std::string_view(c.typeClass));
         EXPECT_EQ(textOf(getType(*elements[0])->m_Name), L"T");
         EXPECT_EQ(ifc::getTypeKindText(*getType(*elements[0])), c.kind);

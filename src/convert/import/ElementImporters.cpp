@@ -92,7 +92,10 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     importStairFlights, keepAsMeshes<IfcRampFlight, IfcBuildingElementPart, IfcTransportElement>,
     keepAsMeshes<IfcPile, IfcFastener, IfcMechanicalFastener, IfcReinforcingMesh, IfcTendon, IfcTendonAnchor>,
     keepAsMeshes<IfcDistributionElement, IfcDistributionFlowElement, IfcDistributionChamberElement>,
-    keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>, keepAssemblies,
+    keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>,
+    keepAsMeshes<IfcElement, IfcBuildingElement, IfcBuildingElementComponent, IfcElementComponent,
+                 IfcReinforcingElement>, // abstract, but careless files have them
+    keepAssemblies,
     linkFillings,  // to all that has openings
     importSystems, // of all that was imported
     importJoints,  // likewise

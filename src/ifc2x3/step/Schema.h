@@ -75,6 +75,7 @@ extern const Family families[];
 extern const char* const upperNames[];
 extern const int classCount, entityClassCount; // entities are numbered from 1
 extern const EntityClass* const entityClasses[];
+extern const IfcPPEntityEnum instantiableClasses[]; // the entity's own, or for an abstract one the nearest base's
 extern const ValueClass* const valueClasses[]; // from entityClassCount + 1 on; null for values that no select takes
 
 inline bool isKindOf(IfcPPEntityEnum exactClass, IfcPPEntityEnum base)
