@@ -11,56 +11,9 @@
 namespace refhost {
 
 using namespace aec;
+using drawing::Board;
 
 namespace {
-
-// The lining with its mullions and transoms, and in each of its holes a pane, or the sashes that open.
-void build(const CWindowStyleDesc& style, const Joinery& joinery, MbColor color, PlaceholderGeometry& window)
-{
-    constexpr double paneDepth = 20;
-    const double depth = style.liningDepth.value_or(50), lining = style.liningThickness.value_or(50);
-    const SPtr<MbContour> outside = joinery.makeOutline(0, 0), inside = joinery.makeOutline(lining, lining);
-    if (!outside || !inside)
-        return;
-    PlaceholderGeometry::Solids &frames = window.groups[0], &panes = window.groups[1];
-    const MbColor glass = style.glassColor.value_or(c_glass);
-
-    const MbRect box = outside->GetGabarit();
-    const double mullion = style.mullionThickness.value_or(0), transom = style.transomThickness.value_or(0);
-    Joinery::Outlines imposts;
-    const auto addImpost = [&](const MbRect& rect) { imposts.push_back(joinery.makePart(rect, *outside)); };
-    for (const auto& [position, start, end] : style.verticalImposts)
-        addImpost({position - mullion / 2 / box.Width(), start, position + mullion / 2 / box.Width(), end});
-    for (const auto& [position, start, end] : style.horizontalImposts)
-        addImpost({start, position - transom / 2 / box.Height(), end, position + transom / 2 / box.Height()});
-    const Joinery::Outlines lights = Joinery::subtract({inside}, imposts);
-    joinery.addFrame(frames, outside, lights, 0, depth, color);
-
-    // A sash stands out of the lining by half its depth, and there covers its edge.
-    const double sashDepth = std::min(style.frameDepth.value_or(50), depth),
-                 sashWidth = style.frameThickness.value_or(50);
-    double lip = std::min(sashWidth / 2, lining);
-    if (!style.verticalImposts.empty())
-        lip = std::min(lip, mullion / 2);
-    if (!style.horizontalImposts.empty())
-        lip = std::min(lip, transom / 2);
-    for (const SPtr<MbContour>& light : lights) {
-        Joinery::Outlines movable;
-        for (const SashDesc& sash : style.sashes)
-            if (const SPtr<MbContour> outline = sash.opens() ? joinery.makePart(sash.rect, *light) : nullptr) {
-                movable.push_back(outline);
-                const SPtr<MbContour> pane = drawing::offsetContour(*outline, sashWidth - lip);
-                if (!pane)
-                    continue;
-                joinery.addFrame(frames, outline, {pane}, depth - sashDepth / 2, depth, color);
-                joinery.addFrame(frames, drawing::offsetContour(*outline, -lip), {pane}, depth, depth + sashDepth / 2,
-                                 color);
-                joinery.addBoard(panes, pane, depth - paneDepth / 2, depth + paneDepth / 2, glass);
-            }
-        for (const SPtr<MbContour>& fixed : Joinery::subtract({light}, movable))
-            joinery.addBoard(panes, fixed, (depth - paneDepth) / 2, (depth + paneDepth) / 2, glass);
-    }
-}
 
 void addSills(const drawing::CWindow& window, const drawing::CWindowPlaceholderConstruction& construction,
               PlaceholderGeometry& geometry)
@@ -98,8 +51,15 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CWindow& win
         const SPtr<MbContour> line = construction.getNearFaceContour();
         line->Move(construction.getExcessShift());
         const std::uint32_t color = getPlaceholderColor(style.materialId, styles, 0xFFFFFFFF);
-        build(window.getOpeningSide() == mirrored ? style.makeMirroredStyle() : style, Joinery(window, line),
-              MbColor(std::uint8_t(color >> 16), std::uint8_t(color >> 8), std::uint8_t(color)), *geometry);
+        const MbColor lining(std::uint8_t(color >> 16), std::uint8_t(color >> 8), std::uint8_t(color)),
+            glass = style.glassColor.value_or(c_glass);
+        const CWindowStyleDesc shown = window.getOpeningSide() == mirrored ? style.makeMirroredStyle() : style;
+        const CHoleParametricForm form = window.getRepresentation().form;
+        for (const Board& board : drawing::makeBoards(shown, form, window.getVerticalExtent().min))
+            if (board.part == Board::Pane)
+                addBoard(geometry->groups[1], board, form.width, *line, glass);
+            else
+                addBoard(geometry->groups[0], board, form.width, *line, lining);
     }
     addSills(window, construction, *geometry);
     moveInto(getPlaceholderPlacement(window, style, objects), *geometry);
