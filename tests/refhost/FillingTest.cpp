@@ -511,6 +511,26 @@ TEST(FillingImport, KeepsBodiesThatParametersDoNotGive)
     EXPECT_EQ(file.get<IfcWindowLiningProperties>().at(0)->m_FirstMullionOffset->m_value, 0.4);
     EXPECT_EQ(file.get<IfcWindowPanelProperties>().at(0)->m_OperationType, IfcWindowPanelOperationEnum::TOPHUNG);
 
+    // Where they put it, but with another surface: a shutter of slats.
+    const std::string fixed =
+        replaced(replaced(replaced(filling, "$,60.,60.,", "$,50.,200.,"), ".TOPHUNG.", ".FIXEDCASEMENT."),
+                 ".DOUBLE_PANEL_VERTICAL.", ".SINGLE_PANEL.");
+    for (const int slats : {1, 15}) {
+        std::ostringstream text;
+        std::string items;
+        for (int i = 0; i < slats; ++i) {
+            items += (i > 0 ? ",#" : "#") + std::to_string(202 + 3 * i);
+            text << numbered(200 + 3 * i,
+                             "@=IFCCARTESIANPOINT((0.,25.," + std::to_string(1500 / slats * i) +
+                                 ".));\n@1=IFCAXIS2PLACEMENT3D(@,$,$);\n@2=IFCEXTRUDEDAREASOLID(#178,@1,#12," +
+                                 std::to_string(1500 / slats) + ".);\n");
+        }
+        Project shutter;
+        import(shutter, replaced(fixed, "(#177)", "(" + items + ")") + text.str());
+        const std::uint32_t id = shutter.getAll<CWindow>().at(0)->getStyleId();
+        EXPECT_EQ(shutter.styles().getWindowStyle(id).isParametric(), slats == 1);
+    }
+
     // Without a body only the parameters are left.
     Project bare;
     import(bare, replaced(filling, "#172,#174,$,$,$", "#172,$,$,$,$"));

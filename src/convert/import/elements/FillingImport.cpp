@@ -15,7 +15,6 @@
 #include "kernel/Model.h"
 #include "kernel/Triangulation.h"
 #include "model/elements/Level.h"
-#include "model/openings/FillingStyle.h"
 
 namespace aec {
 
@@ -74,18 +73,32 @@ MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to
     return box;
 }
 
+namespace {
+
+bool fills(const MbCube& body, const MbCube& box)
+{
+    const auto isNear = [](const MbCartPoint3D& a, const MbCartPoint3D& b) {
+        constexpr double tolerance = 10;
+        return std::max({std::abs(a.x - b.x), std::abs(a.y - b.y), std::abs(a.z - b.z)}) <= tolerance;
+    };
+    return isNear(body.pmin, box.pmin) && isNear(body.pmax, box.pmax);
+}
+
+} // namespace
+
 bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
-                        const MbPlacement3D& onLevel, const MbCube& box, CFillingStyle& style)
+                        const MbPlacement3D& onLevel, const MbCube& box, const std::vector<drawing::Board>& boards,
+                        CFillingStyle& style)
 {
     const bool isOwn = run.context.isFileFromTuvel();
+    CFillingStyle shown = style;
     if (!isOwn && product->m_Representation) {
-        CFillingStyle shown = style;
-        const MbCube body = importFillingModel(run, product, hole, onLevel, shown).box;
-        const auto isNear = [](const MbCartPoint3D& a, const MbCartPoint3D& b) {
-            constexpr double tolerance = 10;
-            return std::max({std::abs(a.x - b.x), std::abs(a.y - b.y), std::abs(a.z - b.z)}) <= tolerance;
-        };
-        if (!isNear(body.pmin, box.pmin) || !isNear(body.pmax, box.pmax))
+        if (!fills(importFillingModel(run, product, hole, onLevel, shown).box, box))
+            return false;
+        double surface = 0;
+        for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*run.bodies.getModel(shown.getModelId())))
+            surface += solid->GetArea();
+        if (std::abs(drawing::measureSurface(boards) / surface - 1) > 0.1)
             return false;
     }
     const CIfcRepresentationGetter shape(*product, run.context);

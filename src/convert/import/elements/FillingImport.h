@@ -7,6 +7,7 @@
 #include "model/openings/FillingStyle.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePlaceholder.h"
+#include "model/openings/Joinery.h"
 #include "model/storage/ITransaction.h"
 
 // What doors and windows have in common on their way in. Their openings have come with the walls, as doors and windows
@@ -35,10 +36,11 @@ void measureAcrossWalls(const ElementImport& run, const drawing::CHole& hole, co
 MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to, double height,
                   const MbPlacement3D& onLevel);
 
-// Whether the parameters of a style give what the file shows: a body that fills the same box, or none. The style then
-// takes the colours of the file's body. Files of this system show nothing else.
+// Whether the parameters of a style give what the file shows: a body that fills the same box and has about the same
+// surface, or none. The style then takes the colours of the file's body. Files of this system show nothing else.
 bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
-                        const MbPlacement3D& onLevel, const MbCube& box, CFillingStyle& style);
+                        const MbPlacement3D& onLevel, const MbCube& box, const std::vector<drawing::Board>& boards,
+                        CFillingStyle& style);
 
 // A product that stays a mesh shape owns what became of the opening that it fills, and goes where that goes. An opening
 // that was cut out of a mesh shape is a part of that.

@@ -70,8 +70,14 @@ void importDoors(ElementImport& run)
 {
     FillingStyles<CDoorStyleDesc> styles(run);
     importFillings<CDoor, IfcDoor>(run, [&](const std::shared_ptr<IfcDoor>& source, CDoor& door) {
-        ImportedDoorStyle imported = importDoorStyle(run, source);
+        ImportedDoorStyle imported;
         CDoorStyleDesc& style = imported.style;
+        const auto readStyle = [&](bool mayBeParametric) {
+            imported = importDoorStyle(run, source, mayBeParametric);
+            if (style.transom.kind != CDoorStyleDesc::Transom::None && imported.transomOffset)
+                style.transom.offset = door.getFormHeight() - *imported.transomOffset;
+        };
+        readStyle(true);
         door.setPlaceholderOffset(0);
         const CDoorPlaceholderConstruction construction(door, run.target);
         FillingModel model;
@@ -84,8 +90,11 @@ void importDoors(ElementImport& run)
         const MbPlacement3D place = construction.makePlaceholderPlacement(door.getVerticalExtent().min);
         if (style.isParametric()) {
             const MbCube box = getParametricBox(door, style, construction, *offset, place);
-            if (!showsItsParameters(run, source, door, place, box, style)) {
-                imported = importDoorStyle(run, source, false);
+            const auto& faces = construction.getFaces();
+            const auto boards = drawing::makeBoards(style, door.getRepresentation().form,
+                                                    faces.minLeftThickness + faces.minRightThickness);
+            if (!showsItsParameters(run, source, door, place, box, boards, style)) {
+                readStyle(false);
                 offset = findOffset();
             }
         }
@@ -97,8 +106,6 @@ void importDoors(ElementImport& run)
             const MbVector& across = construction.getFaces().normal; // not quite that of the place in a round wall
             style.modelPlacement.Move(place.GetVectorInto({across.x, across.y, 0}) * -*offset);
         }
-        if (style.transom.kind != CDoorStyleDesc::Transom::None && imported.transomOffset)
-            style.transom.offset = door.getFormHeight() - *imported.transomOffset;
         door.setPlaceholderOffset(*offset);
         door.setOpeningSide(1);
         door.setStyleId(styles.registerStyle(std::move(style)));

@@ -44,7 +44,8 @@ void importWindows(ElementImport& run)
             offset = measureOffset(run, source, window, *construction.getFaces().right);
             const double depth = *style.liningDepth + getSashProtrusion(style);
             const MbCube box = getBandBox(construction, offset, offset + depth, window.getFormHeight(), place);
-            if (!showsItsParameters(run, source, window, place, box, style))
+            if (!showsItsParameters(run, source, window, place, box,
+                                    drawing::makeBoards(style, window.getRepresentation().form), style))
                 style = importWindowStyle(run, source, false);
         }
         if (!style.isParametric()) {
