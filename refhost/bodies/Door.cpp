@@ -30,14 +30,15 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door,
     const SPtr<MbContour> line = construction.getOffsetContour();
     const CHoleParametricForm form = door.getRepresentation().form;
     // Without a material an export would paint them black.
-    const auto color = style.materialId == c_emptyStyleId ? std::optional(MbColor(255, 255, 255)) : std::nullopt;
+    const auto color = style.materialId == c_emptyStyleId ? std::optional(MbColor(255, 255, 255)) : std::nullopt,
+               leafColor = findLeafColor(style, styles);
     for (const Board& board : drawing::makeBoards(style, form, faces.minLeftThickness + faces.minRightThickness,
                                                   door.getVerticalExtent().min, door.getOpeningSide() != 1)) {
         const auto add = [&](PlaceholderGeometry::Solids& solids, const std::optional<MbColor>& itsColor) {
             addBoard(solids, board, form.width, *line, itsColor);
         };
         if (board.part == Board::Leaf)
-            add(geometry->leaves.emplace_back().body, color);
+            add(geometry->leaves.emplace_back().body, leafColor ? leafColor : color);
         else if (board.part == Board::Pane)
             add(geometry->leaves.back().glazing, std::nullopt);
         else if (board.part == Board::Light)

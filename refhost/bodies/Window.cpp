@@ -52,14 +52,14 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CWindow& win
         line->Move(construction.getExcessShift());
         const std::uint32_t color = getPlaceholderColor(style.materialId, styles, 0xFFFFFFFF);
         const MbColor lining(std::uint8_t(color >> 16), std::uint8_t(color >> 8), std::uint8_t(color)),
-            glass = style.glassColor.value_or(c_glass);
+            sash = findLeafColor(style, styles).value_or(lining), glass = style.glassColor.value_or(c_glass);
         const CWindowStyleDesc shown = window.getOpeningSide() == mirrored ? style.makeMirroredStyle() : style;
         const CHoleParametricForm form = window.getRepresentation().form;
         for (const Board& board : drawing::makeBoards(shown, form, window.getVerticalExtent().min))
             if (board.part == Board::Pane)
                 addBoard(geometry->groups[1], board, form.width, *line, glass);
             else
-                addBoard(geometry->groups[0], board, form.width, *line, lining);
+                addBoard(geometry->groups[0], board, form.width, *line, board.part == Board::Leaf ? sash : lining);
     }
     addSills(window, construction, *geometry);
     moveInto(getPlaceholderPlacement(window, style, objects), *geometry);

@@ -39,7 +39,7 @@ using refhost::Project;
 
 namespace {
 
-constexpr MbColor c_greenGlass(90, 130, 100, 128);
+constexpr MbColor c_greenGlass(90, 130, 100, 128), c_white(255, 255, 255);
 
 // A wall along X, 300 thick, and styles to put into it.
 struct Fillings : testing::Test
@@ -59,9 +59,10 @@ struct Fillings : testing::Test
             style.lining.isPresent = true;
         });
     }
-    std::uint32_t addWindowStyle()
+    std::uint32_t addWindowStyle(const std::function<void(CWindowStyleDesc&)>& fill = [](auto&) {})
     {
-        return addStyle<CWindowStyleDesc>(L"Two lights", [](CWindowStyleDesc& style) {
+        return addStyle<CWindowStyleDesc>(L"Two lights", [&](CWindowStyleDesc& style) {
+            fill(style);
             style.glassColor = c_greenGlass;
             style.verticalImposts = {{0.4, 0, 1}};
             style.sashes = {{{0, 0, 0.4, 1}, eSashType::SideHung, eSashOrientation::LeftHand},
@@ -263,13 +264,19 @@ TEST_F(Fillings, FollowTheirParametersWhoeverWroteThem)
             door.casing.kind = hasCasing ? CDoorStyleDesc::Casing::Described : CDoorStyleDesc::Casing::None;
             door.materialId = material;
             door.glassColor = c_greenGlass;
+            if (!hasCasing)
+                door.leafColor = c_white;
         });
         add<CDoor>(x, {.height = 2100, .width = 900}, style, offset);
     };
     addDoor(1000, eDoorLeafKind::Swinging, true, 0);
     addDoor(2500, eDoorLeafKind::Swinging, false, 40);
     addDoor(4000, eDoorLeafKind::Sliding, false, 25);
-    add<CWindow>(6000, {.height = 1500, .width = 1200}, addWindowStyle(), 80);
+    const std::uint32_t windowStyle = addWindowStyle([&](CWindowStyleDesc& window) {
+        window.materialId = material;
+        window.leafColor = c_white;
+    });
+    add<CWindow>(6000, {.height = 1500, .width = 1200}, windowStyle, 80);
     const std::string text = exportText(project);
     const std::regex ownWords("Tuvel|#\\d+=IFCMATERIALDEFINITIONREPRESENTATION.*\n");
     for (const std::string& file : {text, std::regex_replace(text, ownWords, "")}) {
@@ -283,12 +290,18 @@ TEST_F(Fillings, FollowTheirParametersWhoeverWroteThem)
             EXPECT_EQ(getPlaceholderColor(style.materialId, copy.styles(), 0), 0xFFFF0000) << i;
             const bool hasPane = style.getCommonLeafKind() == eDoorLeafKind::Sliding;
             EXPECT_EQ(style.glassColor, hasPane ? std::optional(c_greenGlass) : std::nullopt) << i;
+            EXPECT_EQ(style.leafColor, i == 0 ? std::nullopt : std::optional(c_white)) << i;
             EXPECT_NEAR(after[i]->getPlaceholderOffset(), before[i]->getPlaceholderOffset(), 1e-3) << i;
         }
         const CWindow& window = *copy.getAll<CWindow>().at(0);
         const CWindowStyleDesc style = copy.styles().getWindowStyle(window.getStyleId());
         EXPECT_TRUE(style.isParametric());
         EXPECT_EQ(style.glassColor, c_greenGlass);
+        EXPECT_EQ(findLeafColor(style, copy.styles()), c_white);
+        CWindowStyleDesc changed = style;
+        changed.materialId = copy.styles().add(Sandwich());
+        EXPECT_EQ(findLeafColor(changed, copy.styles()), std::nullopt);
+        EXPECT_EQ(getPlaceholderColor(style.materialId, copy.styles(), 0), 0xFFFF0000);
         EXPECT_NEAR(window.getPlaceholderOffset(), 80, 1e-3);
     }
 }

@@ -17,9 +17,9 @@ void CFillingStyle::setParametric(bool isParametric)
 bool CFillingStyle::isSame(const CFillingStyle& other) const
 {
     return name == other.name && materialId == other.materialId && glassColor == other.glassColor &&
-           userAttributes == other.userAttributes && m_isParametric == other.m_isParametric &&
-           m_modelId == other.m_modelId && modelMaterial == other.modelMaterial &&
-           aecmath::isEqual(modelPlacement, other.modelPlacement, 1e-6);
+           leafColor == other.leafColor && userAttributes == other.userAttributes &&
+           m_isParametric == other.m_isParametric && m_modelId == other.m_modelId &&
+           modelMaterial == other.modelMaterial && aecmath::isEqual(modelPlacement, other.modelPlacement, 1e-6);
 }
 
 SPtr<const MbModel> findModel(const CFillingStyle& style, const IAecStyleSource& styles)
@@ -29,6 +29,12 @@ SPtr<const MbModel> findModel(const CFillingStyle& style, const IAecStyleSource&
         return model;
     const std::uint32_t color = getPlaceholderColor(style.materialId, styles, 0xFFFFFFFF);
     return paint(*model, MbColor(std::uint8_t(color >> 16), std::uint8_t(color >> 8), std::uint8_t(color)));
+}
+
+std::optional<MbColor> findLeafColor(const CFillingStyle& style, const IAecStyleSource& styles)
+{
+    const bool isStill = !style.modelMaterial || style.modelMaterial->isStill(style.materialId, styles);
+    return isStill ? style.leafColor : std::nullopt;
 }
 
 } // namespace aec

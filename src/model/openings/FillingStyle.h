@@ -21,10 +21,11 @@ public:
     std::wstring name{};
     std::uint32_t materialId = c_emptyStyleId; // a sandwich; that of its variable layer gives the colour
     std::optional<MbColor> glassColor;         // of the panes; without one they look as the host has them
+    std::optional<MbColor> leafColor;          // of leaves and sashes; without one they look like the rest
     CUserAttributeContainer userAttributes;
 
     MbPlacement3D modelPlacement;              // of the body, seen from where the placeholder stands
-    std::optional<BodyMaterial> modelMaterial; // of a body that came from a file
+    std::optional<BodyMaterial> modelMaterial; // with which a body came from a file, or the colour of the leaves
 
     bool isParametric() const { return m_isParametric; }
     void setParametric(bool isParametric);
@@ -46,5 +47,7 @@ private:
 
 // The body that the style has of its own, or null: in its own colours, or in that of the style's material.
 SPtr<const MbModel> findModel(const CFillingStyle& style, const IAecStyleSource& styles);
+// What parametric leaves and sashes have of their own, likewise.
+std::optional<MbColor> findLeafColor(const CFillingStyle& style, const IAecStyleSource& styles);
 
 } // namespace aec

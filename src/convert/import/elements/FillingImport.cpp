@@ -84,6 +84,48 @@ bool fills(const MbCube& body, const MbCube& box)
     return isNear(body.pmin, box.pmin) && isNear(body.pmax, box.pmax);
 }
 
+// Each colour once.
+std::vector<MbColor> getColors(const ElementImport& run, const IfcProduct& product)
+{
+    std::vector<MbColor> colors;
+    const CIfcRepresentationGetter shape(product, run.context);
+    for (const SIfcRepresentationAndLocation& body : shape.getBodyRepresentations())
+        for (const auto& item : body.representation->m_Items) {
+            const auto own = ifc::getItemColor(*item), color = own ? own : body.color;
+            if (color && std::ranges::find(colors, *color) == colors.end())
+                colors.push_back(*color);
+        }
+    return colors;
+}
+
+// Those of the largest parts, so that handles don't count. The lining reaches the sides of the body, leaves and sashes
+// stand within it.
+struct FrameColors
+{
+    std::optional<MbColor> lining, leaf;
+};
+
+FrameColors findFrameColors(const MbModel& body, const MbPlacement3D& place)
+{
+    MbCube box;
+    body.AddYourGabaritMtr(box, place.GetMatrixFrom());
+    FrameColors colors;
+    double largest[2] = {};
+    for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(body)) {
+        if (!solid->GetColor() || solid->GetColor()->Transparency() > 0)
+            continue;
+        constexpr double rim = 10;
+        MbCube part;
+        solid->AddYourGabaritMtr(part, place.GetMatrixFrom());
+        const bool isLeaf = part.pmin.x > box.pmin.x + rim && part.pmax.x < box.pmax.x - rim;
+        if (const double area = solid->GetArea(); area > largest[isLeaf]) {
+            largest[isLeaf] = area;
+            (isLeaf ? colors.leaf : colors.lining) = solid->GetColor();
+        }
+    }
+    return colors;
+}
+
 } // namespace
 
 bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
@@ -101,16 +143,25 @@ bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& p
         if (std::abs(drawing::measureSurface(boards) / surface - 1) > 0.1)
             return false;
     }
-    const CIfcRepresentationGetter shape(*product, run.context);
-    std::optional<MbColor> frame;
-    for (const SIfcRepresentationAndLocation& body : shape.getBodyRepresentations())
-        for (const auto& item : body.representation->m_Items) {
-            const auto own = ifc::getItemColor(*item), color = own ? own : body.color;
-            if (color)
-                (color->Transparency() > 0 ? style.glassColor : frame) = color;
-        }
-    if (frame && !isOwn)
-        style.materialId = run.materials.getSandwichId(product, *frame);
+    std::vector<MbColor> frames = getColors(run, *product);
+    std::erase_if(frames, [&](const MbColor& color) {
+        const bool isPane = color.Transparency() > 0;
+        if (isPane)
+            style.glassColor = color;
+        return isPane;
+    });
+    FrameColors frame{frames.empty() ? std::nullopt : std::optional(frames[0]), {}};
+    if (frames.size() > 1) {
+        if (!shown.hasModel())
+            importFillingModel(run, product, hole, onLevel, shown);
+        frame = findFrameColors(*run.bodies.getModel(shown.getModelId()), shown.modelPlacement);
+    }
+    if (frame.lining && !isOwn)
+        style.materialId = run.materials.getSandwichId(product, *frame.lining);
+    if (frame.leaf && frame.leaf != frame.lining) {
+        style.leafColor = frame.leaf;
+        style.modelMaterial = BodyMaterial{style.materialId};
+    }
     return true;
 }
 
