@@ -13,8 +13,9 @@
 //
 //     move(to) - move(from) = change + slide * along
 //
-// Its unknowns are only the slides. Those that one equation alone decides are put into the others; then equations that
-// share none are solved apart, so that a large network costs no more than its knots.
+// Its unknowns are only the slides. Those that one equation alone decides are put into the others. Free ones that count
+// in one equation only are decided last, and the others have to care only for what these can't do. What is left is
+// solved apart where equations share no slide, so that a large network costs no more than its knots.
 namespace linked {
 
 namespace {
@@ -92,9 +93,12 @@ public:
     {
         if (!decideSlides())
             return std::nullopt;
+        const std::vector<LastSlides> last = takeLastSlides();
         for (const std::vector<const Equation*>& group : groupEquations())
             if (!solve(group))
                 return std::nullopt;
+        for (const LastSlides& slides : last)
+            decide(slides);
         std::vector<MbVector3D> moves;
         for (const Reached& point : m_points) {
             moves.push_back(point.base);
@@ -213,6 +217,62 @@ private:
         m_slides[link] = std::abs(slide) > c_accuracy / 1000 ? slide : 0; // the rest is rounding
     }
 
+    // Free slides that count in one equation only.
+    struct LastSlides
+    {
+        Equation equation; // without them
+        std::vector<std::size_t> links;
+        Eigen::Matrix3Xd factors;
+    };
+
+    // Leaves of each equation what the others have to do.
+    std::vector<LastSlides> takeLastSlides()
+    {
+        std::vector<int> uses(m_links.size());
+        for (const Equation& equation : m_equations)
+            for (const auto& [link, factor] : equation.slides)
+                ++uses[link];
+        std::vector<LastSlides> result;
+        for (Equation& equation : m_equations) {
+            LastSlides last;
+            std::vector<MbVector3D> factors;
+            std::erase_if(equation.slides, [&](const auto& slide) {
+                if (m_links[slide.first].slide != Slide::Freely || uses[slide.first] > 1)
+                    return false;
+                last.links.push_back(slide.first);
+                factors.push_back(slide.second);
+                return true;
+            });
+            if (last.links.empty())
+                continue;
+            last.equation = equation;
+            last.factors.resize(3, Eigen::Index(factors.size()));
+            for (Eigen::Index column = 0; const MbVector3D& factor : factors)
+                last.factors.col(column++) = toEigen(factor);
+            const auto leave = [&](MbVector3D& vector) {
+                const Eigen::Vector3d whole = toEigen(vector),
+                                      rest = whole - last.factors * solveLeast(last.factors, whole);
+                vector = rest.norm() < 1e-9 ? MbVector3D() : MbVector3D(rest.x(), rest.y(), rest.z());
+            };
+            leave(equation.value);
+            for (auto& [link, factor] : equation.slides)
+                leave(factor);
+            std::erase_if(equation.slides, [](const auto& slide) { return slide.second.Length2() == 0; });
+            result.push_back(std::move(last));
+        }
+        return result;
+    }
+
+    void decide(const LastSlides& last)
+    {
+        Eigen::Vector3d value = toEigen(last.equation.value);
+        for (const auto& [link, factor] : last.equation.slides)
+            value -= toEigen(factor) * m_slides[link];
+        const Eigen::MatrixXd slides = solveLeast(last.factors, value);
+        for (std::size_t i = 0; i < last.links.size(); ++i)
+            setSlide(last.links[i], slides(Eigen::Index(i), 0));
+    }
+
     // Those that hang together by their slides.
     std::vector<std::vector<const Equation*>> groupEquations() const
     {
@@ -235,73 +295,27 @@ private:
         return result;
     }
 
-    // What slides freely in one equation alone is decided at last: the group only has to care for what that can't do.
-    struct OwnSlides
-    {
-        const Equation* equation;
-        std::vector<std::size_t> links;
-        Eigen::Matrix3Xd factors;
-        Eigen::Matrix3d rest = Eigen::Matrix3d::Identity(); // takes away what they can do
-
-        bool has(std::size_t link) const { return std::ranges::find(links, link) != links.end(); }
-    };
-
-    std::vector<OwnSlides> findOwnSlides(const std::vector<const Equation*>& equations) const
-    {
-        std::map<std::size_t, int> uses;
-        for (const Equation* equation : equations)
-            for (const auto& [link, factor] : equation->slides)
-                ++uses[link];
-        std::vector<OwnSlides> result;
-        for (const Equation* equation : equations) {
-            OwnSlides own{equation, {}, {}};
-            for (const auto& [link, factor] : equation->slides)
-                if (m_links[link].slide == Slide::Freely && uses[link] == 1) {
-                    own.links.push_back(link);
-                    own.factors.conservativeResize(3, Eigen::Index(own.links.size()));
-                    own.factors.rightCols<1>() = toEigen(factor);
-                }
-            if (!own.links.empty()) {
-                Eigen::ColPivHouseholderQR<Eigen::Matrix3Xd> solver;
-                solver.setThreshold(1e-8);
-                solver.compute(own.factors);
-                const Eigen::Matrix3d axes = solver.householderQ();
-                for (Eigen::Index i = 0; i < solver.rank(); ++i)
-                    own.rest -= axes.col(i) * axes.col(i).transpose();
-            }
-            result.push_back(std::move(own));
-        }
-        return result;
-    }
-
     bool solve(const std::vector<const Equation*>& equations)
     {
         const auto isMet = [](const Equation* equation) { return equation->value.IsZero(c_accuracy / 100); };
         if (std::ranges::all_of(equations, isMet))
             return true; // nothing has to slide
-        const std::vector<OwnSlides> all = findOwnSlides(equations);
-        std::vector<const OwnSlides*> rows;
         std::vector<std::size_t> columns;
-        for (const OwnSlides& own : all) {
-            if (own.rest.cwiseAbs().maxCoeff() < 1e-9)
-                continue; // they can do everything
-            rows.push_back(&own);
-            for (const auto& [link, factor] : own.equation->slides)
-                if (!own.has(link))
-                    columns.push_back(link);
-        }
+        for (const Equation* equation : equations)
+            for (const auto& [link, factor] : equation->slides)
+                columns.push_back(link);
         std::ranges::sort(columns, {}, [&](std::size_t i) { return std::pair(m_links[i].slide != Slide::Freely, i); });
         columns.erase(std::unique(columns.begin(), columns.end()), columns.end());
         const auto isFree = [&](std::size_t i) { return m_links[i].slide == Slide::Freely; };
         const Eigen::Index freeCount = std::ranges::count_if(columns, isFree);
 
-        Eigen::MatrixXd factors = Eigen::MatrixXd::Zero(Eigen::Index(3 * rows.size()), columns.size());
+        Eigen::MatrixXd factors = Eigen::MatrixXd::Zero(Eigen::Index(3 * equations.size()), columns.size());
         Eigen::VectorXd values(factors.rows());
-        for (Eigen::Index row = 0; const OwnSlides* own : rows) {
+        for (Eigen::Index row = 0; const Equation* equation : equations) {
             for (std::size_t i = 0; i < columns.size(); ++i)
-                if (const auto slide = own->equation->slides.find(columns[i]); slide != own->equation->slides.end())
-                    factors.block<3, 1>(row, i) = own->rest * toEigen(slide->second);
-            values.segment<3>(row) = own->rest * toEigen(own->equation->value);
+                if (const auto slide = equation->slides.find(columns[i]); slide != equation->slides.end())
+                    factors.block<3, 1>(row, i) = toEigen(slide->second);
+            values.segment<3>(row) = toEigen(equation->value);
             row += 3;
         }
 
@@ -312,24 +326,13 @@ private:
             const Eigen::MatrixXd rest = m - free * solveLeast(free, m);
             return (rest.array().abs() < 1e-9).select(0, rest);
         };
-        if (!rows.empty()) {
-            Eigen::VectorXd slides(factors.cols());
-            slides.tail(others.cols()) = solveLeast(leave(others), leave(values));
-            slides.head(freeCount) = solveLeast(free, values - others * slides.tail(others.cols()));
-            if (!((factors * slides - values).cwiseAbs().maxCoeff() <= c_accuracy))
-                return false;
-            for (std::size_t i = 0; i < columns.size(); ++i)
-                setSlide(columns[i], slides[Eigen::Index(i)]);
-        }
-        for (const OwnSlides& own : all) {
-            Eigen::Vector3d value = toEigen(own.equation->value);
-            for (const auto& [link, factor] : own.equation->slides)
-                if (!own.has(link))
-                    value -= toEigen(factor) * m_slides[link];
-            const Eigen::MatrixXd slides = solveLeast(own.factors, value);
-            for (std::size_t i = 0; i < own.links.size(); ++i)
-                setSlide(own.links[i], slides(Eigen::Index(i), 0));
-        }
+        Eigen::VectorXd slides(factors.cols());
+        slides.tail(others.cols()) = solveLeast(leave(others), leave(values));
+        slides.head(freeCount) = solveLeast(free, values - others * slides.tail(others.cols()));
+        if (!((factors * slides - values).cwiseAbs().maxCoeff() <= c_accuracy))
+            return false;
+        for (std::size_t i = 0; i < columns.size(); ++i)
+            setSlide(columns[i], slides[Eigen::Index(i)]);
         return true;
     }
 

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+
 using namespace linked;
 
 namespace {
@@ -40,4 +42,22 @@ TEST(LinkedPoints, KeepSomeSlidesForNeed)
     expectMoves({MbVector3D(4, 0, 0), {}, still}, {free, alike}, {{4, 0, 0}, {2, 0, 0}, {}}); // each its share
     expectMoves({MbVector3D(4, 0, 0), {}, still}, {free, reserve}, {{4, 0, 0}, {}, {}});
     expectMoves({MbVector3D(4, 1, 0), {}, still}, {free, reserve}, {{4, 1, 0}, {1, 1, 0}, {}});
+}
+
+// A riser on which many branches may slide.
+TEST(LinkedPoints, TakeNoLongerThanTheyAreMany)
+{
+    constexpr std::size_t branches = 2000;
+    Given given{MbVector3D(5, 0, 0), {}};
+    std::vector<Link> links{{0, 1, z, Slide::Freely}};
+    std::vector<MbVector3D> expected{{5, 0, 0}, {5, 0, 0}};
+    for (std::size_t i = 0; i < branches; ++i) {
+        const std::size_t start = given.size(), end = start + 1;
+        given.insert(given.end(), {std::nullopt, still});
+        links.insert(links.end(), {{1, start, z, Slide::IfNeeded}, {start, end, x, Slide::Freely}});
+        expected.insert(expected.end(), {{5, 0, 0}, still});
+    }
+    const std::clock_t begin = std::clock();
+    expectMoves(given, links, expected);
+    EXPECT_LT(std::clock() - begin, 2 * CLOCKS_PER_SEC); // the cube of their number would take 20 s
 }
