@@ -1,5 +1,6 @@
 #include "convert/core/IfcPredefinedType.h"
 #include "ifc2x3/IfcDistributionPort.h"
+#include "ifc2x3/IfcElementType.h"
 #include "ifc2x3/IfcFlowFitting.h"
 #include "ifc2x3/IfcFlowMovingDevice.h"
 #include "ifc2x3/IfcFlowSegment.h"
@@ -118,14 +119,18 @@ TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
     {
         const char *product, *type, *typeClass;
         const wchar_t* kind;
+        const wchar_t* label = L"";
     } cases[] = {
         {"IFCFLOWTERMINAL", "IFCSANITARYTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.WASHHANDBASIN.)", "IfcSanitaryTerminalType",
          L".WASHHANDBASIN."},
         {"IFCFLOWTERMINAL", "IFCSANITARYTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.CISTERN.)", "IfcSanitaryTerminalType",
          L".CISTERN."},
-        {"IFCFLOWMOVINGDEVICE", "IFCFANTYPE('x',$,'T',$,$,$,$,$,'Roof',.USERDEFINED.)", "IfcFanType", L".USERDEFINED."},
-        {"IFCFLOWMOVINGDEVICE", "IFCPUMPTYPE('x',$,'T',$,$,$,$,$,$,.CIRCULATOR.)", "IfcPumpType", L".CIRCULATOR."},
-        {"IFCENERGYCONVERSIONDEVICE", "IFCBOILERTYPE('x',$,'T',$,$,$,$,$,$,$)", "IfcBoilerType", L".WATER."},
+        {"IFCFLOWMOVINGDEVICE", "IFCFANTYPE('x',$,'T',$,$,$,$,$,'Roof',.USERDEFINED.)", "IfcFanType", L".USERDEFINED.",
+         L"Roof"},
+        {"IFCFLOWMOVINGDEVICE", "IFCPUMPTYPE('x',$,'T',$,$,$,$,$,'3.9 l/s',.CIRCULATOR.)", "IfcPumpType",
+         L".CIRCULATOR.", L"3.9 l/s"},
+        {"IFCFLOWMOVINGDEVICE", "IFCPUMPTYPE('x',$,'T',$,$,$,$,$,$,.NOTDEFINED.)", "IfcPumpType", L".NOTDEFINED."},
+        {"IFCENERGYCONVERSIONDEVICE", "IFCBOILERTYPE('x',$,'T',$,$,$,$,$,$,$)", "IfcBoilerType", L".NOTDEFINED."},
         {"IFCFLOWTERMINAL", "IFCOUTLETTYPE('x',$,'T',$,$,$,$,$,$,.POWEROUTLET.)", "IfcOutletType", L".POWEROUTLET."},
         {"IFCFURNISHINGELEMENT", "IFCFURNITURETYPE('x',$,'T',$,$,$,$,$,$,.SITE.)", "IfcFurnitureType", L".SITE."},
         {"IFCWINDOW", "IFCWINDOWSTYLE('x',$,'T',$,$,$,$,$,.WOOD.,$,.F.,.T.)", "IfcWindowStyle",
@@ -151,6 +156,8 @@ TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
         EXPECT_EQ(getType(*elements[0])->className(), std::string_view(c.typeClass));
         EXPECT_EQ(textOf(getType(*elements[0])->m_Name), L"T");
         EXPECT_EQ(ifc::getTypeKindText(*getType(*elements[0])), c.kind);
+        const auto elementType = std::dynamic_pointer_cast<IfcElementType>(getType(*elements[0]));
+        EXPECT_EQ(elementType ? textOf(elementType->m_ElementType) : L"", c.label);
         EXPECT_THAT(getSystems(*elements[0]), UnorderedElementsAre(L"W1", L"W2"));
 
         importText(copy, file.text);

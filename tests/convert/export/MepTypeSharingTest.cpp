@@ -126,7 +126,7 @@ TEST_F(MepTypes, OfDevicesFollowTheKindOfTheirTemplates)
 TEST_F(MepTypes, OfPipesAndDuctsAreRigidUntilOneBends)
 {
     host.add(1, CMepPipeStyleDescription(1, L"Pipe", {}));
-    host.add(2, CMepPipeStyleDescription(2, L"Bent", {}));
+    host.add(2, CMepPipeStyleDescription(2, L"Bent", {.innerDiameter = 0})); // nobody measured it
     host.add(1, CAirDuctStyleDescription(1, L"Duct", {.section = eDuctSection::Rectangular}));
     CMepSegmentTypeExporter types(context);
     types.addPipe(1, true, addSegment());
@@ -142,6 +142,7 @@ TEST_F(MepTypes, OfPipesAndDuctsAreRigidUntilOneBends)
           "'Shape',$,(IFCLABEL('RECTANGULAR'))", "'NominalDiameterOrWidth',$,IFCPOSITIVELENGTHMEASURE(300.)",
           "'NominalHeight',$,IFCPOSITIVELENGTHMEASURE(150.)"})
         EXPECT_THAT(getText(), HasSubstr(property));
+    EXPECT_THAT(getText(), testing::Not(HasSubstr("IFCPOSITIVELENGTHMEASURE(0.)")));
 }
 
 TEST_F(MepTypes, OfCablesDifferByLength)
