@@ -5,6 +5,7 @@
 #include "aecmath/Solids.h"
 #include "kernel/Boolean.h"
 #include "kernel/Solid.h"
+#include "kernel/Surface.h"
 #include "model/openings/HolePlaceholder.h"
 
 namespace refhost {
@@ -31,11 +32,26 @@ void moveInto(const MbPlacement3D& place, PlaceholderGeometry& geometry)
 
 namespace {
 
+// How far two straight pieces of a board run on beyond their corner to meet in a mitre, in half depths of the board.
+double getMitre(const MbCurve& before, const MbCurve& after)
+{
+    const MbVector from = before.GetLimitTangent(2), to = after.GetLimitTangent(1);
+    constexpr double longest = 10;
+    return before.IsStraight() && after.IsStraight() ? std::min(std::abs(from | to) / (1 + from * to), longest) : 0;
+}
+
+SPtr<MbSolid> cutAtMitre(const MbSolid& piece, const MbCurve& before, const MbCurve& after, int side)
+{
+    const MbVector onward = MbVector(before.GetLimitTangent(2)) + MbVector(after.GetLimitTangent(1));
+    const MbCartPoint corner = after.GetStartPoint();
+    return CutSolid(piece, MbPlane(MbPlacement3D({corner.x, corner.y, 0}, {onward.x, onward.y, 0})), side);
+}
+
 // Round a corner it has a piece on each side, and no holes.
 SPtr<MbSolid> makeSolid(const Board& board, double width, const MbContour& line)
 {
-    const double middleDepth = (board.from + board.to) / 2, half = (board.to - board.from) / 2;
-    const SPtr<MbContour> middle = drawing::offsetContour(line, middleDepth);
+    const double half = (board.to - board.from) / 2;
+    const SPtr<MbContour> middle = drawing::offsetContour(line, board.from + half);
     if (!middle)
         return nullptr;
     const SPtr<MbContour> unrolled = board.outline->Duplicate();
@@ -46,21 +62,32 @@ SPtr<MbSolid> makeSolid(const Board& board, double width, const MbContour& line)
     for (const SPtr<MbContour>& hole : board.holes)
         unrolledHoles.emplace_back(hole->Duplicate())->Transform(stretch);
 
+    const auto& ways = middle->GetSegments();
     std::vector<SPtr<MbSolid>> pieces;
     double start = 0;
-    for (const SPtr<MbCurve>& way : middle->GetSegments()) {
-        const double end = start + way->GetMetricLength();
-        const aecmath::CCuttedContour cut = middle->GetSegmentsCount() == 1
-                                                ? aecmath::CCuttedContour(unrolled)
-                                                : aecmath::verticallyCutContourPart(*unrolled, start, end, false);
+    for (std::size_t i = 0; i < ways.size(); ++i) {
+        const MbCurve& way = *ways[i];
+        const double end = start + way.GetMetricLength(), before = i > 0 ? getMitre(*ways[i - 1], way) : 0,
+                     after = i + 1 < ways.size() ? getMitre(way, *ways[i + 1]) : 0;
+        const aecmath::CCuttedContour cut =
+            ways.size() == 1
+                ? aecmath::CCuttedContour(unrolled)
+                : aecmath::verticallyCutContourPart(*unrolled, start - before * half, end + after * half, false);
         if (!cut.empty()) {
             const MbRect box = cut.getContour()->GetGabarit();
-            double t1 = way->GetTMin(), t2 = way->GetTMin();
-            way->DistanceAlong(t1, box.left - start);
-            way->DistanceAlong(t2, box.right - start);
-            if (const SPtr<MbCurve> guide = way->Trimmed(t1, t2))
-                pieces.push_back(
-                    aecmath::createExtrusionSolid(*cut.getContour(), *guide, half, half, 0, unrolledHoles));
+            const SPtr<MbCurve> whole = way.IsStraight() ? aecmath::createExtendedCurve(way) : way.Duplicate();
+            double t1 = whole->PointProjection(way.GetStartPoint()), t2 = t1;
+            whole->DistanceAlong(t1, box.left - start);
+            whole->DistanceAlong(t2, box.right - start);
+            if (const SPtr<MbCurve> guide = whole->Trimmed(t1, t2)) {
+                SPtr<MbSolid> piece =
+                    aecmath::createExtrusionSolid(*cut.getContour(), *guide, half, half, 0, unrolledHoles);
+                if (before > 0)
+                    piece = cutAtMitre(*piece, *ways[i - 1], way, 1);
+                if (after > 0 && piece)
+                    piece = cutAtMitre(*piece, way, *ways[i + 1], -1);
+                pieces.push_back(piece);
+            }
         }
         start = end;
     }
