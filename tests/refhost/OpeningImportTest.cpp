@@ -105,6 +105,20 @@ std::string makeFilling(const char* axisX)
            "#178=IFCRECTANGLEPROFILEDEF(.AREA.,$,#142,900.,50.);\n";
 }
 
+// The volume of the only window when a wall has become thicker.
+double measureWindowAfterChange(Project& project)
+{
+    project.change<CWall>(project.getAll<CWall>().back()->getId(),
+                          [](CWall& wall) { wall.setThickness(wall.getThickness() + 60); });
+    MbMatrix3D matrix;
+    const auto body = project.geometry().getPlaceholderGeometry(project.getAll<CWindow>().at(0)->getId(), matrix);
+    double volume = 0;
+    for (const auto& solids : body->groups)
+        for (const auto& solid : solids)
+            volume += solid->GetVolume();
+    return volume;
+}
+
 } // namespace
 
 // The wall runs along X from 0 to 5000; it covers y from 0 to 250 and is 3000 high.
@@ -343,7 +357,8 @@ TEST(OpeningImport, ReadsWhatCutsSeveralWallsOnce)
     }
 }
 
-// Out, in and out again: one opening, laid along all its walls as it was, and the same shapes.
+// Out, in and out again: one opening, laid along all its walls as it was, and the same shapes. A window follows its
+// walls as one that was drawn here.
 TEST(OpeningImport, BringsBackWhatTurnsCorners)
 {
     struct Wall
@@ -447,6 +462,7 @@ TEST(OpeningImport, BringsBackWhatTurnsCorners)
                          {expected.type, style, 60});
 
         const ExportedFile before(first);
+        std::vector<double> volumes;
         for (const bool isOwn : {true, false}) {
             SCOPED_TRACE(isOwn ? "from this system" : "from another program");
             if (!isOwn && expected.isKnownOnlyFromThisSystem)
@@ -472,6 +488,11 @@ TEST(OpeningImport, BringsBackWhatTurnsCorners)
             for (std::size_t i = 0; i < expected.walls.size(); ++i)
                 EXPECT_NEAR(getNumbers(*after.get<IfcWallStandardCase>().at(i)).at(L"NetVolume"),
                             getNumbers(*before.get<IfcWallStandardCase>().at(i)).at(L"NetVolume"), 1e3);
+            if (expected.isFilled && expected.type == ShapeTypes::Window.code)
+                volumes.push_back(measureWindowAfterChange(second));
+        }
+        if (!volumes.empty()) {
+            EXPECT_THAT(volumes, testing::Each(testing::DoubleNear(measureWindowAfterChange(first), 1e3)));
         }
     }
 }

@@ -73,6 +73,11 @@ MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to
     return box;
 }
 
+bool turnsCorner(const drawing::CHole& hole)
+{
+    return aecmath::getCombinedContour(*hole.getCuttingBaseline())->GetSegmentsCount() > 1;
+}
+
 namespace {
 
 bool fills(const MbCube& body, const MbCube& box)
@@ -134,7 +139,7 @@ bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& p
 {
     const bool isOwn = run.context.isFileFromTuvel();
     CFillingStyle shown = style;
-    if (!isOwn && product->m_Representation) {
+    if ((!isOwn || turnsCorner(hole)) && product->m_Representation) {
         if (!fills(importFillingModel(run, product, hole, onLevel, shown).box, box))
             return false;
         double surface = 0;

@@ -36,8 +36,12 @@ void measureAcrossWalls(const ElementImport& run, const drawing::CHole& hole, co
 MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to, double height,
                   const MbPlacement3D& onLevel);
 
+// Files can't say that parameters take precedence there, so that the body has to tell.
+bool turnsCorner(const drawing::CHole& hole);
+
 // Whether the parameters of a style give what the file shows: a body that fills the same box and has about the same
-// surface, or none. The style then takes the colours of the file's body. Files of this system show nothing else.
+// surface, or none. The style then takes the colours of the file's body. Files of this
+// system show nothing else where they say that parameters take precedence.
 bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
                         const MbPlacement3D& onLevel, const MbCube& box, const std::vector<drawing::Board>& boards,
                         CFillingStyle& style);

@@ -34,7 +34,8 @@ void importWindows(ElementImport& run)
 {
     FillingStyles<CWindowStyleDesc> styles(run);
     importFillings<CWindow, IfcWindow>(run, [&](const std::shared_ptr<IfcWindow>& source, CWindow& window) {
-        CWindowStyleDesc style = importWindowStyle(run, source);
+        CWindowStyleDesc style =
+            importWindowStyle(run, source, turnsCorner(window) ? eParameters::All : eParameters::WithPrecedence);
         window.setPlaceholderOffset(0);
         const drawing::CWindowPlaceholderConstruction construction(style.liningDepth, window, run.target);
         const MbPlacement3D place = construction.makeLiningPlacement(window.getVerticalExtent().min);
@@ -44,9 +45,11 @@ void importWindows(ElementImport& run)
             offset = measureOffset(run, source, window, *construction.getFaces().right);
             const double depth = *style.liningDepth + getSashProtrusion(style);
             const MbCube box = getBandBox(construction, offset, offset + depth, window.getFormHeight(), place);
-            if (!showsItsParameters(run, source, window, place, box,
-                                    drawing::makeBoards(style, window.getRepresentation().form), style))
-                style = importWindowStyle(run, source, false);
+            CHoleParametricForm form = window.getRepresentation().form;
+            if (const auto middle = drawing::offsetContour(*construction.getFaces().right, offset + depth / 2))
+                form.width = middle->GetMetricLength(); // round a corner
+            if (!showsItsParameters(run, source, window, place, box, drawing::makeBoards(style, form), style))
+                style = importWindowStyle(run, source, eParameters::None);
         }
         if (!style.isParametric()) {
             // A body that begins behind the face is moved onto it, so that equal windows share a style.

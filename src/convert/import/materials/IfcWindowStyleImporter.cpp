@@ -71,10 +71,20 @@ void setLayout(CWindowStyleDesc& style, const Properties& properties, const Wind
     }
 }
 
-void readStyle(const ElementImport& run, const IfcWindowStyle& source, bool mayBeParametric, CWindowStyleDesc& style)
+// A window with a lining and one panel is divided in no other way, whatever its operation is called.
+const WindowLayout* findLayout(const IfcWindowStyle& source, const Properties& properties, eParameters parameters)
+{
+    if (parameters == eParameters::All && properties.lining && properties.panels.size() == 1)
+        return findWindowLayout(IfcWindowStyleOperationEnum::SINGLE_PANEL);
+    return source.m_OperationType ? findWindowLayout(*source.m_OperationType) : nullptr;
+}
+
+void readStyle(const ElementImport& run, const IfcWindowStyle& source, eParameters parameters, CWindowStyleDesc& style)
 {
     const Properties properties(source);
-    const WindowLayout* layout = source.m_OperationType ? findWindowLayout(*source.m_OperationType) : nullptr;
+    const WindowLayout* layout = findLayout(source, properties, parameters);
+    const bool mayBeParametric = parameters == eParameters::All || (parameters == eParameters::WithPrecedence &&
+                                                                    source.m_ParameterTakesPrecedence == true);
     std::optional<FrameLines> lines;
     if (layout) {
         try {
@@ -85,7 +95,7 @@ void readStyle(const ElementImport& run, const IfcWindowStyle& source, bool mayB
         }
     }
     style.name = textOf(source.m_Name);
-    style.setParametric(mayBeParametric && source.m_ParameterTakesPrecedence == true && lines);
+    style.setParametric(mayBeParametric && lines);
     if (layout)
         setLayout(style, properties, *layout, lines ? *lines : makeEvenLines(*layout));
 
@@ -107,12 +117,12 @@ void readStyle(const ElementImport& run, const IfcWindowStyle& source, bool mayB
 } // namespace
 
 CWindowStyleDesc importWindowStyle(const ElementImport& run, const std::shared_ptr<IfcWindow>& window,
-                                   bool mayBeParametric)
+                                   eParameters parameters)
 {
     CWindowStyleDesc style;
     const auto source = std::dynamic_pointer_cast<IfcWindowStyle>(ifc::getRelatingType(*window));
     if (source) {
-        readStyle(run, *source, mayBeParametric, style);
+        readStyle(run, *source, parameters, style);
     } else {
         style.name = run.services.texts->getText(38);
         style.setParametric(false);
