@@ -6,6 +6,7 @@
 #include "hostapi/IModelObjectFactory.h"
 #include "hostapi/IProject.h"
 #include "hostapi/IfcExportSettings.h"
+#include "model/activities/ObjectChanges.h"
 #include "model/core/ModelObject.h"
 #include "model/core/ShapeTypes.h"
 #include "model/elements/Sandwich.h"
@@ -83,7 +84,7 @@ public:
     {
         edit([&](aec::ITransaction& model) {
             change(static_cast<Shape&>(*model.getForModify(id)));
-            updateAfterChange(id, model);
+            aec::updateAfterChange(id, m_connectors, model);
         });
     }
 
@@ -92,7 +93,8 @@ public:
     // a valve was.
     void remove(const CItemIdSet& ids);
 
-    // One step of changes of any kind, without what has to follow them. LinearShapeConnections.h says what that is.
+    // One step of changes of any kind, without what has to follow them. joints/LinearShapeConnections.h says what that
+    // is.
     //
     //     project.edit([&](aec::ITransaction& model) { model.create(std::move(wall)); });
     template <class Change>
@@ -172,7 +174,6 @@ private:
 
     static void commit(aec::drawing::CScene& scene, aec::ITransaction& changes);
     void connect(std::uint64_t typeCode);
-    void updateAfterChange(std::uint32_t changedId, aec::ITransaction& model) const;
 
     std::wstring m_name;
     aec::CIfcExportSettings m_settings{L"Tuvel Reference Host", L"Example Ltd", L"Example", L"1.0"};

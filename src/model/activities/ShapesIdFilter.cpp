@@ -6,6 +6,7 @@
 #include "model/core/LevelBasedShape.h"
 #include "model/elements/Level.h"
 #include "model/storage/IObjectProvider.h"
+#include "model/storage/ObjectSet.h"
 
 namespace aec {
 
@@ -145,6 +146,15 @@ CItemIdSet CShapesIdFilter::selectCrossingLevel(std::uint32_t levelId, const CIt
                return isRoute ? height >= levelBelow(box.pmin.z) && height <= levelBelow(box.pmax.z)
                               : height >= box.pmin.z && height <= box.pmax.z;
            });
+}
+
+CItemIdSet findObjectsOnLevel(std::uint32_t levelId, const IObjectProvider& objects)
+{
+    CItemIdSet found;
+    for (const IModelObject* object : filterByTypes(objects, objects.getAllIds(), {CLevelBasedShape::c_typeCode}))
+        if (shapeCast<CLevelBasedShape>(object)->getLevelId() == levelId)
+            found.insert(object->getId());
+    return found;
 }
 
 } // namespace aec

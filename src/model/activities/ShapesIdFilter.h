@@ -58,4 +58,7 @@ private:
     const IObjectProvider& m_provider;
 };
 
+// All that is lost without the level.
+CItemIdSet findObjectsOnLevel(std::uint32_t levelId, const IObjectProvider& objects);
+
 } // namespace aec

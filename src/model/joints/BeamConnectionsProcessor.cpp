@@ -111,4 +111,22 @@ void processBeamConnections(const BeamConnectionMap& points, ITransaction& trans
     }
 }
 
+void disconnectBeams(const CItemIdSet& ids, ITransaction& transaction)
+{
+    processBeamConnections(collectBeamConnections(filterByTypes(transaction, ids, {CBeam::c_typeCode})), transaction);
+}
+
+void reconnectBeams(const CItemIdSet& ids, ITransaction& transaction)
+{
+    const CItemIdSet beams = filterByTypes(transaction, ids, {CBeam::c_typeCode}).getIds();
+    if (beams.empty())
+        return;
+    for (const std::uint32_t id : beams) // their points may have moved with them; partners know the old ones
+        shapeCast<CBeam>(transaction.getForModify(id))
+            ->setConnections(shapeCast<CBeam>(transaction.getBaseObject(id))->getConnections());
+    disconnectBeams(beams, transaction);
+    const CItemIdSet others = transaction.getIdsByType(CBeam::c_typeCode) - beams;
+    processBeamConnections(collectBeamIntersections({transaction, beams}, {transaction, others}), transaction);
+}
+
 } // namespace aec::drawing

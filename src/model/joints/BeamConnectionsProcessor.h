@@ -29,5 +29,10 @@ BeamConnectionMap collectBeamConnections(const CObjectSet& beams);
 
 void processBeamConnections(const BeamConnectionMap& points, ITransaction& transaction);
 
+// Before beams go.
+void disconnectBeams(const CItemIdSet& ids, ITransaction& transaction);
+// For beams that are elsewhere now, or have another axis. Other objects among these count for nothing.
+void reconnectBeams(const CItemIdSet& ids, ITransaction& transaction);
+
 } // namespace drawing
 } // namespace aec

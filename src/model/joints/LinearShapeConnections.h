@@ -8,25 +8,26 @@
 // Joints of walls, railings and wall footings. Where the baselines of linear shapes of one storey meet, the shapes are
 // given ends that fit each other, and each records its connections with the others.
 //
-// Nothing of this follows by itself when a host changes the model. These are the calls that a change asks for, before
-// its transaction is committed; refhost::Project::change makes them, and move those for walls that leave others.
+// Nothing of this follows by itself when a host changes the model. updateAfterChange, moveObjects and removeObjects see
+// to all of it for one change (activities/ObjectChanges.h, activities/ObjectRemoval.h). Who changes many objects at
+// once can make the single calls instead, before the transaction is committed:
 //
 //   changed                                        call
 //   sides or level of a wall, railing or footing   validateLinearShapes
 //   heights of a wall, height of its level         updateStackedWalls
-//   sides, heights or level of a wall              then also validateReanchoringHoles for it and its openings
-//   form, heights or level of an opening in it     validateReanchoringHoles (WallOpenings.h)
+//   sides, heights or level of a wall              then also updateWallOpenings (WallOpenings.h)
+//   form, heights or level of an opening in it     updateWallOpenings
+//   walls split or copied                          adoptOpenings (WallOpenings.h)
 //   a floor, a roof or an opening in them          validateOpenings (AreaOpenings.h)
-//   walls round automatic rooms                    updateAutomaticRoomsAfterMove (AutomaticRooms.h)
+//   walls round automatic rooms                    updateRoomsAfterChange (AutomaticRooms.h)
 //   style or turn of equipment, height of a level  reattachRoutes (MovesWithRoutes.h) for what has ports
-//   axis, height or level of a beam                collectBeamIntersections (BeamConnectionsProcessor.h)
+//   axis, height or level of a beam                reconnectBeams (BeamConnectionsProcessor.h)
 //   the place of anything                          CShapesMover moves it with all that hangs on it
 //
 // The openings of a wall are those whose base data names it, also when it is too low for them at the moment.
 // Before a wall is removed: disconnectLinearShapes, and unlinkChangedHoles (WallOpenings.h). Before a floor, a roof or
-// an opening in them is: unlinkOpenings (AreaOpenings.h). Before a beam is removed, changed or moved:
-// collectBeamConnections. What is taken elsewhere together, as into an assembly, asks for
-// validateDroppingHolesOffWalls (WallOpenings.h).
+// an opening in them is: unlinkOpenings (AreaOpenings.h). Before a beam is: disconnectBeams. What is taken elsewhere
+// together, as into an assembly, asks for validateDroppingHolesOffWalls (WallOpenings.h).
 namespace aec {
 
 class CObjectSet;

@@ -93,6 +93,34 @@ std::shared_ptr<IValidationResult> checkOpenings(const CItemIdSet& objects, cons
     return judge(openings, findOwners(openings, objects | environment, transaction), transaction);
 }
 
+void updateOpeningsAfterChange(const CAreaShape& before, const CAreaShape& now, ITransaction& transaction)
+{
+    if (before.getLevelId() == now.getLevelId() && before.getPlacement() == now.getPlacement() &&
+        before.getElevationOffset() == now.getElevationOffset() &&
+        before.getAreaShapeValue() == now.getAreaShapeValue() && before.getLocalBaseline() == now.getLocalBaseline())
+        return;
+    CItemIdSet changed{now.getId()};
+    const MbRect1D from = before.getZRange(), to = now.getZRange();
+    const double rise =
+        now.getPlacementZ() + now.getElevationOffset() - before.getPlacementZ() - before.getElevationOffset();
+    for (const std::uint32_t id : now.getOwnedIds()) {
+        const IModelObject* known = transaction.get(id);
+        if (!known || !known->castTo(ShapeTypes::Opening.code) || known->getOwnedIds() != CItemIdSet{now.getId()})
+            continue;
+        auto& opening = *shapeCast<CAreaShape>(transaction.getForModify(id));
+        const MbRect1D hole = opening.getZRange();
+        const bool isOpenAbove = hole.max >= from.max - Math::LengthEps,
+                   isOpenBelow = hole.min <= from.min + Math::LengthEps;
+        const double top = isOpenAbove ? std::max(hole.max + rise, to.max) : hole.max + rise;
+        const double bottom = isOpenBelow ? std::min(hole.min + rise, to.min) : hole.min + rise;
+        opening.setLevelId(now.getLevelId());
+        opening.setPlacementZ(opening.getPlacementZ() + top - hole.max);
+        opening.setAreaShapeValue(top - bottom);
+        changed.insert(id);
+    }
+    validateOpenings(changed, transaction.getAllIds() - changed, transaction);
+}
+
 void unlinkOpenings(const CItemIdSet& objects, ITransaction& transaction)
 {
     const CItemIdSet openings = selectOpenings(transaction, objects);

@@ -11,6 +11,8 @@ class IValidationResult;
 
 namespace drawing {
 
+class CAreaShape;
+
 // Openings in floors and roofs, after a change; WallOpenings.h has those in walls. An opening belongs to every floor
 // and roof with which it shares a part of the plan and of the height; they own the ids of each other. One with a single
 // owner moves onto its level and stays where it is.
@@ -19,6 +21,10 @@ namespace drawing {
 // openings: those without an owner are invalid.
 std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
                                                     ITransaction& transaction);
+
+// After a change of one floor or roof, or of an opening in them: openings go where their only floor goes, and through
+// all of it as before. Then all are linked.
+void updateOpeningsAfterChange(const CAreaShape& before, const CAreaShape& now, ITransaction& transaction);
 
 // The verdict alone; nothing is changed.
 std::shared_ptr<IValidationResult> checkOpenings(const CItemIdSet& objects, const CItemIdSet& environment,

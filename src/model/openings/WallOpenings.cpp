@@ -8,6 +8,8 @@
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
+#include <map>
+
 namespace aec::drawing {
 
 namespace {
@@ -143,6 +145,44 @@ std::shared_ptr<IValidationResult> checkChanged(const CItemIdSet& objects, const
 {
     const Affected affected(objects, transaction);
     return judge(affected.holes | affected.otherHoles, excludedWalls, transaction);
+}
+
+void adoptOpenings(ITransaction& transaction)
+{
+    CItemIdSet adopted, walls;
+    for (const std::uint32_t id : transaction.getIdsByType(CHole::c_typeCode)) {
+        const auto& known = *shapeCast<CHole>(transaction.get(id));
+        if (known.getBaseData().empty() || !known.getOwnedIds().empty() || known.isDegenerate())
+            continue;
+        const HolePositionParam position = CHolePositionParamSolver(transaction).calculateFromPlacement(known);
+        if (position.supportWallId == ReservedItemId::ItemNoName)
+            continue;
+        auto& opening = *shapeCast<CHole>(transaction.getForModify(id));
+        applyHolePosition(opening, position, transaction);
+        adopted.insert(id);
+        walls |= opening.getBaseData().getAllShapeIds();
+    }
+    if (!adopted.empty())
+        validateAfterChange(adopted, walls, {}, transaction);
+}
+
+void updateWallOpenings(const CItemIdSet& changed, ITransaction& transaction)
+{
+    std::map<std::uint32_t, CHoleSpreadingData> places;
+    CItemIdSet objects = changed;
+    for (const std::uint32_t id : transaction.getIdsByType(CHole::c_typeCode)) {
+        const CHoleSpreadingData& place = shapeCast<CHole>(transaction.get(id))->getBaseData();
+        if (changed.has(id) || place.getWallIds().intersects(changed) ||
+            transaction.get(id)->getOwnedIds().intersects(changed)) {
+            places.emplace(id, place);
+            objects.insert(id);
+        }
+    }
+    validateReanchoringHoles(objects, transaction.getIdsByType(CWall::c_typeCode), {}, transaction);
+    for (auto& [id, place] : places)
+        if (shapeCast<CHole>(transaction.get(id))->getBaseData().empty())
+            shapeCast<CHole>(transaction.getForModify(id))->setBaseData(std::move(place));
+    adoptOpenings(transaction);
 }
 
 void unlinkChangedHoles(const CItemIdSet& objects, ITransaction& transaction)

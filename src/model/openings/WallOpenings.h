@@ -27,6 +27,15 @@ std::shared_ptr<IValidationResult> validateAfterChange(const CItemIdSet& objects
 std::shared_ptr<IValidationResult> validateReanchoringHoles(const CItemIdSet& objects, const CItemIdSet& environment,
                                                             const CItemIdSet& excludedWalls, ITransaction& transaction);
 
+// After a change of walls, or of openings themselves, in a whole model: the changed openings and those of the changed
+// walls are laid anew. One that finds no place any more keeps the one it had, though nothing is cut there: the next
+// change may bring its wall back.
+void updateWallOpenings(const CItemIdSet& changed, ITransaction& transaction);
+
+// Openings that have lost their wall go to the one that stands there now: the other half of a wall that was split, or
+// the copy of a wall on the storey of the copy.
+void adoptOpenings(ITransaction& transaction);
+
 // For walls and openings that go elsewhere together: the openings are linked with these walls alone. One that stands in
 // none of them loses its place, and is invalid.
 std::shared_ptr<IValidationResult> validateDroppingHolesOffWalls(const CItemIdSet& objects, ITransaction& transaction);

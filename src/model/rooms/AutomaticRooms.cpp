@@ -1,8 +1,11 @@
 #include "model/rooms/AutomaticRooms.h"
 
+#include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
 #include "kernel/Region.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Room.h"
+#include "model/elements/Wall.h"
 #include "model/rooms/RoomFinder.h"
 #include "model/rooms/RoomPositionValidator.h"
 #include "model/storage/ITransaction.h"
@@ -83,6 +86,96 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
         if (const SPtr<MbRegion> present = room.getRegion(); !present || !present->IsSame(*region, 1e-10))
             shapeCast<CRoom>(transaction.getForModify(id))->setRegion(*region);
     }
+}
+
+namespace {
+
+double getSharedArea(const CRoom& a, const CRoom& b)
+{
+    const SPtr<MbRegion> first = a.getRegion(), second = b.getRegion();
+    double area = 0;
+    for (const SPtr<MbRegion>& part : BooleanRegions({&first, 1}, {&second, 1}, bo_Intersect))
+        area += part->GetArea();
+    return area;
+}
+
+// A place in what a room had and neither walls nor other rooms have now.
+std::optional<MbCartPoint> findFreePlace(const CRoom& before, const IObjectProvider& objects)
+{
+    const SPtr<MbRegion> had = before.getRegion();
+    std::vector<SPtr<MbRegion>> taken;
+    for (const IModelObject* object :
+         filterByTypes(objects, objects.getAllIds(), {CWall::c_typeCode, CRoom::c_typeCode})) {
+        if (shapeCast<CLevelBasedShape>(object)->getLevelId() != before.getLevelId())
+            continue;
+        const auto* room = shapeCast<CRoom>(object);
+        const SPtr<MbRegion> region = room ? room->getRegion() : shapeCast<CWall>(object)->getSides().getRegion();
+        if (region && region->GetArea() > 0 && region->GetGabarit().IsIntersect(had->GetGabarit()))
+            taken.push_back(region);
+    }
+    const auto parts = BooleanRegions({&had, 1}, taken, bo_Difference);
+    const auto largest = std::ranges::max_element(parts, {}, [](const auto& part) { return part->GetArea(); });
+    return largest == parts.end() ? std::nullopt : aecmath::getAnyPointInsideContour(*(*largest)->GetOutContour());
+}
+
+// Where a wall has passed the seed of a room, two seeds stand in one space, and one of the rooms is empty. That which
+// had less of the space goes on in the rest of its own.
+void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
+{
+    const auto getRoom = [&](std::uint32_t id) { return shapeCast<CRoom>(transaction.get(id)); };
+    const auto getBefore = [&](std::uint32_t id) {
+        const auto* room = shapeCast<CRoom>(transaction.getBaseObject(id));
+        const bool isSeated =
+            room && !room->isContourDegenerate() && room->getSeedPoint() == getRoom(id)->getSeedPoint();
+        return isSeated ? room : nullptr;
+    };
+    CItemIdSet reseated;
+    for (const std::uint32_t emptied : rooms) {
+        const CRoom *before = getBefore(emptied), &now = *getRoom(emptied);
+        if (!before || !now.isAutomaticRoom() || !now.isContourDegenerate())
+            continue;
+        const auto holder = std::ranges::find_if(rooms, [&](std::uint32_t id) {
+            const CRoom& room = *getRoom(id);
+            return room.getLevelId() == now.getLevelId() && !room.isContourDegenerate() &&
+                   room.getRegion()->PointLocation(*now.getSeedPoint()) == loc_InItem;
+        });
+        std::uint32_t leaving = emptied;
+        if (const CRoom* holderBefore = holder == rooms.end() ? nullptr : getBefore(*holder);
+            holderBefore && getSharedArea(*before, *getRoom(*holder)) > getSharedArea(*holderBefore, *getRoom(*holder)))
+            leaving = *holder;
+        if (const auto place = findFreePlace(*getBefore(leaving), transaction)) {
+            shapeCast<CRoom>(transaction.getForModify(leaving))->setSeedPoint(place);
+            reseated |= {leaving, emptied};
+        }
+    }
+    updateAutomaticRoomsAfterMove(reseated, transaction);
+}
+
+} // namespace
+
+void updateRoomsAfterChange(ITransaction& transaction)
+{
+    MbRect plan;
+    MbRect1D heights;
+    for (const std::uint32_t id : transaction.getCreatedIds() | transaction.getModifiedIds() |
+                                      transaction.getMovedIds() | transaction.getRemovedIds())
+        for (const IModelObject* object : {transaction.getBaseObject(id), transaction.get(id)})
+            if (const auto* shape = shapeCast<CLinearShape>(object); shape && shape->getContour()) {
+                plan |= shape->getContour()->GetGabarit();
+                MbRect1D extent = shape->getVerticalExtent();
+                extent.Move(CAltitudeGetter(transaction).getAltitude(*shape));
+                heights.Include(extent);
+            }
+    CItemIdSet rooms;
+    for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode)) {
+        const auto& room = *shapeCast<CRoom>(transaction.get(id));
+        const double floor = getAbsoluteHeights(room, transaction).min;
+        if (floor >= heights.min - Math::LengthEps && floor <= heights.max &&
+            (room.isContourDegenerate() || room.getContour()->GetGabarit().IsIntersect(plan, Math::LengthEps)))
+            rooms.insert(id);
+    }
+    updateAutomaticRoomsAfterMove(rooms, transaction);
+    reseatRooms(rooms, transaction);
 }
 
 } // namespace aec::drawing

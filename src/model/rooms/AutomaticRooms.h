@@ -13,5 +13,9 @@ namespace drawing {
 // stays as it was isn't touched.
 void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction& transaction);
 
+// Gives automatic rooms the outlines that the changed, moved and removed walls and footings of the transaction leave
+// them. Those that touch none keep theirs. Where a wall has passed the seed of a room, it gets a new one.
+void updateRoomsAfterChange(ITransaction& transaction);
+
 } // namespace drawing
 } // namespace aec

@@ -1,0 +1,151 @@
+#include "model/activities/ObjectChanges.h"
+
+#include "model/activities/ShapesIdFilter.h"
+#include "model/activities/ShapesMover.h"
+#include "model/elements/Level.h"
+#include "model/elements/Room.h"
+#include "model/elements/Wall.h"
+#include "model/joints/BeamConnectionsProcessor.h"
+#include "model/joints/LinearShapeConnections.h"
+#include "model/mep/MepComponentAlgorithms.h"
+#include "model/mep/MovesWithRoutes.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteBasedShapeOperations.h"
+#include "model/mep/RoutePlaces.h"
+#include "model/openings/AreaOpenings.h"
+#include "model/openings/Hole.h"
+#include "model/openings/WallOpenings.h"
+#include "model/rooms/AutomaticRooms.h"
+#include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
+
+namespace aec {
+
+using namespace drawing;
+
+namespace {
+
+template <class Shape>
+bool hasOtherHeights(const Shape& before, const Shape& now)
+{
+    const MbRect1D from = before.getVerticalExtent(), to = now.getVerticalExtent();
+    return before.getLevelId() != now.getLevelId() || from.min != to.min || from.max != to.max;
+}
+
+// Walls and footings are joined anew, and take their openings along.
+void follow(const CLinearShape& before, const CLinearShape& now, ITransaction& transaction)
+{
+    const bool hasOtherSides = before.getSides() != now.getSides();
+    if (!hasOtherSides && !hasOtherHeights(before, now))
+        return;
+    const CItemIdSet changed{now.getId()};
+    if (hasOtherSides || before.getLevelId() != now.getLevelId())
+        validateLinearShapes(changed, transaction.getIdsByType(now.getTypeCode()), transaction);
+    else
+        updateStackedWalls(changed, transaction);
+    updateWallOpenings(changed, transaction);
+    updateRoomsAfterChange(transaction);
+}
+
+void follow(const CHole& before, const CHole& now, ITransaction& transaction)
+{
+    if (before.getRepresentation() != now.getRepresentation() || hasOtherHeights(before, now))
+        updateWallOpenings({now.getId()}, transaction);
+}
+
+void follow(const CAreaShape& before, const CAreaShape& now, ITransaction& transaction)
+{
+    updateOpeningsAfterChange(before, now, transaction);
+}
+
+// Fittings and accessories go with the corners of their route. Where they can't, they leave it, and its pipes run on.
+void follow(const CMepRoute& before, const CMepRoute& now, ITransaction& transaction)
+{
+    if (!before.getPath() || !now.getPath() || before.getRoutePath() == now.getRoutePath())
+        return;
+    const std::uint32_t id = now.getId();
+    RouteChange change{id, now.getRoutePath(), {}};
+    const auto getCorner = [](const MbContour3D& path, std::size_t i) {
+        return i == 0 ? path.GetLimitPoint(1) : path.GetSegment(i - 1)->GetLimitPoint(2);
+    };
+    if (const std::size_t count = before.getPath()->GetSegmentsCount(); count == now.getPath()->GetSegmentsCount()) {
+        for (std::size_t i = 0; i <= count; ++i)
+            change.cornerMoves.push_back(getCorner(*now.getPath(), i) - getCorner(*before.getPath(), i));
+        auto& route = *shapeCast<CMepRoute>(transaction.getForModify(id));
+        route.setRoutePath(before.getRoutePath());
+        if (changeRoutes({change}, transaction))
+            return;
+        route.setRoutePath(change.path);
+    }
+    CItemIdSet left;
+    for (const std::uint32_t item : transaction.getCarriedIds({id}))
+        if (const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(item));
+            shape && shape->getRoutePlacement() == eRoutePlacement::Attached &&
+            !getRouteStretch(*shape, *change.path.curve))
+            left.insert(item);
+    joinFlowSegmentsAtShapes(left, transaction);
+    for (const std::uint32_t item : left)
+        shapeCast<CRouteBasedShape>(transaction.getForModify(item))->setRoutes({}, eRoutePlacement::None);
+}
+
+void follow(const CRoom& before, const CRoom& now, ITransaction& transaction)
+{
+    if (before.getSeedPoint() != now.getSeedPoint() || hasOtherHeights(before, now))
+        updateAutomaticRoomsAfterMove(findObjectsOnLevel(now.getLevelId(), transaction), transaction);
+}
+
+} // namespace
+
+void updateAfterChange(std::uint32_t changedId, const IConnectorsProvider& connectors, ITransaction& transaction)
+{
+    const IModelObject &before = *transaction.getBaseObject(changedId), &now = *transaction.get(changedId);
+    const auto update = [&]<class Shape>(const Shape* changed) {
+        if (changed)
+            follow(*shapeCast<Shape>(&before), *changed, transaction);
+    };
+    update(shapeCast<CLinearShape>(&now));
+    update(shapeCast<CHole>(&now));
+    update(shapeCast<CAreaShape>(&now));
+    update(shapeCast<CRoom>(&now));
+    update(shapeCast<CMepRoute>(&now));
+    const CItemIdSet joined =
+        shapeCast<CLevel>(&now) ? findObjectsOnLevel(changedId, transaction) : CItemIdSet{changedId};
+    if (shapeCast<CLevel>(&now))
+        updateWallOpenings(updateStackedWalls(joined, transaction), transaction);
+    reconnectBeams(joined, transaction);
+    // Network by network, so that one that can't follow doesn't hold up the others.
+    CItemIdSet done;
+    for (const std::uint32_t id : joined) {
+        if (done.has(id))
+            continue;
+        const CItemIdSet network = collectConnectedTerminals(id, transaction).intersection(joined);
+        if (!reattachRoutes(network, connectors, transaction)) // then those that can
+            for (const std::uint32_t terminal : network)
+                reattachRoutes({terminal}, connectors, transaction);
+        done |= network;
+    }
+}
+
+bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover& mover, ITransaction& transaction)
+{
+    // Walls that leave others behind are taken out of their joints, and joined anew where they come to stand.
+    const auto findWalls = [&](auto isWanted) {
+        CItemIdSet walls;
+        for (const IModelObject* object : filterByTypes(transaction, ids, {CLinearShape::c_typeCode}))
+            if (isWanted(shapeCast<CLinearShape>(object)->getConnectedShapeIds()))
+                walls.insert(object->getId());
+        return walls;
+    };
+    const CItemIdSet leaving = findWalls([&](const CItemIdSet& partners) { return !ids.includes(partners); });
+    disconnectLinearShapes({transaction, leaving}, transaction);
+    if (!mover.move(ids, by, transaction))
+        return false;
+    const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
+    validateLinearShapes(alone, transaction.getIdsByType(CLinearShape::c_typeCode), transaction);
+    updateWallOpenings(leaving | alone, transaction);
+    updateRoomsAfterChange(transaction);
+    reconnectBeams(ids, transaction);
+    return true;
+}
+
+} // namespace aec

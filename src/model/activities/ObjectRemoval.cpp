@@ -1,0 +1,77 @@
+#include "model/activities/ObjectRemoval.h"
+
+#include "model/activities/ShapesIdFilter.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "model/elements/RailingByObject.h"
+#include "model/elements/Wall.h"
+#include "model/joints/BeamConnectionsProcessor.h"
+#include "model/joints/LinearShapeConnections.h"
+#include "model/mep/FlowSegment.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteBasedShapeOperations.h"
+#include "model/openings/AreaOpenings.h"
+#include "model/openings/Hole.h"
+#include "model/openings/WallOpenings.h"
+#include "model/rooms/AutomaticRooms.h"
+#include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
+#include "model/storage/ValidationResult.h"
+
+namespace aec {
+
+using namespace drawing;
+
+CItemIdSet getSupports(const IModelObject& object)
+{
+    if (const auto* segment = shapeCast<CFlowSegment>(&object))
+        return segment->isRouted() ? CItemIdSet{segment->getRouteId()} : CItemIdSet();
+    if (const auto* shape = shapeCast<CRouteBasedShape>(&object))
+        return shape->getRouteIds();
+    if (const auto* railing = shapeCast<CRailingByObject>(&object))
+        return {railing->getHostReference().hostId};
+    if (const auto* hole = shapeCast<CHole>(&object); hole && hole->getOwnedIds().empty()) // too long for its wall now
+        return hole->getBaseData().getWallIds();
+    const bool isOpeningOrFilling =
+        shapeCast<CHole>(&object) || object.castTo(ShapeTypes::Opening.code) || shapeCast<CIfcMeshShape>(&object);
+    return isOpeningOrFilling ? object.getOwnedIds() : CItemIdSet();
+}
+
+CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects)
+{
+    CItemIdSet found;
+    for (const IModelObject* object : CObjectSet(objects, CObjectSet::Content::All))
+        if (const CItemIdSet supports = getSupports(*object); !supports.empty() && ids.includes(supports))
+            found.insert(object->getId());
+    return found;
+}
+
+void unlinkObjects(const CItemIdSet& ids, ITransaction& transaction)
+{
+    joinFlowSegmentsAtShapes(filterByTypes(transaction, ids, {CRouteBasedShape::c_typeCode}).getIds(), transaction);
+    disconnectBeams(ids, transaction);
+    disconnectLinearShapes({transaction, ids}, transaction);
+    unlinkChangedHoles(ids, transaction);
+    unlinkOpenings(ids, transaction);
+}
+
+void removeObjects(const CItemIdSet& ids, ITransaction& transaction)
+{
+    CItemIdSet removed = ids, owned;
+    for (const std::uint32_t level : filterByTypes(transaction, ids, {CLevel::c_typeCode}).getIds())
+        removed |= findObjectsOnLevel(level, transaction);
+    removed |= findSupported(removed, transaction);
+    for (const IModelObject* object : CObjectSet(transaction, removed))
+        owned |= object->getOwnedIds();
+    const CItemIdSet openings = filterByTypes(transaction, owned - removed, {CHole::c_typeCode}).getIds();
+    unlinkObjects(removed, transaction);
+    const CItemIdSet walls = transaction.getIdsByType(CWall::c_typeCode) - removed;
+    removed |= validateReanchoringHoles(openings, walls, removed, transaction)->getInvalidObjects();
+    removed |= findSupported(removed, transaction); // what stands in the openings
+    for (const std::uint32_t id : removed)
+        if (transaction.get(id))
+            transaction.remove(id);
+    updateRoomsAfterChange(transaction);
+}
+
+} // namespace aec
