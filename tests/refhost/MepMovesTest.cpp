@@ -253,13 +253,29 @@ TEST_F(MepMoves, FitPipesToMovedFittings)
 TEST_F(MepMoves, JoinDuctsWhenTheirDamperLeaves)
 {
     const Network air{project, eSystemType::SupplyAir};
-    const std::uint32_t route = air.addRoute({{0, 0, 0}, {4000, 0, 0}});
-    const std::uint32_t damper = air.add<CAirAccessory>(
-        route, {1500, 0, 0}, project.styles().add(CAirAccessoryStyle(eAirAccessoryCategory::ControlDamper)));
-    air.addSegment<CAirDuct>(route, damper);
-    const std::uint32_t duct = air.addSegment<CAirDuct>(route, Network::c_end, damper);
-    EXPECT_TRUE(project.move({damper}, {0, 0, 500}));
-    EXPECT_EQ(CRouteContents(project.objects()).getFlowSegments({route}), CItemIdSet{duct});
+    const std::uint32_t style = project.styles().add(CAirAccessoryStyle(eAirAccessoryCategory::ControlDamper));
+    const std::function<void(std::uint32_t)> ways[] = {
+        [&](std::uint32_t damper) {
+            EXPECT_TRUE(project.move({damper}, {0, 0, 500}));
+        },
+        [&](std::uint32_t damper) { project.remove({damper}); },
+        [&](std::uint32_t damper) { // into an assembly with a branch
+            const std::uint32_t branch = air.addRoute({{1500, 0, 0}, {1500, 900, 0}});
+            project.change<CAirAccessory>(damper, [&](CAirAccessory& shape) {
+                shape.setRoutes(shape.getRouteIds() | CItemIdSet{branch}, eRoutePlacement::Attached);
+            });
+            project.makeAssembly(L"Branch", {branch, damper});
+        },
+    };
+    for (const auto& leave : ways) {
+        const std::uint32_t route = air.addRoute({{0, 0, 0}, {4000, 0, 0}}),
+                            damper = air.add<CAirAccessory>(route, {1500, 0, 0}, style);
+        air.addSegment<CAirDuct>(route, damper);
+        const std::uint32_t duct = air.addSegment<CAirDuct>(route, Network::c_end, damper);
+        leave(damper);
+        EXPECT_EQ(CRouteContents(project.objects()).getFlowSegments({route}), CItemIdSet{duct});
+        EXPECT_FALSE(project.get<CAirDuct>(duct).hasEndItem());
+    }
 }
 
 TEST_F(MepMoves, KeepFittingsWhereTheyJoinRoutesAndEquipment)
@@ -366,6 +382,48 @@ TEST_F(MepMoves, PullAnyRun)
         const auto pulled = pullRuns({{route, row.run}}, row.move, project.objects());
         project.edit([&](ITransaction& model) { EXPECT_TRUE(!pulled || changeRoutes(*pulled, model)); });
         EXPECT_EQ(pathOf(route), row.result.empty() ? row.path : row.result);
+    }
+}
+
+TEST_F(MepMoves, FollowARouteThatIsDrawnAnew)
+{
+    const struct
+    {
+        const char* name;
+        Points path;
+        MbCartPoint3D valve;  // on its first run
+        MbCartPoint3D branch; // where it ends on the second one
+        std::size_t pipes;
+    } cases[] = {
+        {"aside", {{0, 0, 0}, {0, 1300, 0}, {3000, 1300, 0}}, {0, 500, 0}, {2000, 1300, 0}, 3},
+        {"longer", {{0, -400, 0}, {0, 1000, 0}, {3000, 1000, 0}}, {0, 500, 0}, {2000, 1000, 0}, 3},
+        {"elsewhere", {{500, 0, 0}, {500, 1000, 0}, {3000, 1000, 0}}, {500, 500, 0}, {2000, 1000, 0}, 3},
+        {"past the valve", {{0, 800, 0}, {0, 1000, 0}, {3000, 1000, 0}}, {0, 500, 0}, {2000, 1000, 0}, 2},
+        {"round a corner more",
+         {{0, 0, 0}, {0, 1000, 0}, {2500, 1000, 0}, {2500, 500, 0}},
+         {0, 500, 0},
+         {2000, 1000, 0},
+         3},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        const std::uint32_t route = water.addRoute({{0, 0, 0}, {0, 1000, 0}, {3000, 1000, 0}}),
+                            branch = water.addRoute({{2000, 1000, 0}, {2000, 3000, 0}});
+        water.join(branch, c_source, route, {});
+        water.join(branch, c_target, put<CMepEquipment2>({2000, 3000, 0}));
+        const std::uint32_t valve = addValve({0, 500, 0}, MbVector3D::yAxis, {route}),
+                            tee = water.add<CPipeComponent>({route, branch}, {2000, 1000, 0}, 1);
+        water.addSegment<CMepPipe>(route, Network::c_end, valve);
+        water.addSegment<CMepPipe>(route, valve, tee);
+        water.addSegment<CMepPipe>(route, tee);
+        project.change<CMepRoute>(route, [&](CMepRoute& changed) {
+            changed.setPath(findRoute(project.objects(), water.addRoute(row.path))->getPath());
+        });
+        EXPECT_EQ(pathOf(route), row.path);
+        EXPECT_EQ(placeOf(valve), row.valve);
+        EXPECT_EQ(placeOf(tee), row.branch);
+        EXPECT_EQ(pathOf(branch).front(), row.branch);
+        EXPECT_EQ(CRouteContents(project.objects()).getFlowSegments({route}).size(), row.pipes);
     }
 }
 
@@ -497,19 +555,25 @@ TEST_F(MepMoves, BringRoutesBackToTurnedPorts)
 TEST_F(MepMoves, BringRoutesUpWithTheirLevel)
 {
     const auto level = project.add<drawing::CLevel>([](drawing::CLevel&) {});
-    const auto point = project.add<CRoutePoint>([&](CRoutePoint& object) {
-        object.setLevelId(level);
-        object.setPosition({100, 200, 300});
-    });
-    const auto wall = project.add<drawing::CWall>([](drawing::CWall&) {});
-    const std::uint32_t route = water.addRoute({{100, 200, 300}, {100, 200, 2000}, {900, 200, 2000}});
-    water.join(route, c_source, point);
-
-    project.edit([&](ITransaction& model) {
-        shapeCast<drawing::CLevel>(model.getForModify(level))->setElevation(500);
-        EXPECT_TRUE(reattachRoutes({level, point, wall, route}, *project.getServices().connectorsProvider, model));
-    });
-    EXPECT_EQ(pathOf(route), (Points{{100, 200, 800}, {100, 200, 2000}, {900, 200, 2000}}));
+    project.add<drawing::CWall>([&](drawing::CWall& wall) { wall.setLevelId(level); });
+    const auto connectPoints = [&](const Points& path, bool isEndOnLevel) {
+        const std::uint32_t route = water.addRoute(path);
+        for (const auto& [end, position] : {std::pair(c_source, path.front()), {c_target, path.back()}})
+            water.join(route, end, project.add<CRoutePoint>([&](CRoutePoint& point) {
+                if (end == c_source || isEndOnLevel)
+                    point.setLevelId(level);
+                point.setPosition(position);
+            }));
+        return route;
+    };
+    const Points held{{0, 900, 300}, {900, 900, 300}};
+    const std::uint32_t riser = connectPoints({{100, 200, 300}, {100, 200, 2000}, {900, 200, 2000}}, false),
+                        stuck = connectPoints(held, false), // mustn't hold up the others
+        flat = connectPoints({{0, 500, 300}, {900, 500, 300}}, true);
+    project.change<drawing::CLevel>(level, [](drawing::CLevel& raised) { raised.setElevation(500); });
+    EXPECT_EQ(pathOf(riser), (Points{{100, 200, 800}, {100, 200, 2000}, {900, 200, 2000}}));
+    EXPECT_EQ(pathOf(stuck), held);
+    EXPECT_EQ(pathOf(flat), (Points{{0, 500, 800}, {900, 500, 800}}));
 }
 
 TEST_F(MepMoves, LeaveWhatHangsFreeAsItStands)

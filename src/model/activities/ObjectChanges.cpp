@@ -58,30 +58,22 @@ void follow(const CAreaShape& before, const CAreaShape& now, ITransaction& trans
     updateOpeningsAfterChange(before, now, transaction);
 }
 
-// Fittings and accessories go with the corners of their route. Where they can't, they leave it, and its pipes run on.
+// Where fittings and accessories can't go with their route, they leave it, and its pipes run on.
 void follow(const CMepRoute& before, const CMepRoute& now, ITransaction& transaction)
 {
-    if (!before.getPath() || !now.getPath() || before.getRoutePath() == now.getRoutePath())
-        return;
     const std::uint32_t id = now.getId();
-    RouteChange change{id, now.getRoutePath(), {}};
-    const auto getCorner = [](const MbContour3D& path, std::size_t i) {
-        return i == 0 ? path.GetLimitPoint(1) : path.GetSegment(i - 1)->GetLimitPoint(2);
-    };
-    if (const std::size_t count = before.getPath()->GetSegmentsCount(); count == now.getPath()->GetSegmentsCount()) {
-        for (std::size_t i = 0; i <= count; ++i)
-            change.cornerMoves.push_back(getCorner(*now.getPath(), i) - getCorner(*before.getPath(), i));
-        auto& route = *shapeCast<CMepRoute>(transaction.getForModify(id));
-        route.setRoutePath(before.getRoutePath());
-        if (changeRoutes({change}, transaction))
-            return;
-        route.setRoutePath(change.path);
-    }
+    const RoutePath path = now.getRoutePath();
+    if (!before.getPath() || !path.curve || before.getRoutePath() == path)
+        return;
+    auto& route = *shapeCast<CMepRoute>(transaction.getForModify(id));
+    route.setRoutePath(before.getRoutePath());
+    if (redrawRoute(id, path, transaction))
+        return;
+    route.setRoutePath(path);
     CItemIdSet left;
     for (const std::uint32_t item : transaction.getCarriedIds({id}))
         if (const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(item));
-            shape && shape->getRoutePlacement() == eRoutePlacement::Attached &&
-            !getRouteStretch(*shape, *change.path.curve))
+            shape && shape->getRoutePlacement() == eRoutePlacement::Attached && !getRouteStretch(*shape, *path.curve))
             left.insert(item);
     joinFlowSegmentsAtShapes(left, transaction);
     for (const std::uint32_t item : left)

@@ -92,7 +92,8 @@ void CMepRouteModifier::attachToParentRoutes(CMepRouteMoveVectors& vectors)
         for (const RouteEnd end : c_routeEnds) {
             const CMepRoute& route = *findRoute(m_provider, id);
             const std::uint32_t parentId = getRouteTerminal(route, end).itemId;
-            if (m_routes.contains(parentId) || !shapeCast<CMepRoute>(m_provider.get(parentId)))
+            if (m_moves.contains({id, end}) || m_routes.contains(parentId) ||
+                !shapeCast<CMepRoute>(m_provider.get(parentId)))
                 continue;
             const auto pulled = m_pulledVectors.find({id, end});
             attachToParentRoute(route, end, pulled == m_pulledVectors.end() ? *vectors.find(id) : pulled->second);

@@ -34,6 +34,20 @@ RouteEndMoves getRouteEndMoves(const std::map<std::uint32_t, MbVector3D>& moves,
     return ends;
 }
 
+// What becomes of routes whose ends go somewhere.
+std::optional<std::vector<RouteChange>> followEnds(const RouteEndMoves& ends, const IObjectProvider& provider)
+{
+    CMepRouteMoveVectors vectors(ends, provider);
+    CMepRouteModifier modifier(ends, provider);
+    modifier.attachToParentRoutes(vectors);
+    return modifier.solve(ends);
+}
+
+MbCartPoint3D getCorner(const MbContour3D& path, std::size_t i)
+{
+    return i == 0 ? path.GetLimitPoint(1) : path.GetSegment(i - 1)->GetLimitPoint(2);
+}
+
 } // namespace
 
 std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D> moves, const CItemIdSet& carriedIds,
@@ -135,11 +149,32 @@ bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors
             ends.emplace(std::pair(std::uint32_t(route.getId()), end), move.IsZero(c_rounding) ? MbVector3D() : move);
         });
     }
-    CMepRouteMoveVectors vectors(ends, transaction);
-    CMepRouteModifier modifier(ends, transaction);
-    modifier.attachToParentRoutes(vectors);
-    const auto changes = modifier.solve(ends);
+    const auto changes = followEnds(ends, transaction);
     return changes && changeRoutes(*changes, transaction);
+}
+
+bool redrawRoute(std::uint32_t routeId, const RoutePath& path, ITransaction& transaction)
+{
+    const CMepRoute& route = *findRoute(transaction, routeId);
+    const std::size_t count = route.getPath()->GetSegmentsCount();
+    if (path.curve->GetSegmentsCount() != count)
+        return false;
+    RouteChange change{routeId, path, {}};
+    for (std::size_t i = 0; i <= count; ++i)
+        change.cornerMoves.push_back(getCorner(*path.curve, i) - getCorner(*route.getPath(), i));
+
+    RouteEndMoves ends;
+    for (const RouteBranch& branch : getRouteBranches(route, transaction)) {
+        const PathPlace place = getPathPlace(route, branch.t);
+        const MbVector3D &atStart = change.cornerMoves[place.segment], &atEnd = change.cornerMoves[place.segment + 1];
+        const bool isWithEnd = place.isAtEnd() || (!place.isAtStart() && atEnd.Length2() < atStart.Length2());
+        ends.emplace(std::pair(branch.routeId, branch.end), isWithEnd ? atEnd : atStart); // as its fitting
+    }
+    auto changes = followEnds(ends, transaction);
+    if (!changes)
+        return false;
+    changes->push_back(std::move(change));
+    return changeRoutes(*changes, transaction).has_value();
 }
 
 } // namespace aec
