@@ -175,10 +175,7 @@ TEST(MepRoundTrip, ProductsWithoutBodyStay)
                                                 "#61=IFCSANITARYTERMINALTYPE('61',$,'B',$,$,$,$,$,$,.WASHHANDBASIN.);\n"
                                                 "#62=IFCRELDEFINESBYTYPE('62',$,$,$,(#60),#61);\n"
                                                 "#63=IFCDISTRIBUTIONPORT('63',$,'Port',$,$,$,$,.SOURCE.);\n"
-                                                "#64=IFCRELCONNECTSPORTTOELEMENT('64',$,$,$,#63,#60);\n"
-                                                "#65=IFCDISTRIBUTIONPORT('65',$,'Port',$,$,$,$,.SINK.);\n"
-                                                "#66=IFCRELCONNECTSPORTTOELEMENT('66',$,$,$,#65,#50);\n"
-                                                "#67=IFCRELCONNECTSPORTS('67',$,$,$,#63,#65,$);\n"));
+                                                "#64=IFCRELCONNECTSPORTTOELEMENT('64',$,$,$,#63,#60);\n"));
     const ExportedFile file(project);
     const auto fittings = file.get<IfcFlowFitting>();
     const auto terminals = file.get<IfcFlowTerminal>();
@@ -186,12 +183,46 @@ TEST(MepRoundTrip, ProductsWithoutBodyStay)
     ASSERT_EQ(terminals.size(), 1u);
     EXPECT_EQ(textOf(fittings[0]->m_Name), L"T-piece");
     EXPECT_EQ(textOf(getType(*fittings[0])->m_Name), L"T");
-    ASSERT_EQ(file.get<IfcDistributionPort>().size(), 2u);
+    ASSERT_EQ(file.get<IfcDistributionPort>().size(), 1u);
     EXPECT_FALSE(file.get<IfcDistributionPort>()[0]->m_ObjectPlacement);
-    EXPECT_EQ(file.get<IfcRelConnectsPorts>().size(), 1u);
     for (const IfcProduct* product : {(IfcProduct*)fittings[0].get(), (IfcProduct*)terminals[0].get()}) {
         EXPECT_TRUE(product->m_ObjectPlacement);
         EXPECT_FALSE(product->m_Representation);
+    }
+}
+
+// Between two basins, whose ports needn't meet.
+TEST(MepRoundTrip, StatedJointsStay)
+{
+    const struct
+    {
+        const char *name, *first, *second;
+        const char* others; // each basin has one more port
+    } cases[] = {
+        {"nowhere", "$", "$", "$"},
+        {"all at one placement", "#9", "#9", "#9"},
+        {"3 mm apart", "#71", "#72", "$"},
+        {"at one place", "#71", "#73", "$"},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        std::string text = "#71=IFCLOCALPLACEMENT(#9,#74);\n#72=IFCLOCALPLACEMENT(#9,#75);\n"
+                           "#73=IFCLOCALPLACEMENT(#9,#74);\n#74=IFCAXIS2PLACEMENT3D(#76,$,$);\n"
+                           "#75=IFCAXIS2PLACEMENT3D(#77,$,$);\n#76=IFCCARTESIANPOINT((1000.,0.,0.));\n"
+                           "#77=IFCCARTESIANPOINT((1003.,0.,0.));\n";
+        for (int id = 80; const char* place : {row.first, row.second}) {
+            const std::string basin = std::to_string(id++);
+            text += "#" + basin + "=IFCFLOWTERMINAL('" + basin + "',$,'Basin',$,$,#9,$,$);\n";
+            for (const char* port : {place, row.others}) {
+                const std::string number = std::to_string(id++), relation = std::to_string(id++);
+                text += "#" + number + "=IFCDISTRIBUTIONPORT('" + number + "',$,'Port',$,$," + port +
+                        ",$,.SOURCE.);\n#" + relation + "=IFCRELCONNECTSPORTTOELEMENT('" + relation + "',$,$,$,#" +
+                        number + ",#" + basin + ");\n";
+            }
+        }
+        Project project;
+        project.importFromIfc(makeFile(c_building + text + "#90=IFCRELCONNECTSPORTS('90',$,$,$,#81,#86,$);\n"));
+        EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), 1u);
     }
 }
 

@@ -230,7 +230,7 @@ void exportFlowSegments(MepExport& mep)
             const SPtr<MbCurve3D> axis =
                 getFlowSegmentAxis(segment, mep.run.objects, mep.run.geometry.getSegmentOffsetSource());
             if (!axis || axis->IsDegenerate())
-                return ElementExport::logSkipped("Segment", object, "it lies on no route");
+                return ElementExport::logSkipped("Segment", object, "it has no length on a route");
             const IShapeGeometry* geometry = mep.run.geometry.findShapeGeometry(object.getId());
             const auto body = geometry ? geometry->getItem() : nullptr;
             if (!body)

@@ -8,12 +8,9 @@
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "model/elements/SystemMember.h"
+#include "model/mepstyles/Connector.h"
 
 namespace aec {
-
-namespace {
-constexpr double c_tolerance = 0.01; // mm, since files round their coordinates
-} // namespace
 
 void CIfcPortsRelationMaker::add(const std::shared_ptr<IfcDistributionPort>& port,
                                  const std::shared_ptr<IfcElement>& element)
@@ -44,7 +41,7 @@ void CIfcPortsRelationMaker::finish()
             if (!m_context.isTakenBack(*ends.first[i]) && !m_context.isTakenBack(*ends.second[i]))
                 relations.createRelConnectsPorts(ends.second[i], ends.first[i]);
     // Both ports of a coupling without length lie where its pipes meet: each of them joins one.
-    for (const std::vector<std::size_t>& place : aecmath::findCoincidentPoints(points, c_tolerance)) {
+    for (const std::vector<std::size_t>& place : aecmath::findCoincidentPoints(points, c_joinedPorts)) {
         std::vector<const Port*> open; // the last port of each chain
         for (const std::size_t index : place) {
             const Port& port = m_ports[index];

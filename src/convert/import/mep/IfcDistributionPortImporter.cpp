@@ -167,11 +167,42 @@ void merge(const IfcElement& element, const Connector& port, Connector& connecto
         connector.portParameters, port.portParameters);
 }
 
-bool meet(const CIfcImportContext& context, const IfcPort& first, const IfcPort& second)
+// One end of a joint that a file states.
+struct JointEnd
 {
-    return first.m_ObjectPlacement && second.m_ObjectPlacement &&
-           context.getPlacementImporter().getRelativePlacement(first, second).GetOrigin().DistanceToPoint({}) <
-               c_greatestGap;
+    const IfcElement& element;
+    std::uint32_t objectId;
+    std::size_t index; // of the port
+    const Port& port;
+};
+
+// By element.
+using KnownPorts = std::map<std::shared_ptr<IfcElement>, std::vector<Port>>;
+
+std::optional<JointEnd> findJointEnd(const CIfcImportContext& context, const std::shared_ptr<IfcPort>& port,
+                                     KnownPorts& knownPorts)
+{
+    const auto element = port ? getElementOfPort(*port) : nullptr;
+    if (!element || !context.isImported(element->m_entity_id))
+        return std::nullopt;
+    const auto [known, isNew] = knownPorts.try_emplace(element);
+    if (isNew)
+        known->second = readPorts(context, *element, {});
+    const std::vector<Port>& ports = known->second;
+    const auto own = std::ranges::find(ports, port, &Port::source);
+    return own == ports.end() ? std::nullopt
+                              : std::optional(JointEnd{*element, context.getObjectId(element->m_entity_id),
+                                                       std::size_t(own - ports.begin()), *own});
+}
+
+bool meet(const CIfcImportContext& context, const JointEnd& first, const JointEnd& second)
+{
+    const Connector &one = first.port.connector, &other = second.port.connector;
+    return one.hasPlace && other.hasPlace &&
+           context.getPlacementImporter()
+               .getRelativePlacement(second.element, first.element)
+               .GetPointFrom(other.placement.GetOrigin())
+               .IsSame(one.placement.GetOrigin(), c_joinedPorts);
 }
 
 } // namespace
@@ -216,25 +247,16 @@ namespace aec {
 // states.
 void importJoints(ElementImport& run)
 {
-    std::map<std::shared_ptr<IfcElement>, std::vector<std::shared_ptr<IfcDistributionPort>>> ports;
+    ifc::KnownPorts ports;
     std::map<std::uint32_t, std::vector<StatedJoint>> joints; // by object
-    const auto addEnd = [&](const IfcRelConnectsPorts& joint, const std::shared_ptr<IfcPort>& port, bool isFirst) {
-        const auto element = ifc::getElementOfPort(*port);
-        if (!element || !run.context.isImported(element->m_entity_id))
-            return;
-        const auto [all, isNew] = ports.try_emplace(element);
-        if (isNew)
-            all->second = ifc::getOrderedPorts(run.context, *element);
-        const auto index = std::size_t(std::ranges::find(all->second, port) - all->second.begin());
-        joints[run.context.getObjectId(element->m_entity_id)].push_back({index, textOf(joint.m_GlobalId), isFirst});
-    };
     for (const auto& joint : run.context.getEntitiesOfType<IfcRelConnectsPorts>())
         run.attempt(*joint, [&] {
-            const auto &first = joint->m_RelatingPort, &second = joint->m_RelatedPort;
+            const auto first = ifc::findJointEnd(run.context, joint->m_RelatingPort, ports),
+                       second = ifc::findJointEnd(run.context, joint->m_RelatedPort, ports);
             if (!first || !second || ifc::meet(run.context, *first, *second))
                 return;
-            addEnd(*joint, first, true);
-            addEnd(*joint, second, false);
+            joints[first->objectId].push_back({first->index, textOf(joint->m_GlobalId), true});
+            joints[second->objectId].push_back({second->index, textOf(joint->m_GlobalId), false});
         });
     for (const auto& [id, stated] : joints)
         if (auto* member = dynamic_cast<IMepSystemMember*>(run.target.getForModify(id)))
