@@ -324,6 +324,12 @@ TEST(Assemblies, TakeWallsOutOfTheirJoints)
         project.addOpening({.point = {3000, 2000, 0}, .supportWallId = stays}, {{.height = 1000, .width = 900}}, 900);
     const std::uint32_t other =
         project.addOpening({.point = {1500, 0, 0}, .supportWallId = goes}, {{.height = 1000, .width = 900}}, 900);
+    const auto getSize = [&](std::uint32_t id) {
+        const MbCube box = calculateGabarit(*project.objects().get(id), project.objects());
+        return box.pmax - box.pmin;
+    };
+    const MbVector3D size = getSize(goes);
+    EXPECT_NEAR(size.x, 3100, 1e-6); // a mitre
     const aec::Guid wing = project.makeAssembly(L"Wing", {goes, window});
     EXPECT_EQ(getFaceLength(), 4000);
     EXPECT_EQ(project.objects().get(stays)->getOwnedIds(), CItemIdSet({window}));
@@ -332,7 +338,7 @@ TEST(Assemblies, TakeWallsOutOfTheirJoints)
 
     // What goes has its own openings, also those that nobody named.
     EXPECT_EQ(project.objects().get(other), nullptr);
-    addInstance(project, wing, level, MbPlacement3D(MbCartPoint3D(0, -9000, 0)));
+    EXPECT_EQ(getSize(addInstance(project, wing, level, MbPlacement3D(MbCartPoint3D(0, -9000, 0)))), size);
     EXPECT_EQ(ExportedFile(project).get<IfcRelVoidsElement>().size(), 2u);
 }
 

@@ -85,6 +85,19 @@ TEST_F(MepRoutes, LeadSegmentsPastARemovedValve)
     EXPECT_EQ(transaction->getModifiedIds(), CItemIdSet{before});
 }
 
+TEST_F(MepRoutes, RunOnWhereABranchWentIntoAnAssembly)
+{
+    const auto branch = water.addRoute({{500, 0, 0}, {500, 900, 0}});
+    const auto tee = water.add<CPipeComponent>({route, branch}, {500, 0, 0}, 1);
+    const auto before = water.addSegment<CMepPipe>(route, c_end, tee);
+    const auto after = water.addSegment<CMepPipe>(route, tee, first);
+    project.makeAssembly(L"Branch", {branch, tee});
+    EXPECT_EQ(project.objects().getIdsByType(CMepPipe::c_typeCode).size(), 1u);
+    const auto& pipe = project.get<CMepPipe>(project.objects().get(before) ? before : after);
+    EXPECT_EQ(pipe.getStartItemId(), c_end);
+    EXPECT_EQ(pipe.getEndItemId(), first);
+}
+
 TEST_F(MepRoutes, AreFoundByPoint)
 {
     const auto crossing = water.addRoute({{500, -500, 0}, {500, 500, 0}});

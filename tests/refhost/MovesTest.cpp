@@ -5,7 +5,8 @@
 #include "model/openings/Window.h"
 #include "model/reinforcement/Connection.h"
 #include "refhost/Floors.h"
-#include "refhost/Project.h"
+#include "refhost/IfcText.h"
+#include "refhost/Measure.h"
 
 #include <gtest/gtest.h>
 
@@ -103,6 +104,84 @@ TEST_F(Moves, LeaveNeighboursBehind)
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 300));
 }
 
+// Changed so that it has no room for its window, and back.
+TEST_F(Moves, KeepTheWindowOfAWallThatHasNoRoomForIt)
+{
+    const double volume = refhost::test::getBody(project, wall).GetVolume();
+    const struct
+    {
+        const char* name;
+        void (*change)(CWall&);
+        void (*changeBack)(CWall&);
+    } cases[] = {
+        {"too low", [](CWall& shape) { shape.setHeight(800); }, [](CWall& shape) { shape.setHeight(3000); }},
+        {"too short",
+         [](CWall& shape) {
+             shape.setGlobalBaseline(aecmath::LineSegment({3000, 0}, {5000, 0}));
+         },
+         [](CWall& shape) {
+             shape.setGlobalBaseline(aecmath::LineSegment({0, 0}, {5000, 0}));
+         }},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        project.change<CWall>(wall, row.change);
+        EXPECT_TRUE(project.get<CWall>(wall).getOwnedIds().empty());
+        project.change<CWall>(wall, row.changeBack);
+        EXPECT_EQ(project.get<CWall>(wall).getOwnedIds(), CItemIdSet{window});
+        EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 0));
+        EXPECT_NEAR(refhost::test::getBody(project, wall).GetVolume(), volume, 1);
+    }
+    project.change<CWall>(wall, cases[0].change);
+    project.remove({wall});
+    EXPECT_FALSE(project.objects().get(window));
+}
+
+TEST_F(Moves, LeaveOpeningsThroughTheirFloor)
+{
+    const double area = 3000. * 3000 - 1000. * 1000;
+    const struct
+    {
+        const char* name;
+        void (*change)(CFloor&);
+    } cases[] = {
+        {"thicker", [](CFloor& slab) { slab.setAreaShapeValue(350); }},
+        {"lower", [](CFloor& slab) { slab.setPlacementZ(-500); }},
+        {"higher and thinner",
+         [](CFloor& slab) {
+             slab.setElevationOffset(1000);
+             slab.setAreaShapeValue(150);
+         }},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        project.change<CFloor>(floor, row.change);
+        EXPECT_NEAR(refhost::test::getBody(project, floor).GetVolume(),
+                    area * project.get<CFloor>(floor).getAreaShapeValue(), 1);
+    }
+}
+
+TEST_F(Moves, AreUndoneWithTheOperationOfTheScene)
+{
+    const CItemIdSet all = project.objects().getAllIds();
+    const std::string file = refhost::test::exportText(project);
+    const double volume = refhost::test::getBody(project, wall).GetVolume();
+    for (const bool isKept : {false, true}) {
+        project.scene().startOperation();
+        project.change<CWall>(wall, [](CWall& shape) { shape.setThickness(400); });
+        EXPECT_TRUE(project.move({neighbour}, {500, 0, 0}));
+        project.remove({floor});
+        refhost::test::importText(project, file);
+        EXPECT_GT(project.objects().getAllIds().size(), all.size());
+        if (isKept)
+            project.scene().commitOperation(nullptr);
+        else
+            project.scene().cancelOperation();
+        EXPECT_EQ(project.objects().getAllIds().includes(all), !isKept);
+        EXPECT_EQ(std::abs(refhost::test::getBody(project, wall).GetVolume() - volume) < 1, !isKept);
+    }
+}
+
 // The first half of the wall is drawn anew.
 TEST_F(Moves, LeaveWindowsToTheWallThatStandsThereNow)
 {
@@ -132,6 +211,10 @@ TEST_F(Moves, LeaveRoomsOnBothSidesOfAPartition)
     EXPECT_TRUE(project.move({partition}, {1500, 0, 0})); // past the seed of the right one
     EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 3200. * 3700, 1);
     EXPECT_NEAR(project.get<drawing::CRoom>(right).getArea(), 1200. * 3700, 1);
+    project.change<CWall>(partition, [](CWall& shape) { shape.setThickness(100); });
+    EXPECT_NEAR(project.get<drawing::CRoom>(right).getArea(), 1300. * 3700, 1);
+    project.remove({partition});
+    EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 4700. * 3700, 1);
 }
 
 TEST_F(Moves, RemoveWhatStoodInThemAlone)

@@ -375,4 +375,21 @@ TEST_F(SectionElements, KnowTheBeamsThatTheyMeet)
         counts.push_back(beam->getConnections().size());
     EXPECT_EQ(counts, (std::vector<size_t>{2, 1, 1, 0, 0}));
     EXPECT_EQ(ExportedFile(copy).get<IfcExtrudedAreaSolid>().size(), 5);
+
+    // And forget those that they leave, or that are gone.
+    const auto ids = copy.objects().getIdsByType(CBeam::c_typeCode).toVector();
+    const auto getPartners = [&](std::size_t beam) {
+        CItemIdSet partners;
+        for (const drawing::BeamConnection& connection : copy.get<CBeam>(ids[beam]).getConnections())
+            partners.insert(connection.id);
+        return partners;
+    };
+    EXPECT_TRUE(copy.move({ids[0]}, {0, 0, 5000})); // now the one above runs on top of it
+    EXPECT_TRUE(getPartners(0).empty() && getPartners(1).empty() && getPartners(2).empty());
+    copy.change<CBeam>(ids[1], [](CBeam& beam) {
+        beam.setBaseline3D(new MbLineSegment3D(MbCartPoint3D(2000, -2000, 5000), MbCartPoint3D(2000, 2000, 5000)));
+    });
+    EXPECT_EQ(getPartners(1), (CItemIdSet{ids[0], ids[4]}));
+    copy.remove({ids[0]});
+    EXPECT_EQ(getPartners(1), CItemIdSet{ids[4]});
 }

@@ -93,6 +93,14 @@ TEST(Slab, KeepsItsShapeThroughImportAndExport)
     const auto layers = file.get<IfcMaterialLayerSetUsage>().at(0);
     EXPECT_TRUE(layers->m_LayerSetDirection == IfcLayerSetDirectionEnum::AXIS3);
     EXPECT_EQ(layers->m_OffsetFromReferenceLine->m_value, -250);
+
+    // The hatch goes with the slab.
+    const CIfcMeshShape& hatch = *project.getAll<CIfcMeshShape>().at(0);
+    const MbCartPoint3D place = hatch.getPlacement().GetOrigin();
+    EXPECT_TRUE(project.move({slabs[0]->getId()}, {500, 0, 100}));
+    EXPECT_EQ(project.getAll<CIfcMeshShape>().at(0)->getPlacement().GetOrigin(), place + MbVector3D(500, 0, 100));
+    project.remove({project.getAll<CFloor>().at(0)->getId()});
+    EXPECT_TRUE(project.getAll<CIfcMeshShape>().empty());
 }
 
 // A slanted opening has no place in the model: the slab keeps its body, with the opening cut.

@@ -215,4 +215,7 @@ TEST(Railing, GoesWithItsStair)
     EXPECT_THAT(classes, testing::ElementsAre(L"IfcStair", L"IfcRailing"));
     EXPECT_THAT(log.errors, testing::Not(testing::IsEmpty()));
     EXPECT_THAT(log.errors, testing::Each(testing::HasSubstr("Object id: 20")));
+
+    project.remove({project.getAll<CIfcMeshShape>().at(0)->getId()});
+    EXPECT_TRUE(project.getAll<CIfcMeshShape>().empty());
 }
