@@ -17,24 +17,21 @@
 //
 // Points are shared through a table that makes near points one, so faces of different planes meet in the same corners.
 //
-// Each plane costs a walk over all faces of the operands that reach it, which is too much for thousands of planes.
-// Faces that no face of another operand comes near are therefore kept or dropped whole, all that hang together at once;
-// see settlePatches.
+// Of bodies with many faces, those that aren't cut are kept or dropped whole; see BooleanPatches.
 #include "kernel/PolygonBoolean.h"
 
+#include "kernel/BooleanPatches.h"
 #include "kernel/PlaneRegion.h"
-#include "kernel/PointTable.h"
 #include "kernel/PolygonTopology.h"
 
-#include <array>
-#include <numbers>
 #include <numeric>
 
 namespace {
 
-using Index = MbPolygonShell::Index;
+using Index = BooleanOperands::Index;
+using Face = BooleanOperands::Face;
 
-// From here on it pays to look for faces that aren't cut; see settlePatches.
+// From here on it pays to look for faces that aren't cut.
 constexpr size_t ManyFaces = 500;
 
 // Of a piece: how often lines of each kind run along it from its lower to its higher point, less those that run back.
@@ -62,16 +59,6 @@ struct Piece
 {
     Index from, to; // from < to
     Net net;
-};
-
-struct SoupFace
-{
-    Index firstLoop, loopsCount;
-    std::uint32_t operand; // 0 is the first body
-    Index tag;
-    MbVector3D areaVector;
-    MbCube cube;
-    int plane = 0; // on which the face was done, counted from 1; -1 when it was done without
 };
 
 // A spot of the plane in the result: what kind of face lies there, if any.
@@ -145,51 +132,31 @@ private:
 class PlaneByPlane
 {
 public:
-    PlaneByPlane(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools, OperationType type,
-                 double tolerance);
-    // Keeps or drops faces whole that needn't be cut. Only for bodies that are closed and don't overlap themselves.
-    void settlePatches();
+    // The result may begin with faces of the operands that are done.
+    explicit PlaneByPlane(BooleanOperands& operands, MbPolygonShell result = {})
+        : m_operands(operands), m_result(std::move(result))
+    {}
     // The result may have open edges up to this length. A sheet encloses nothing; its faces are only cut.
     std::optional<MbPolygonShell> run(double gaps, bool isSheet);
 
 private:
-    void addOperand(const MbPolygonShell& shell);
-    void addFace(std::span<const std::vector<Index>> loops, Index tag);
-    bool isNearOthers(const SoupFace& face) const;
-    bool isKeptFarAway(const SoupFace& face) const;
-    bool isFilled(const std::array<int, 2>& windings) const;
-    std::vector<Index> findUncutFaces() const;
-    std::array<int, 2> getWindingOfOthers(const SoupFace& face) const;
-    void keepWhole(const SoupFace& face, bool isTurned);
-
-    bool doPlane(const SoupFace& seed);
+    bool doPlane(const Face& seed);
     void findNearFaces();
     void addLine(Index from, Index to, Net net);
-    void addCover(const SoupFace& face);
-    void addSection(const SoupFace& face);
+    void addCover(const Face& face);
+    void addSection(const Face& face);
     void splitPieces();
     void joinEqualPieces();
     Net lookFrom(const Piece& piece) const;
     Spot spotOf(const Net& net, const MbCartPoint& place) const;
 
-    std::span<const Index> loopOf(Index loop) const
-    {
-        const Index begin = loop == 0 ? 0 : m_loopEnds[loop - 1];
-        return {m_corners.data() + begin, m_loopEnds[loop] - begin};
-    }
     double heightOf(Index point) const { return (m_table.GetPoints()[point] - m_origin) * m_normal; }
     MbCartPoint at(Index point) const { return m_view(m_table.GetPoints()[point]); }
-    int groupOf(const SoupFace& face) const { return m_type != bo_Union && face.operand != 0; }
 
-    const OperationType m_type;
-    const double m_tolerance;
+    BooleanOperands& m_operands;
+    PointTable& m_table = m_operands.table;
+    const double m_tolerance = m_operands.tolerance;
     bool m_isSheet = false;
-    PointTable m_table;
-    std::vector<Index> m_corners, m_loopEnds;
-    std::vector<SoupFace> m_faces;
-    std::vector<MbCube> m_cubes;     // of the operands
-    std::vector<size_t> m_facesEnds; // of each operand
-    std::vector<MbFaceTag> m_tags;
     MbPolygonShell m_result;
 
     // The plane at hand.
@@ -197,240 +164,32 @@ private:
     MbCartPoint3D m_origin;
     MbVector3D m_normal;
     PlaneView m_view{MbVector3D::zAxis};
-    std::vector<SoupFace*> m_near; // faces of the operands that reach the plane
-    std::vector<const SoupFace*> m_covers;
+    std::vector<Face*> m_near; // faces of the operands that reach the plane
+    std::vector<const Face*> m_covers;
     bool m_hasOneTag = true;
     std::vector<Piece> m_pieces;
     std::vector<Ends> m_ends; // of the pieces
     Strips m_byX, m_byY;
 };
 
-size_t countPoints(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools)
-{
-    size_t count = first.points.size();
-    for (const MbPolygonShell* tool : tools)
-        count += tool->points.size();
-    return count;
-}
-
-PlaneByPlane::PlaneByPlane(const MbPolygonShell& first, std::span<const MbPolygonShell* const> tools,
-                           OperationType type, double tolerance)
-    : m_type(type), m_tolerance(tolerance), m_table(tolerance, 2 * countPoints(first, tools))
-{
-    addOperand(first);
-    for (const MbPolygonShell* tool : tools)
-        addOperand(*tool);
-}
-
-void PlaneByPlane::addFace(std::span<const std::vector<Index>> loops, Index tag)
-{
-    SoupFace face{Index(m_loopEnds.size()), 0, std::uint32_t(m_cubes.size()), tag, {}, {}};
-    const auto& points = m_table.GetPoints();
-    for (const std::vector<Index>& loop : loops) {
-        if (loop.size() < 3)
-            continue;
-        for (size_t i = 2; i < loop.size(); ++i)
-            face.areaVector += (points[loop[i - 1]] - points[loop[0]]) | (points[loop[i]] - points[loop[0]]);
-        for (const Index corner : loop)
-            face.cube |= points[corner];
-        m_corners.insert(m_corners.end(), loop.begin(), loop.end());
-        m_loopEnds.push_back(Index(m_corners.size()));
-        ++face.loopsCount;
-    }
-    if (face.loopsCount > 0)
-        m_faces.push_back(face);
-}
-
-void PlaneByPlane::addOperand(const MbPolygonShell& shell)
-{
-    std::vector<Index> numbers;
-    numbers.reserve(shell.points.size());
-    for (const MbCartPoint3D& point : shell.points)
-        numbers.push_back(m_table.Add(point));
-    const auto& points = m_table.GetPoints();
-
-    std::vector<std::vector<Index>> loops;
-    for (const MbPolygonShell::Face& face : shell.faces) {
-        auto tag = Index(std::find(m_tags.begin(), m_tags.end(), face.tag) - m_tags.begin());
-        if (tag == m_tags.size())
-            m_tags.push_back(face.tag);
-
-        loops.resize(face.loopsCount);
-        for (Index i = 0; i < face.loopsCount; ++i) {
-            loops[i].clear();
-            for (const Index corner : shell.GetLoop(face.firstLoop + i))
-                if (loops[i].empty() || loops[i].back() != numbers[corner])
-                    loops[i].push_back(numbers[corner]);
-            while (loops[i].size() > 1 && loops[i].back() == loops[i].front())
-                loops[i].pop_back();
-        }
-
-        // A face whose corners don't lie in one plane is taken as triangles.
-        MbVector3D normal = shell.GetAreaVector(face);
-        normal.Normalize();
-        bool isFlat = true;
-        for (const std::vector<Index>& loop : loops)
-            for (const Index corner : loop)
-                isFlat &= std::abs((points[corner] - points[loops[0][0]]) * normal) <= m_tolerance;
-        if (isFlat) {
-            addFace(loops, tag);
-            continue;
-        }
-        const PlaneView view(normal);
-        std::vector<MbCartPoint> plane;
-        std::vector<Index> ends, corners;
-        for (const std::vector<Index>& loop : loops) {
-            for (const Index corner : loop) {
-                plane.push_back(view(points[corner]));
-                corners.push_back(corner);
-            }
-            ends.push_back(Index(corners.size()));
-        }
-        for (const auto& [a, b, c] : triangulatePolygon(plane, ends)) {
-            const std::vector<Index> triangle{corners[a], corners[b], corners[c]};
-            addFace({&triangle, 1}, tag);
-        }
-    }
-    m_cubes.push_back(shell.GetCube());
-    m_facesEnds.push_back(m_faces.size());
-}
-
-// Faces that no other operand comes near go into the result whole or not at all.
-bool PlaneByPlane::isNearOthers(const SoupFace& face) const
-{
-    if (m_type != bo_Union && face.operand != 0)
-        return face.cube.IsIntersect(m_cubes[0], m_tolerance);
-    for (size_t i = 0; i < m_cubes.size(); ++i)
-        if (i != face.operand && face.cube.IsIntersect(m_cubes[i], m_tolerance))
-            return true;
-    return false;
-}
-
-bool PlaneByPlane::isKeptFarAway(const SoupFace& face) const
-{
-    return m_type == bo_Union || (m_type == bo_Difference && face.operand == 0);
-}
-
-// With these winding numbers of the first body and of the tools around it, a spot in space belongs to the result.
-bool PlaneByPlane::isFilled(const std::array<int, 2>& windings) const
-{
-    const auto [first, tools] = windings;
-    return first > 0 && (m_type == bo_Union || (tools > 0) == (m_type == bo_Intersect));
-}
-
-// The faces near other operands that none of their faces comes near.
-std::vector<Index> PlaneByPlane::findUncutFaces() const
-{
-    std::vector<Index> order;
-    for (Index i = 0; i < m_faces.size(); ++i)
-        if (isNearOthers(m_faces[i]))
-            order.push_back(i);
-    std::sort(order.begin(), order.end(),
-              [this](Index a, Index b) { return m_faces[a].cube.pmin.x < m_faces[b].cube.pmin.x; });
-    std::vector<bool> isCut(m_faces.size());
-    for (size_t i = 0; i < order.size(); ++i) {
-        const SoupFace& face = m_faces[order[i]];
-        for (size_t j = i + 1; j < order.size(); ++j) {
-            const SoupFace& other = m_faces[order[j]];
-            if (other.cube.pmin.x > face.cube.pmax.x + m_tolerance)
-                break;
-            if (other.operand != face.operand && other.cube.IsIntersect(face.cube, m_tolerance))
-                isCut[order[i]] = isCut[order[j]] = true;
-        }
-    }
-    std::erase_if(order, [&](Index i) { return isCut[i]; });
-    return order;
-}
-
-// How often the other operands go round a corner of a face that they don't come near: the view that their faces take up
-// from there.
-std::array<int, 2> PlaneByPlane::getWindingOfOthers(const SoupFace& face) const
-{
-    const auto& points = m_table.GetPoints();
-    const MbCartPoint3D eye = points[loopOf(face.firstLoop)[0]];
-    std::array<double, 2> views{};
-    for (const SoupFace& other : m_faces) {
-        if (other.operand == face.operand || !m_cubes[other.operand].Contains(eye))
-            continue;
-        for (Index i = 0; i < other.loopsCount; ++i)
-            views[groupOf(other)] += getSolidAngle(points, loopOf(other.firstLoop + i), other.areaVector, eye);
-    }
-    return {int(std::lround(views[0] / (4 * std::numbers::pi))), int(std::lround(views[1] / (4 * std::numbers::pi)))};
-}
-
-void PlaneByPlane::keepWhole(const SoupFace& face, bool isTurned)
-{
-    std::vector<Index> corners;
-    for (Index i = 0; i < face.loopsCount; ++i) {
-        const auto loop = loopOf(face.firstLoop + i);
-        corners.assign(loop.begin(), loop.end());
-        if (isTurned)
-            std::reverse(corners.begin(), corners.end());
-        if (i == 0)
-            m_result.AddFace(corners).tag = m_tags[face.tag];
-        else
-            m_result.AddHole(corners);
-    }
-}
-
-// Where two faces that no other operand comes near share a corner, both lie inside the same operands. So one look from
-// each patch of them settles them all.
-void PlaneByPlane::settlePatches()
-{
-    const std::vector<Index> faces = findUncutFaces();
-    std::vector<Index> parents(m_table.GetPoints().size()); // from each corner towards one that stands for its patch
-    std::iota(parents.begin(), parents.end(), 0);
-    const auto patchOf = [&](Index corner) {
-        while (parents[corner] != corner)
-            corner = parents[corner] = parents[parents[corner]];
-        return corner;
-    };
-    for (const Index i : faces)
-        for (const Index corner : loopOf(m_faces[i].firstLoop))
-            parents[patchOf(corner)] = patchOf(loopOf(m_faces[i].firstLoop)[0]);
-
-    enum Fate : char
-    {
-        Open,
-        Dropped,
-        Kept,
-        Turned
-    };
-    std::vector<Fate> fates(parents.size(), Open);
-    for (const Index i : faces) {
-        SoupFace& face = m_faces[i];
-        Fate& fate = fates[patchOf(loopOf(face.firstLoop)[0])];
-        if (fate == Open) {
-            const std::array<int, 2> above = getWindingOfOthers(face);
-            std::array<int, 2> below = above;
-            ++below[groupOf(face)];
-            fate = isFilled(below) == isFilled(above) ? Dropped : isFilled(below) ? Kept : Turned;
-        }
-        face.plane = -1;
-        if (fate != Dropped)
-            keepWhole(face, fate == Turned);
-    }
-}
-
 std::optional<MbPolygonShell> PlaneByPlane::run(double gaps, bool isSheet)
 {
     m_isSheet = isSheet;
     // Great faces first: they give their plane its exact place.
-    std::vector<Index> order;
-    for (Index i = 0; i < m_faces.size(); ++i)
-        if (m_faces[i].plane == 0 && isNearOthers(m_faces[i]))
-            order.push_back(i);
-    std::stable_sort(order.begin(), order.end(), [this](Index a, Index b) {
-        return m_faces[a].areaVector.Length2() > m_faces[b].areaVector.Length2();
-    });
-    for (const Index i : order)
-        if (m_faces[i].plane == 0 && !(isSheet && m_faces[i].operand != 0) && !doPlane(m_faces[i]))
+    std::vector<const Face*> order;
+    for (const Face& face : m_operands.faces)
+        if (face.plane == 0 && m_operands.isNearOthers(face))
+            order.push_back(&face);
+    std::stable_sort(order.begin(), order.end(),
+                     [](auto* a, auto* b) { return a->areaVector.Length2() > b->areaVector.Length2(); });
+    for (const Face* face : order)
+        if (face->plane == 0 && !(isSheet && face->operand != 0) && !doPlane(*face))
             return {};
 
     m_result.points = m_table.GetPoints();
-    for (const SoupFace& face : m_faces)
-        if (face.plane == 0 && isKeptFarAway(face))
-            keepWhole(face, false);
+    for (const Face& face : m_operands.faces)
+        if (face.plane == 0 && m_operands.isKeptFarAway(face))
+            m_operands.copyFace(face, false, m_result);
     if (!closeSeams(m_result, m_tolerance) && !isSheet && (gaps == 0 || getOpenLength(m_result) > gaps))
         return {};
     if (!joinCoplanarFaces(m_result, m_tolerance)) { // faces that were kept whole may go on in others
@@ -448,12 +207,12 @@ void PlaneByPlane::addLine(Index from, Index to, Net net)
         m_pieces.push_back({to, from, net * -1});
 }
 
-void PlaneByPlane::addCover(const SoupFace& face)
+void PlaneByPlane::addCover(const Face& face)
 {
     Net net;
-    net.cover[groupOf(face)] = 1;
+    net.cover[m_operands.groupOf(face)] = 1;
     for (Index i = 0; i < face.loopsCount; ++i) {
-        const auto loop = loopOf(face.firstLoop + i);
+        const auto loop = m_operands.loopOf(face.firstLoop + i);
         Index from = loop.back();
         for (const Index to : loop) {
             addLine(from, to, net);
@@ -464,7 +223,7 @@ void PlaneByPlane::addCover(const SoupFace& face)
 
 // The lines in which a face passes through the plane. They begin where the face's boundary goes down and end where it
 // comes up. A corner in the plane counts as above it, because the section lies just below.
-void PlaneByPlane::addSection(const SoupFace& face)
+void PlaneByPlane::addSection(const Face& face)
 {
     struct Crossing
     {
@@ -476,7 +235,7 @@ void PlaneByPlane::addSection(const SoupFace& face)
     std::vector<Crossing> many;
     size_t count = 0;
     for (Index i = 0; i < face.loopsCount; ++i) {
-        const auto loop = loopOf(face.firstLoop + i);
+        const auto loop = m_operands.loopOf(face.firstLoop + i);
         Index from = loop.back();
         double fromHeight = heightOf(from);
         for (const Index to : loop) {
@@ -504,7 +263,7 @@ void PlaneByPlane::addSection(const SoupFace& face)
         return;
 
     Net net;
-    net.below[groupOf(face)] = 1;
+    net.below[m_operands.groupOf(face)] = 1;
     if (count == 2) {
         const auto& [down, up] = few[0].isUp ? std::pair(few[1], few[0]) : std::pair(few[0], few[1]);
         addLine(down.point, up.point, net);
@@ -645,11 +404,11 @@ Net PlaneByPlane::lookFrom(const Piece& piece) const
 
 Spot PlaneByPlane::spotOf(const Net& net, const MbCartPoint& place) const
 {
-    bool below = isFilled(net.below);
-    bool above = isFilled({net.below[0] - net.cover[0], net.below[1] - net.cover[1]});
+    bool below = m_operands.isFilled(net.below);
+    bool above = m_operands.isFilled({net.below[0] - net.cover[0], net.below[1] - net.cover[1]});
     if (m_isSheet) { // as if the face had a body behind it
-        below = net.cover[0] > 0 && isFilled({1, net.below[1]});
-        above = net.cover[0] < 0 && isFilled({1, net.below[1] - net.cover[1]});
+        below = net.cover[0] > 0 && m_operands.isFilled({1, net.below[1]});
+        above = net.cover[0] < 0 && m_operands.isFilled({1, net.below[1] - net.cover[1]});
     }
     if (below == above)
         return {};
@@ -657,10 +416,10 @@ Spot PlaneByPlane::spotOf(const Net& net, const MbCartPoint& place) const
     Spot spot{below ? 1 : -1, m_covers.front()->tag};
     if (m_hasOneTag)
         return spot;
-    for (const SoupFace* face : m_covers) {
+    for (const Face* face : m_covers) {
         bool isCovered = false;
         for (Index i = 0; i < face->loopsCount; ++i) {
-            const auto loop = loopOf(face->firstLoop + i);
+            const auto loop = m_operands.loopOf(face->firstLoop + i);
             MbCartPoint a = at(loop.back());
             for (const Index corner : loop) {
                 const MbCartPoint b = at(corner);
@@ -681,21 +440,21 @@ void PlaneByPlane::findNearFaces()
 {
     m_near.clear();
     const MbVector3D reach(std::abs(m_normal.x), std::abs(m_normal.y), std::abs(m_normal.z));
-    for (size_t i = 0; i < m_cubes.size(); ++i) {
-        const MbCube& cube = m_cubes[i];
+    for (size_t i = 0; i < m_operands.cubes.size(); ++i) {
+        const MbCube& cube = m_operands.cubes[i];
         const MbVector3D size = cube.pmax - cube.pmin;
         if (std::abs((cube.pmin + size * 0.5 - m_origin) * m_normal) <= size * reach / 2 + 2 * m_tolerance)
-            for (size_t face = i == 0 ? 0 : m_facesEnds[i - 1]; face < m_facesEnds[i]; ++face)
-                m_near.push_back(&m_faces[face]);
+            for (size_t face = i == 0 ? 0 : m_operands.facesEnds[i - 1]; face < m_operands.facesEnds[i]; ++face)
+                m_near.push_back(&m_operands.faces[face]);
     }
 }
 
-bool PlaneByPlane::doPlane(const SoupFace& seed)
+bool PlaneByPlane::doPlane(const Face& seed)
 {
     m_normal = seed.areaVector;
     m_normal.Normalize();
     m_view = PlaneView(m_normal);
-    m_origin = m_table.GetPoints()[loopOf(seed.firstLoop)[0]];
+    m_origin = m_table.GetPoints()[m_operands.loopOf(seed.firstLoop)[0]];
 
     ++m_plane;
     m_covers.clear();
@@ -703,13 +462,13 @@ bool PlaneByPlane::doPlane(const SoupFace& seed)
     m_hasOneTag = true;
     findNearFaces();
     MbCube cube;
-    for (SoupFace* const near : m_near) {
-        SoupFace& face = *near;
-        if (face.plane != 0 || std::abs(heightOf(loopOf(face.firstLoop)[0])) > m_tolerance)
+    for (Face* const near : m_near) {
+        Face& face = *near;
+        if (face.plane != 0 || std::abs(heightOf(m_operands.loopOf(face.firstLoop)[0])) > m_tolerance)
             continue;
-        const Index begin = face.firstLoop == 0 ? 0 : m_loopEnds[face.firstLoop - 1];
-        const Index end = m_loopEnds[face.firstLoop + face.loopsCount - 1];
-        if (!std::all_of(m_corners.begin() + begin, m_corners.begin() + end,
+        const Index begin = face.firstLoop == 0 ? 0 : m_operands.loopEnds[face.firstLoop - 1];
+        const Index end = m_operands.loopEnds[face.firstLoop + face.loopsCount - 1];
+        if (!std::all_of(m_operands.corners.begin() + begin, m_operands.corners.begin() + end,
                          [this](Index corner) { return std::abs(heightOf(corner)) <= m_tolerance; }))
             continue;
         face.plane = m_plane;
@@ -721,12 +480,12 @@ bool PlaneByPlane::doPlane(const SoupFace& seed)
     // What lies behind, below or beside the covered part can't be met by a look from there; see lookFrom.
     const MbCartPoint least = m_view(cube.pmin) - MbVector(m_tolerance, m_tolerance);
     const MbCartPoint greatest = m_view(cube.pmax) + MbVector(m_tolerance, m_tolerance);
-    for (const SoupFace* const near : m_near) {
-        const SoupFace& face = *near;
+    for (const Face* const near : m_near) {
+        const Face& face = *near;
         const MbCartPoint low = m_view(face.cube.pmin), high = m_view(face.cube.pmax);
         if (high.x < least.x || high.y < least.y || (low.x > greatest.x && low.y > greatest.y))
             continue;
-        if (face.plane != m_plane && m_cubes[face.operand].IsIntersect(cube, m_tolerance))
+        if (face.plane != m_plane && m_operands.cubes[face.operand].IsIntersect(cube, m_tolerance))
             addSection(face);
     }
 
@@ -771,7 +530,7 @@ bool PlaneByPlane::doPlane(const SoupFace& seed)
         region.clear();
         for (; i < edges.size() && edges[i].spot == spot; ++i)
             region.push_back(edges[i].edge);
-        if (!addPlaneFaces(m_result, m_table.GetPoints(), region, m_view, spot.side < 0, m_tags[spot.tag]))
+        if (!addPlaneFaces(m_result, m_table.GetPoints(), region, m_view, spot.side < 0, m_operands.tags[spot.tag]))
             return false;
     }
     return true;
@@ -787,16 +546,17 @@ std::optional<MbPolygonShell> combinePolygons(const MbPolygonShell& first, std::
     for (const MbPolygonShell* tool : tools)
         count += tool->faces.size();
     if (count > ManyFaces && gaps == 0) {
-        PlaneByPlane quick(first, tools, type, tolerance);
-        quick.settlePatches();
-        if (auto result = quick.run(0, false))
+        BooleanOperands operands(first, tools, type, tolerance);
+        if (auto result = PlaneByPlane(operands, settlePatches(operands)).run(0, false))
             return result;
     }
-    return PlaneByPlane(first, tools, type, tolerance).run(gaps, false);
+    BooleanOperands operands(first, tools, type, tolerance);
+    return PlaneByPlane(operands).run(gaps, false);
 }
 
 std::optional<MbPolygonShell> cutSheet(const MbPolygonShell& sheet, std::span<const MbPolygonShell* const> tools,
                                        OperationType type, double tolerance)
 {
-    return PlaneByPlane(sheet, tools, type, tolerance).run(0, true);
+    BooleanOperands operands(sheet, tools, type, tolerance);
+    return PlaneByPlane(operands).run(0, true);
 }
