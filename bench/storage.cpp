@@ -11,7 +11,7 @@ namespace {
 
 using namespace aec;
 
-constexpr ShapeType c_blockType{15, {0, 97, 2, 11, 14, 15}, Guid{}};
+constexpr ShapeType c_blockType{15, BaseTypes::LinearShape, Guid{}};
 
 struct Block final : CShapeClass<Block, CModelObject, c_blockType>
 {

@@ -48,10 +48,8 @@ public:
 
 // The library knows no mark of these openings; the host gives it a code of its own.
 inline constexpr aec::eAttribute c_openingMark{1001};
-inline constexpr aec::ShapeType c_openingType{aec::ShapeTypes::Opening.code,
-                                              aec::ShapeTypes::Opening.list,
-                                              aec::ShapeTypes::Opening.guid,
-                                              {.mark = c_openingMark}};
+inline constexpr aec::ShapeType c_openingType{
+    aec::ShapeTypes::Opening.code, aec::BaseTypes::AreaShape, aec::ShapeTypes::Opening.guid, {.mark = c_openingMark}};
 
 // An opening in slabs and roofs. It owns the ids of those that it cuts.
 class COpening final : public aec::CShapeClass<COpening, aec::CMarkAspect<CFlatShape>, c_openingType>

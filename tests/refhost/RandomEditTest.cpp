@@ -207,8 +207,8 @@ private:
     // What hangs on routes is tested with them.
     static bool isMep(const aec::IModelObject& object)
     {
-        for (const aec::TypeCode type : {aec::ShapeTypes::MepRoute.code, aec::BaseTypes::FlowSegment,
-                                         aec::BaseTypes::RouteBasedShape, aec::BaseTypes::Accessory})
+        for (const aec::TypeCode type : {aec::ShapeTypes::MepRoute.code, aec::BaseTypes::FlowSegment.code,
+                                         aec::BaseTypes::RouteBasedShape.code, aec::BaseTypes::Accessory.code})
             if (object.castTo(type))
                 return true;
         return dynamic_cast<const aec::IMepSystemMember*>(&object) &&

@@ -18,7 +18,7 @@ struct Any final : CShapeClass<Any<Base, type>, Base, type>
     explicit Any(std::uint32_t id) : Any(ObjectHost{}) { this->setIdentity(id, {id, 0}, {}); }
 };
 
-constexpr ShapeType c_column{5, {0, 97, 2, 5}, Guid{}};
+constexpr ShapeType c_column{5, BaseTypes::LevelBasedShape, Guid{}};
 
 } // namespace
 

@@ -7,7 +7,7 @@
 
 namespace aec::test {
 
-inline constexpr ShapeType c_thingType{15, {0, 97, 2, 15}, Guid{}};
+inline constexpr ShapeType c_thingType{15, BaseTypes::LevelBasedShape, Guid{}};
 
 // The smallest object that tells one state from another. It lies on one of five others, as its state says.
 class Thing final : public CShapeClass<Thing, CModelObject, c_thingType>, public ICarriedObject
