@@ -99,6 +99,19 @@ TEST(Import, MakesALevelOfEachStorey)
                                        " Object type: IfcBuildingStorey Object id: 13"}));
 }
 
+// Room lists have such storeys.
+TEST(Import, SpreadsStoreysOfOnePlacementByTheirElevations)
+{
+    std::string file = c_proxyOnStorey;
+    for (const auto& [id, elevation] : {std::pair("101", "3."), {"102", "-2.5"}, {"103", "0."}})
+        file += std::string("#") + id + "=IFCBUILDINGSTOREY('" + id + "',$,'" + id + "',$,$,#6,$,$,.ELEMENT.," +
+                elevation + ");\n";
+    Project project;
+    project.importFromIfc(makeFile(file));
+    EXPECT_EQ(getLevels(project), (Levels{{L"Upper", 3000}, {L"101", 6000}, {L"102", 500}, {L"103", 3000}}));
+    expectBox(getMeshes(project).at(0).box, {-500, -1000, 300}, {500, 1000, 800}); // on "Upper", as before
+}
+
 TEST(Import, GivesAFileWithoutStoreysALevel)
 {
     Project project;

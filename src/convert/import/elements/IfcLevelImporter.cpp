@@ -7,31 +7,57 @@
 
 namespace aec {
 
+namespace {
+
+struct ImportedLevel
+{
+    std::uint32_t id;
+    double height;
+    std::optional<double> rise; // that the storey names beside its placement
+};
+
+// Some programs give all storeys one placement. Then their elevations tell how high they are.
+void spreadLevels(std::vector<ImportedLevel>& levels, ITransaction& target)
+{
+    const auto hasSameHeight = [&](const ImportedLevel& level) { return level.height == levels[0].height; };
+    if (levels.size() < 2 || !std::ranges::all_of(levels, hasSameHeight))
+        return;
+    for (ImportedLevel& level : levels) {
+        level.height += level.rise.value_or(0);
+        shapeCast<drawing::CLevel>(target.getForModify(level.id))->setElevation(level.height);
+    }
+}
+
+} // namespace
+
 // A level for each storey, at the height of its placement, or else the one that it names. A file without usable storeys
 // gets one, so that its elements have something to stand on.
 void importLevels(ElementImport& run)
 {
-    std::set<std::pair<double, std::uint32_t>> levels; // from the bottom up
+    std::vector<ImportedLevel> levels;
     run.forEach<IfcBuildingStorey>([&](const std::shared_ptr<IfcBuildingStorey>& storey) {
         const MbPlacement3D placement = run.context.getPlacementImporter().getGlobalPlacement(*storey);
         if (placement.GetAxisZ() != MbVector3D::zAxis)
             IFC_IMPORT_THROW(*storey, L"Unexpected placement orientation.");
+        std::optional<double> named;
+        if (storey->m_Elevation)
+            named = run.context.getMeasureFactors().getLength(storey->m_Elevation);
+        const bool isPlaced = storey->m_ObjectPlacement || !named;
+        const double height = isPlaced ? placement.GetOrigin().z : *named;
         auto level = run.createObject<drawing::CLevel>();
-        const double height = storey->m_ObjectPlacement || !storey->m_Elevation
-                                  ? placement.GetOrigin().z
-                                  : run.context.getMeasureFactors().getLength(storey->m_Elevation);
         level->setElevation(height);
         level->setName(textOf(storey->m_Name));
-        levels.emplace(height, run.addObject(*storey, std::move(level)));
+        levels.push_back({run.addObject(*storey, std::move(level)), height, isPlaced ? named : std::nullopt});
     });
 
     if (levels.empty()) {
         auto level = run.createObject<drawing::CLevel>();
         constexpr std::uint32_t levelWithNumber = 2;
         CShapeRenamer(run.target, *run.services.texts).rename(*level, levelWithNumber);
-        levels.emplace(0, run.target.create(std::move(level)));
+        levels.push_back({run.target.create(std::move(level)), 0, {}});
     }
-    run.context.setLowestLevelId(levels.begin()->second);
+    spreadLevels(levels, run.target);
+    run.context.setLowestLevelId(std::ranges::min_element(levels, {}, &ImportedLevel::height)->id);
 }
 
 } // namespace aec
