@@ -182,9 +182,9 @@ bool areRegionsIntersected(std::span<const SPtr<MbRegion>> regions)
         for (size_t k = i + 1; k < regions.size(); ++k) {
             if (!regions[i]->GetGabarit().IsIntersect(regions[k]->GetGabarit()))
                 continue;
-            // Where neighbours touch, rounding leaves slivers of up to 0.02 mm.
+            // Where neighbours touch, rounding leaves slivers.
             const auto isMoreThanSliver = [](const SPtr<MbRegion>& shared) {
-                return shared->GetArea() > 0.01 * shared->GetOutContour()->GetMetricLength();
+                return 2 * shared->GetArea() > meetingTolerance * shared->GetOutContour()->GetMetricLength();
             };
             const auto common = BooleanRegions({&regions[i], 1}, {&regions[k], 1}, bo_Intersect);
             if (std::any_of(common.begin(), common.end(), isMoreThanSliver))

@@ -13,11 +13,6 @@ namespace {
 constexpr double longLine = 1e6; // mm
 }
 
-bool isEndPoint(const MbCurve& curve, const MbCartPoint& point)
-{
-    return curve.GetStartPoint().IsSame(point, meetingTolerance) || curve.GetEndPoint().IsSame(point, meetingTolerance);
-}
-
 eEndPoints getEndByPoint(const MbCurve& curve, const MbCartPoint& point)
 {
     return curve.GetStartPoint().DistanceToPoint2(point) <= curve.GetEndPoint().DistanceToPoint2(point)
@@ -128,16 +123,15 @@ std::vector<MbCrossPoint> intersectionCurvesContinued(const MbCurve& a, const Mb
     return crossings;
 }
 
-std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CElement2D& b)
+std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CElement2D& b, double eps)
 {
     if (a.isEmpty() || b.isEmpty())
         return {};
     const MbCurve &first = *a.curve(), &second = *b.curve();
     std::vector<MbCrossPoint> meetings = IntersectTwoCurves(first, second);
     const auto addEnd = [&](const MbCurve& curve, const MbCurve& other, const MbCartPoint& end) {
-        const auto same = [&](const MbCrossPoint& c) { return c.p.DistanceToPoint(end) <= 2 * meetingTolerance; };
-        if (!curve.IsClosed() && other.IsPointOn(end, meetingTolerance) &&
-            std::none_of(meetings.begin(), meetings.end(), same))
+        const auto same = [&](const MbCrossPoint& c) { return c.p.DistanceToPoint(end) <= 2 * eps; };
+        if (!curve.IsClosed() && other.IsPointOn(end, eps) && std::none_of(meetings.begin(), meetings.end(), same))
             meetings.push_back({end, first.PointProjection(end), 0});
     };
     for (const int number : {1, 2}) {
@@ -153,24 +147,24 @@ std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CE
     return points;
 }
 
-std::vector<CElement2D> getCommonParts(const CElement2D& a, const CElement2D& b)
+std::vector<CElement2D> getCommonParts(const CElement2D& a, const CElement2D& b, double eps)
 {
     std::vector<CElement2D> parts;
     if (a.isEmpty() || b.isEmpty())
         return parts;
     std::vector<MbRect1D> common;
-    splitByCommonParts(*a.curve(), *b.curve(), meetingTolerance, common);
+    splitByCommonParts(*a.curve(), *b.curve(), eps, common);
     for (const MbRect1D& range : common)
         parts.emplace_back(a.curve()->Trimmed(range.min, range.max));
     return parts;
 }
 
-bool hasCommonParts(const CElement2D& a, const CElement2D& b)
+bool hasCommonParts(const CElement2D& a, const CElement2D& b, double eps)
 {
     if (a.isEmpty() || b.isEmpty())
         return false;
     std::vector<MbRect1D> common;
-    splitByCommonParts(*a.curve(), *b.curve(), meetingTolerance, common);
+    splitByCommonParts(*a.curve(), *b.curve(), eps, common);
     return !common.empty();
 }
 

@@ -25,10 +25,6 @@ constexpr eBypassDirection invertDirection(eBypassDirection direction)
     return direction == e_Forward ? e_Backward : e_Forward;
 }
 
-// How near to each other curves meet that were drawn apart, such as the baselines of walls: hosts and files round their
-// coordinates.
-inline constexpr double meetingTolerance = 1.5;
-
 // --- Ends
 
 inline MbCartPoint getLimitPoint(const MbCurve& curve, eEndPoints end)
@@ -43,10 +39,9 @@ inline MbDirection getLimitTangent(const MbCurve& curve, eEndPoints end) // as t
 {
     return curve.GetLimitTangent(end == eEndPoints::Begin ? 1 : 2);
 }
-bool isEndPoint(const MbCurve& curve, const MbCartPoint& point); // as near as curves meet
-inline bool isEndPoint(const CElement2D& element, const MbCartPoint& point)
+inline bool isEndPoint(const CElement2D& element, const MbCartPoint& point, double eps)
 {
-    return !element.isEmpty() && isEndPoint(*element.curve(), point);
+    return !element.isEmpty() && (element.beginPoint().IsSame(point, eps) || element.endPoint().IsSame(point, eps));
 }
 
 // The end of the curve that the point is, or that is nearer to it.
@@ -91,18 +86,18 @@ bool isSameDirection(const MbCurve& a, const MbCurve& b);
 // one goes on where the other comes from.
 double getCurvesAngle(const MbCurve& a, eEndPoints endA, const MbCurve& b, eEndPoints endB);
 
-// --- Meetings
+// --- Meetings. The tolerance is that of what meets: see Precise.h.
 
 // Crossings of two curves prolonged past their ends, a segment to its line and an arc to its circle, ordered along the
 // first. None for lines that are parallel, also when only rounding makes them cross.
 std::vector<MbCrossPoint> intersectionCurvesContinued(const MbCurve& a, const MbCurve& b);
 
 // Where two elements cross or touch, ends included, ordered along the first. Common stretches give their ends.
-std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CElement2D& b);
+std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CElement2D& b, double eps);
 
 // The stretches that two elements share, as pieces of the first, in its order. Touching in a point is none.
-std::vector<CElement2D> getCommonParts(const CElement2D& a, const CElement2D& b);
-bool hasCommonParts(const CElement2D& a, const CElement2D& b);
+std::vector<CElement2D> getCommonParts(const CElement2D& a, const CElement2D& b, double eps);
+bool hasCommonParts(const CElement2D& a, const CElement2D& b, double eps);
 
 // --- New curves
 

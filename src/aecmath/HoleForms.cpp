@@ -114,8 +114,6 @@ SPtr<MbContour> createHalfTrapezeContour(double width, double height, double tra
 
 namespace {
 
-constexpr double formTolerance = 0.01; // mm; contours come from files that round their points
-
 // Corners and some places between.
 std::vector<MbCartPoint> samplesOf(const MbContour& contour)
 {
@@ -130,7 +128,7 @@ bool covers(const MbContour& a, const MbContour& b)
 {
     const auto allOn = [](const std::vector<MbCartPoint>& points, const MbContour& contour) {
         return std::all_of(points.begin(), points.end(),
-                           [&](const MbCartPoint& p) { return contour.IsPointOn(p, formTolerance); });
+                           [&](const MbCartPoint& p) { return contour.IsPointOn(p, meetingTolerance); });
     };
     return allOn(samplesOf(a), b) && allOn(samplesOf(b), a);
 }
@@ -140,7 +138,7 @@ double edgeHeight(const MbContour& contour, double x)
 {
     double height = 0;
     for (const SPtr<MbCurve>& segment : contour.GetSegments())
-        if (const MbCartPoint p = segment->GetStartPoint(); std::abs(p.x - x) <= formTolerance)
+        if (const MbCartPoint p = segment->GetStartPoint(); std::abs(p.x - x) <= meetingTolerance)
             height = std::max(height, p.y);
     return height;
 }
@@ -149,7 +147,7 @@ double edgeHeight(const MbContour& contour, double x)
 bool isBox(const MbContour& contour, double width, double height)
 {
     const auto isOneOf = [](double value, double end) {
-        return std::abs(value) <= formTolerance || std::abs(value - end) <= formTolerance;
+        return std::abs(value) <= meetingTolerance || std::abs(value - end) <= meetingTolerance;
     };
     return contour.GetSegmentsCount() == 4 && !contour.IsAnyCurvilinear() &&
            std::all_of(contour.GetSegments().begin(), contour.GetSegments().end(), [&](const SPtr<MbCurve>& side) {
@@ -169,11 +167,11 @@ void findStandingForms(const MbContour& contour, double angle, std::vector<FormA
         if (form && covers(contour, *form))
             results.push_back({kind, angle, parameter});
     };
-    if (drop <= formTolerance && isBox(contour, width, height)) // most openings
+    if (drop <= meetingTolerance && isBox(contour, width, height)) // most openings
         return results.push_back({ePrimitiveForm::Rectangle, angle, 0});
-    if (drop <= formTolerance)
+    if (drop <= meetingTolerance)
         return test(ePrimitiveForm::Rectangle, createRectContour(width, height, 0), 0);
-    if (std::abs(left - right) <= formTolerance) {
+    if (std::abs(left - right) <= meetingTolerance) {
         test(ePrimitiveForm::Arc, createArcContour(width, height, drop, 0), drop);
         test(ePrimitiveForm::Trapeze, createTrapezeContour(width, height, drop, 0), drop);
         return;
@@ -204,7 +202,7 @@ std::vector<FormAnalysisResult> tryToFindPrimitiveForm(const MbContour& contour)
     const SPtr<MbCurve> first = outline->GetSegment(0);
     if (outline->GetSegmentsCount() == 1 && first->IsA() == pt_Arc) {
         const auto& arc = static_cast<const MbArc&>(*first);
-        const double axis = arc.IsCircle(formTolerance) ? 0 : arc.GetMajorAxisAngle();
+        const double axis = arc.IsCircle(meetingTolerance) ? 0 : arc.GetMajorAxisAngle();
         for (int quarter = 0; quarter < 4; ++quarter)
             results.push_back({ePrimitiveForm::Ellipse, turned(axis + quarter * pi / 2), 0});
     }
@@ -214,7 +212,7 @@ std::vector<FormAnalysisResult> tryToFindPrimitiveForm(const MbContour& contour)
         SPtr<MbContour> standing = outline->Duplicate();
         standing->Transform(getCurvePlacement(*base, 0).GetMatrixInto());
         const MbRect box = standing->GetGabarit();
-        if (box.bottom < -formTolerance || std::abs(box.Width() - base->GetMetricLength()) > formTolerance)
+        if (box.bottom < -meetingTolerance || std::abs(box.Width() - base->GetMetricLength()) > meetingTolerance)
             continue;
         standing->Move({-box.left, -box.bottom});
         findStandingForms(*standing, turned(base->GetLimitTangent(1).DirectionAngle()), results);

@@ -59,7 +59,13 @@ private:
     double m_tolerance;
 };
 
+// For what is computed from one another, in mm.
 inline constexpr double defaultTolerance = MetricPrecise::epsilon();
+
+// For what was drawn apart or comes from a file, in mm: how near to each other it meets. Every coordinate was rounded
+// there, and in a turned building hardly one is a round number.
+inline constexpr double meetingTolerance = 0.02;    // in general, rounded to hundredths
+inline constexpr double wallMeetingTolerance = 1.5; // linear shapes, which plans have in whole millimetres
 
 // Equal within a tolerance, coordinate by coordinate.
 constexpr bool isEqual(double a, double b, double eps = defaultTolerance)

@@ -75,7 +75,7 @@ bool CSides::resetToSimpleContour(const MbCurve& curve, double leftWidth, double
 
 CSides CSides::fromRegion(const MbRegion& region, const MbCurve& along)
 {
-    constexpr double eps = 0.01; // files round their coordinates
+    constexpr double eps = meetingTolerance;
     std::vector<SPtr<MbCurve>> segments;
     MbRect1D width;
     for (const SPtr<MbContour>& contour : region.GetContours()) {

@@ -56,6 +56,7 @@ TEST(Curves, meetWhereOneEndsToo)
     } cases[] = {
         {"a corner", LineSegment({5000, 0}, {5000, 3000}), {{5000, 0}}, 0},
         {"a tee", LineSegment({2000, 0}, {2000, 3000}), {{2000, 0}}, 0},
+        {"a tee that was rounded", LineSegment({2000, 0.015}, {2000, 3000}), {{2000, 0.015}}, 0},
         {"a crossing", LineSegment({2000, -1000}, {2000, 3000}), {{2000, 0}}, 0},
         {"straight on", LineSegment({5000, 0}, {8000, 0}), {{5000, 0}}, 0},
         {"on top", LineSegment({4000, 0}, {8000, 0}), {{4000, 0}, {5000, 0}}, 1},
@@ -63,12 +64,12 @@ TEST(Curves, meetWhereOneEndsToo)
         {"apart", LineSegment({0, 100}, {5000, 100}), {}, 0},
     };
     for (const auto& [what, other, meetings, common] : cases) {
-        EXPECT_EQ(getElement2DIntersections(wall, other), meetings) << what;
-        EXPECT_EQ(getCommonParts(wall, other).size(), common) << what;
-        EXPECT_EQ(hasCommonParts(wall, other), common > 0) << what;
+        EXPECT_EQ(getElement2DIntersections(wall, other, meetingTolerance), meetings) << what;
+        EXPECT_EQ(getCommonParts(wall, other, meetingTolerance).size(), common) << what;
+        EXPECT_EQ(hasCommonParts(wall, other, meetingTolerance), common > 0) << what;
     }
-    const auto above =
-        getCommonParts(CElement2D(new MbArc({0, 0}, 500)), ArcByCenter({0, 500}, {0, 0}, {500, 0}, false));
+    const auto above = getCommonParts(CElement2D(new MbArc({0, 0}, 500)),
+                                      ArcByCenter({0, 500}, {0, 0}, {500, 0}, false), meetingTolerance);
     ASSERT_EQ(above.size(), 1);
     EXPECT_NEAR(above[0].length(), 250 * pi, 1e-6);
 }
@@ -139,7 +140,8 @@ TEST(Contours, tellInsideFromBeside)
     EXPECT_FALSE(isCurveInContour(*createRectContour(MbRect(3000, 1000, 5000, 2000)), *room));
     EXPECT_FALSE(isCurveInContour(*createRectContour(MbRect(-100, -100, 5000, 4000)), *room));
 
-    const SPtr<MbRegion> regions[] = {new MbRegion(room), new MbRegion(createRectContour(MbRect(4000, 0, 5000, 3000))),
+    const SPtr<MbRegion> regions[] = {new MbRegion(room),
+                                      new MbRegion(createRectContour(MbRect(3999.985, 0, 5000, 3000))),
                                       new MbRegion(createRectContour(MbRect(3999, 0, 5000, 3000)))};
     EXPECT_FALSE(areRegionsIntersected(std::span(regions, 2)));
     EXPECT_TRUE(areRegionsIntersected(regions));

@@ -362,11 +362,12 @@ TEST_F(SectionElements, KnowTheBeamsThatTheyMeet)
         return add<CBeam>(eStyleType::eBeamStyle, *section(aecmath::ProfileRectangleDesc{100, 200}),
                           [&](CBeam& beam) { beam.setBaseline3D(new MbLineSegment3D(from, to)); });
     };
+    const double rounding = 0.01;
     addBeam({0, 0, 0}, {4000, 0, 0});
-    addBeam({0, -2000, 0}, {0, 2000, 0});
-    addBeam({4000, -2000, 0}, {4000, 2000, 0});
-    addBeam({1000, 0, 0}, {3000, 0, 0});    // runs on top of the first
-    addBeam({0, 0, 5000}, {4000, 0, 5000}); // above all
+    addBeam({-rounding, -2000, 0}, {-rounding, 2000, 0});
+    addBeam({4000 + rounding, -2000, rounding}, {4000 + rounding, 2000, rounding});
+    addBeam({1000, rounding, 0}, {3000, 0, 0}); // runs on top of the first
+    addBeam({0, 0, 5000}, {4000, 0, 5000});     // above all
 
     refhost::Project copy;
     importText(copy, exportText(project));

@@ -30,7 +30,7 @@ struct PointConnection
     std::uint32_t shapeId;
     ePointConnectionType type;
 
-    bool isAt(const MbCartPoint& place) const { return point.IsSame(place, aecmath::meetingTolerance); }
+    bool isAt(const MbCartPoint& place) const { return point.IsSame(place, aecmath::wallMeetingTolerance); }
 };
 
 struct CurveConnection

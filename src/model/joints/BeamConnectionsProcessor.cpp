@@ -33,10 +33,9 @@ void addAxes(std::vector<Axis>& axes, const CObjectSet& beams, bool areFirst)
 
 void addIntersectionConnections(BeamConnectionMap& points, const Axis& a, const Axis& b)
 {
-    const auto crossings = CurveCurveIntersection(*a.curve, *b.curve, aecmath::MetricPrecise::epsilon());
+    const auto crossings = CurveCurveIntersection(*a.curve, *b.curve, aecmath::meetingTolerance);
     if (crossings.empty() ||
-        !aecmath::calculateCurves3DCommonIntervals(*a.curve, *b.curve, aecmath::MetricPrecise::epsilon())
-             .common.empty())
+        !aecmath::calculateCurves3DCommonIntervals(*a.curve, *b.curve, aecmath::meetingTolerance).common.empty())
         return;
     for (const auto& crossing : crossings)
         points[a.curve->PointOn(crossing.first)].toConnect |= CItemIdSet{a.id, b.id};
@@ -69,7 +68,7 @@ BeamConnectionMap collectBeamIntersections(const CObjectSet& first, const CObjec
     std::sort(axes.begin(), axes.end(), [](const Axis& a, const Axis& b) { return a.box.pmin.x < b.box.pmin.x; });
 
     BeamConnectionMap points;
-    const double eps = aecmath::MetricPrecise::epsilon();
+    const double eps = aecmath::meetingTolerance;
     for (auto a = axes.begin(); a != axes.end(); ++a)
         for (auto b = a + 1; b != axes.end() && b->box.pmin.x <= a->box.pmax.x + eps; ++b)
             if ((a->isFirst || b->isFirst) && a->id != b->id && a->box.IsIntersect(b->box, eps))

@@ -56,10 +56,10 @@ std::vector<std::pair<std::size_t, std::size_t>> findNeighbours(const std::vecto
     std::vector<std::pair<std::size_t, std::size_t>> pairs;
     for (auto i = order.begin(); i != order.end(); ++i) {
         const Candidate& a = candidates[*i];
-        const auto end = std::pair(a.shape->getLevelId(), a.box.right + aecmath::meetingTolerance);
+        const auto end = std::pair(a.shape->getLevelId(), a.box.right + aecmath::wallMeetingTolerance);
         for (auto j = i + 1; j != order.end() && getPlace(*j) <= end; ++j) {
             const Candidate& b = candidates[*j];
-            if ((a.isFirst || b.isFirst) && a.box.IsIntersect(b.box, aecmath::meetingTolerance) &&
+            if ((a.isFirst || b.isFirst) && a.box.IsIntersect(b.box, aecmath::wallMeetingTolerance) &&
                 aecmath::areRectsOverlapped(a.heights, b.heights))
                 pairs.emplace_back(std::minmax(*i, *j));
         }
@@ -80,7 +80,7 @@ class Places
 public:
     Place& at(const MbCartPoint& point, std::uint32_t levelId)
     {
-        const double storey = 10 * aecmath::meetingTolerance * levelId;
+        const double storey = 10 * aecmath::wallMeetingTolerance * levelId;
         const PointTable::Index index = m_points.Add({point.x, point.y, storey});
         if (index == m_places.size())
             m_places.emplace_back();
@@ -158,7 +158,7 @@ private:
         return groups;
     }
 
-    PointTable m_points{aecmath::meetingTolerance};
+    PointTable m_points{aecmath::wallMeetingTolerance};
     std::vector<Place> m_places;
 };
 
@@ -170,8 +170,8 @@ std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const C
     Places places;
     for (const auto& [i, j] : findNeighbours(candidates)) {
         const Candidate &a = candidates[i], &b = candidates[j];
-        for (const MbCartPoint& point :
-             aecmath::getElement2DIntersections(a.shape->getGlobalBaseline(), b.shape->getGlobalBaseline())) {
+        for (const MbCartPoint& point : aecmath::getElement2DIntersections(
+                 a.shape->getGlobalBaseline(), b.shape->getGlobalBaseline(), aecmath::wallMeetingTolerance)) {
             Place& place = places.at(point, a.shape->getLevelId());
             place.members.insert(place.members.end(), {i, j});
             place.isSolved = true;

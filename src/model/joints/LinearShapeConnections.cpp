@@ -36,7 +36,7 @@ std::vector<const CLinearShape*> findNextShapes(const CLinearShape& shape, const
         if (connection.isAt(end))
             ids.insert(connection.shapeId);
     for (const LinearShapesJoint* joint : joints)
-        if (joint->point.IsSame(end, aecmath::meetingTolerance))
+        if (joint->point.IsSame(end, aecmath::wallMeetingTolerance))
             ids |= CItemIdSet(joint->shapes.begin(), joint->shapes.end());
     ids.erase(shape.getId());
     std::vector<const CLinearShape*> next;
@@ -44,7 +44,7 @@ std::vector<const CLinearShape*> findNextShapes(const CLinearShape& shape, const
         next.push_back(shapeCast<CLinearShape>(provider.get(id)));
     std::erase_if(next, [&](const CLinearShape* other) {
         return !other || baseline.length() > 2 * other->getThickness() ||
-               !aecmath::isEndPoint(other->getGlobalBaseline(), end);
+               !aecmath::isEndPoint(other->getGlobalBaseline(), end, aecmath::wallMeetingTolerance);
     });
     return next;
 }
@@ -93,7 +93,7 @@ CObjectSet selectNear(const CObjectSet& shapes, const CObjectSet& others)
         box |= getBaselineBox(*shape);
     CItemIdSet neighbours, joined;
     for (const IModelObject* other : others)
-        if (getBaselineBox(*other).IsIntersect(box, aecmath::meetingTolerance)) {
+        if (getBaselineBox(*other).IsIntersect(box, aecmath::wallMeetingTolerance)) {
             neighbours.insert(other->getId());
             joined |= getPointConnectedShapeIds(*shapeCast<CLinearShape>(other));
         }
@@ -134,13 +134,13 @@ std::vector<Stack> findStacks(const CObjectSet& first, const CObjectSet& second,
     std::vector<Stack> stacks;
     const auto addIfStacked = [&](const WallRange& lower, const WallRange& upper) {
         if (aecmath::MetricPrecise(lower.range.max) == upper.range.min)
-            stacks.push_back(
-                {lower.wall->getId(), upper.wall->getId(),
-                 aecmath::getCommonParts(lower.wall->getGlobalBaseline(), upper.wall->getGlobalBaseline())});
+            stacks.push_back({lower.wall->getId(), upper.wall->getId(),
+                              aecmath::getCommonParts(lower.wall->getGlobalBaseline(), upper.wall->getGlobalBaseline(),
+                                                      aecmath::wallMeetingTolerance)});
     };
     for (auto a = walls.begin(); a != walls.end(); ++a)
-        for (auto b = a + 1; b != walls.end() && b->box.left <= a->box.right + aecmath::meetingTolerance; ++b)
-            if ((a->isFirst || b->isFirst) && a->box.IsIntersect(b->box, aecmath::meetingTolerance)) {
+        for (auto b = a + 1; b != walls.end() && b->box.left <= a->box.right + aecmath::wallMeetingTolerance; ++b)
+            if ((a->isFirst || b->isFirst) && a->box.IsIntersect(b->box, aecmath::wallMeetingTolerance)) {
                 addIfStacked(*a, *b);
                 addIfStacked(*b, *a);
             }

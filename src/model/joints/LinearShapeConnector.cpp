@@ -19,7 +19,7 @@ using Shapes = std::vector<CLinearShape*>;
 bool endsAt(const CLinearShape& shape, const MbCartPoint& point)
 {
     const aecmath::CElement2D& baseline = shape.getGlobalBaseline();
-    return !baseline.curve()->IsClosed() && aecmath::isEndPoint(baseline, point);
+    return !baseline.curve()->IsClosed() && aecmath::isEndPoint(baseline, point, aecmath::wallMeetingTolerance);
 }
 
 // Changes the sides of a shape by an operation of the linker, which says whether it could.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "aecmath/Precise.h"
 #include "kernel/Placement3D.h"
 
 #include <optional>
@@ -17,7 +18,7 @@ namespace aec {
 
 class CRouteBasedShape;
 
-inline constexpr double c_onRoute = 1e-2;   // mm
+inline constexpr double c_onRoute = aecmath::meetingTolerance;
 inline constexpr double c_leastPipe = 1e-2; // mm; less is no room for a pipe
 
 std::optional<double> findOnRoute(const MbCurve3D& path, const MbCartPoint3D& point);

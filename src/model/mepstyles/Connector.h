@@ -160,6 +160,4 @@ struct Connector
     friend bool operator==(const Connector&, const Connector&) = default;
 };
 
-inline constexpr double c_joinedPorts = 0.01; // mm; ports within this are joined, since files round their coordinates
-
 } // namespace aec

@@ -47,7 +47,7 @@ public:
         const bool isRing = before.IsClosed() && now.IsClosed();
         // Another alignment or thickness moves the line square to itself.
         const auto isAt = [&](const MbCartPoint& p, const MbCartPoint& q) {
-            return std::abs((p - q) * before.Tangent(before.PointProjection(q))) <= aecmath::meetingTolerance;
+            return std::abs((p - q) * before.Tangent(before.PointProjection(q))) <= aecmath::wallMeetingTolerance;
         };
         if (!isRing && isAt(now.GetStartPoint(), start))
             return;
@@ -60,7 +60,7 @@ public:
             m_sense = -1;
             m_origin = length;
         } else if ((isRing || !aecmath::MetricPrecise::equal(length, newLength)) &&
-                   now.IsPointOn(middle, aecmath::meetingTolerance)) {
+                   now.IsPointOn(middle, aecmath::wallMeetingTolerance)) {
             m_sense = isTurned(middle) ? -1 : 1; // still runs there, with other ends
             m_origin = getDistance(now, now.PointProjection(middle)) - m_sense * length / 2;
         }
@@ -80,15 +80,12 @@ private:
     int m_sense = 1;
 };
 
-} // namespace
-
-namespace {
-
 // The leg that still runs where the opening did, or else the one that has its place in the wall.
 std::size_t findLeg(const std::vector<aecmath::CElement2D>& legs, const CSegment& segment)
 {
-    const auto found = std::ranges::find_if(
-        legs, [&](const aecmath::CElement2D& leg) { return aecmath::hasCommonParts(leg, segment.centerline); });
+    const auto found = std::ranges::find_if(legs, [&](const aecmath::CElement2D& leg) {
+        return aecmath::hasCommonParts(leg, segment.centerline, aecmath::wallMeetingTolerance);
+    });
     return found == legs.end() ? std::min(segment.leg, legs.size() - 1) : std::size_t(found - legs.begin());
 }
 
@@ -156,7 +153,7 @@ HolePositionParam CHolePositionParamSolver::calculateFromPlacement(const CHole& 
     for (const std::uint32_t id : m_provider.getIdsByType(CWall::c_typeCode)) {
         const auto& wall = *shapeCast<CWall>(m_provider.get(id));
         if (wall.getLevelId() != hole.getLevelId() || wall.getCenterline().isEmpty() ||
-            !wall.getCenterline().curve()->IsPointOn(middle, aecmath::meetingTolerance) ||
+            !wall.getCenterline().curve()->IsPointOn(middle, aecmath::wallMeetingTolerance) ||
             !aecmath::areRectsOverlapped(getAbsoluteVerticalExtent(wall, m_provider), heights))
             continue;
         position.supportWallId = id;

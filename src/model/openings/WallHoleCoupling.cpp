@@ -208,7 +208,7 @@ private:
         for (const std::uint32_t id : getWallsConnectedAtEnd(wall, end)) {
             const CWall* joined = findWall(id);
             if (joined && MetricPrecise(joined->getCenterline().length()) > 0 &&
-                aecmath::isEndPoint(joined->getCenterline(), point))
+                aecmath::isEndPoint(joined->getCenterline(), point, aecmath::wallMeetingTolerance))
                 return joined;
         }
         return nullptr;
@@ -224,8 +224,9 @@ private:
             const aecmath::CElement2D& element = elements.emplace_back(segment.getElement());
             if (m_segments.size() > 1 && element.isClosed())
                 return false;
-            if (std::any_of(elements.begin(), elements.end() - 1,
-                            [&](const auto& other) { return aecmath::hasCommonParts(element, other); }))
+            if (std::any_of(elements.begin(), elements.end() - 1, [&](const auto& other) {
+                    return aecmath::hasCommonParts(element, other, aecmath::wallMeetingTolerance);
+                }))
                 return false;
         }
         return true;
@@ -262,7 +263,7 @@ private:
             if (!other || !visited.insert(connection.shapeId).second ||
                 !aecmath::areRectsOverlapped(getAbsoluteVerticalExtent(*other, m_provider), heights))
                 continue;
-            if (aecmath::hasCommonParts(piece, other->getGlobalBaseline()))
+            if (aecmath::hasCommonParts(piece, other->getGlobalBaseline(), aecmath::wallMeetingTolerance))
                 ids.insert(connection.shapeId);
             addStackedWalls(*other, type, piece, heights, visited, ids);
         }
@@ -318,7 +319,7 @@ private:
         for (const std::uint32_t id : ids) {
             const CWall& candidate = *findWall(id);
             const eEndPoints wallEnd = candidate.getEndByPoint(joint);
-            if (!aecmath::isEndPoint(candidate.getGlobalBaseline(), joint))
+            if (!aecmath::isEndPoint(candidate.getGlobalBaseline(), joint, aecmath::wallMeetingTolerance))
                 continue;
             joined |= getWallsConnectedAtEnd(candidate, wallEnd);
             const aecmath::CSidesButt butt(candidate.getSides(), wallEnd);

@@ -153,7 +153,7 @@ void CIfcWallExporter::exportBaselineOffsetProperties(const std::shared_ptr<IfcW
 
 IfcConnectionTypeEnum getConnectionType(const CWall& wall, const MbCartPoint& point)
 {
-    if (!aecmath::isEndPoint(wall.getGlobalBaseline(), point))
+    if (!aecmath::isEndPoint(wall.getGlobalBaseline(), point, aecmath::wallMeetingTolerance))
         return IfcConnectionTypeEnum::ATPATH;
     return wall.getEndByPoint(point) == aecmath::eEndPoints::Begin ? IfcConnectionTypeEnum::ATSTART
                                                                    : IfcConnectionTypeEnum::ATEND;

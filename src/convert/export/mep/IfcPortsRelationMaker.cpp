@@ -1,6 +1,7 @@
 #include "convert/export/mep/IfcPortsRelationMaker.h"
 
 #include "aecmath/CoincidentPoints.h"
+#include "aecmath/Precise.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/ProjectExportContext.h"
@@ -8,7 +9,6 @@
 #include "ifc2x3/IfcDistributionPort.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "model/elements/SystemMember.h"
-#include "model/mepstyles/Connector.h"
 
 namespace aec {
 
@@ -41,7 +41,7 @@ void CIfcPortsRelationMaker::finish()
             if (!m_context.isTakenBack(*ends.first[i]) && !m_context.isTakenBack(*ends.second[i]))
                 relations.createRelConnectsPorts(ends.second[i], ends.first[i]);
     // Both ports of a coupling without length lie where its pipes meet: each of them joins one.
-    for (const std::vector<std::size_t>& place : aecmath::findCoincidentPoints(points, c_joinedPorts)) {
+    for (const std::vector<std::size_t>& place : aecmath::findCoincidentPoints(points, aecmath::meetingTolerance)) {
         std::vector<const Port*> open; // the last port of each chain
         for (const std::size_t index : place) {
             const Port& port = m_ports[index];

@@ -27,8 +27,6 @@ namespace {
 
 using drawing::CWall;
 
-constexpr double c_rounding = 0.01; // mm, by which the file's numbers may be off
-
 struct Opening
 {
     CHoleParametricRepresentation representation;
@@ -99,8 +97,8 @@ std::optional<UprightOpening> readPlan(const std::vector<OpeningExtrusion>& extr
     std::vector<SPtr<MbContour>> outlines;
     for (const OpeningExtrusion& extrusion : extrusions) {
         const MbRect1D other = getHeights(extrusion);
-        if (!aecmath::isEqual(other.min, heights.min, c_rounding) ||
-            !aecmath::isEqual(other.max, heights.max, c_rounding))
+        if (!aecmath::isEqual(other.min, heights.min, aecmath::meetingTolerance) ||
+            !aecmath::isEqual(other.max, heights.max, aecmath::meetingTolerance))
             return std::nullopt;
         outlines.push_back(extrusion.profile->Duplicate());
         outlines.back()->Transform(aecmath::toMatrix2D(extrusion.placement.GetMatrixFrom()));
@@ -192,9 +190,10 @@ bool isRectangleOver(const drawing::CSegmentCommonInfo& band, const MbContour& o
     int corners = 0;
     for (std::size_t i = 0; i < 4; ++i) {
         const MbCartPoint p = opening.GetBegSegmentPoint(i) * into;
-        const bool isAtEnd = aecmath::isEqual(p.x, line.GetMetricLength(), c_rounding), isLeft = p.y > 0;
-        if ((!isAtEnd && !aecmath::isEqual(p.x, 0, c_rounding)) ||
-            (isLeft ? p.y < band.leftThickness - 1 - c_rounding : -p.y < band.rightThickness - 1 - c_rounding))
+        const bool isAtEnd = aecmath::isEqual(p.x, line.GetMetricLength(), aecmath::meetingTolerance), isLeft = p.y > 0;
+        if ((!isAtEnd && !aecmath::isEqual(p.x, 0, aecmath::meetingTolerance)) ||
+            (isLeft ? p.y < band.leftThickness - 1 - aecmath::meetingTolerance
+                    : -p.y < band.rightThickness - 1 - aecmath::meetingTolerance))
             return false;
         corners |= 1 << (2 * isAtEnd + isLeft);
     }
@@ -219,7 +218,7 @@ bool coversTheSame(const drawing::HoleInfo& pieces, const SPtr<MbRegion>& openin
                inFile = BooleanRegions({&wallPlan, 1}, {&opening, 1}, bo_Intersect);
     const double common = aecmath::regionsArea(BooleanRegions(inModel, inFile, bo_Intersect));
     const double difference = aecmath::regionsArea(inModel) + aecmath::regionsArea(inFile) - 2 * common;
-    return common > 0 && difference <= c_rounding * opening->GetOutContour()->GetMetricLength();
+    return common > 0 && difference <= aecmath::meetingTolerance * opening->GetOutContour()->GetMetricLength();
 }
 
 // An opening that turns a corner looks like a shorter one from each of its walls.
@@ -407,7 +406,7 @@ bool passesBy(const ElementImport& run, const IfcOpeningElement& source, const C
     const MbRect1D heights(opening->bottom, opening->bottom + opening->representation.form.height);
     const auto taken = BooleanRegions({&plan, 1}, {&opening->plan, 1}, bo_Intersect);
     return !aecmath::areRectsOverlapped(heights, wall.getVerticalExtent()) ||
-           aecmath::regionsArea(taken) <= c_rounding * opening->plan->GetOutContour()->GetMetricLength();
+           aecmath::regionsArea(taken) <= aecmath::meetingTolerance * opening->plan->GetOutContour()->GetMetricLength();
 }
 
 std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& source,

@@ -45,8 +45,6 @@ namespace {
 using aecmath::CSides;
 using drawing::CWall;
 
-constexpr double c_rounding = 0.01; // mm, by which the numbers of one wall may disagree
-
 aecmath::CElement2D readBaseline(const IfcWall& wall, const IfcRepresentation& axis, const MbPlacement3D& wallOnLevel,
                                  const ifc::CIfcMeasureFactorsProvider& factors)
 {
@@ -95,12 +93,12 @@ void setBand(CWall& wall, const aecmath::CElement2D& baseline, const CSides& sid
     const double left = offsetOf(sides.getLeftCurve()), right = offsetOf(sides.getRightCurve());
     const double thickness = left - right, centre = (left + right) / 2;
     if (!alignment)
-        alignment = aecmath::isEqual(centre, 0, c_rounding) ? 1 : centre < 0 ? 0 : 2;
+        alignment = aecmath::isEqual(centre, 0, aecmath::meetingTolerance) ? 1 : centre < 0 ? 0 : 2;
     const double offset = (*alignment - 1) * thickness / 2 - centre;
     wall.setThickness(thickness);
     wall.setGlobalBaseline(baseline);
     wall.setAlignment(*alignment);
-    wall.setOffset(aecmath::isEqual(offset, 0, c_rounding) ? 0 : offset);
+    wall.setOffset(aecmath::isEqual(offset, 0, aecmath::meetingTolerance) ? 0 : offset);
 }
 
 struct NativeWall
@@ -194,7 +192,7 @@ void endBaselinesInCorners(const NativeWalls& walls)
                 aecmath::pullCurveToSidesContour(*wall->getGlobalBaseline().curve(), end, *outline));
         }
     };
-    PointTable corners(c_rounding);
+    PointTable corners(aecmath::meetingTolerance);
     std::vector<std::vector<End>> ends; // by corner
     for (const auto& [entity, native] : walls) {
         const SPtr<MbContour> outline = native.sides.getContour();
@@ -214,7 +212,8 @@ void endBaselinesInCorners(const NativeWalls& walls)
             for (const End& end : corner) {
                 const aecmath::CElement2D pulled = end.pullBaseline();
                 const MbCartPoint tip = end.wall->getGlobalBaseline().limitPoint(end.end);
-                if (pulled.limitPoint(end.end).DistanceToPoint2(tip) > c_rounding * c_rounding)
+                if (pulled.limitPoint(end.end).DistanceToPoint2(tip) >
+                    aecmath::meetingTolerance * aecmath::meetingTolerance)
                     end.wall->setGlobalBaseline(pulled);
             }
 }
@@ -243,7 +242,7 @@ void endBaselinesInNeighbours(const NativeWalls& walls)
         MbCartPoint ends[] = {baseline.beginPoint(), baseline.endPoint()};
         for (MbCartPoint& end : ends) {
             if (line.isPointOn(end) || (other.outline->PointLocation(end) == loc_OutOfItem &&
-                                        other.outline->DistanceToPoint(end) > c_rounding))
+                                        other.outline->DistanceToPoint(end) > aecmath::meetingTolerance))
                 continue;
             const MbVector outwards = end - (&end == ends ? ends[1] : ends[0]);
             for (const MbCrossPoint& crossing : IntersectTwoCurves(MbLine(end, outwards), *line.curve()))
@@ -257,8 +256,9 @@ void endBaselinesInNeighbours(const NativeWalls& walls)
             wall.setGlobalBaseline(aecmath::LineSegment(ends[0], ends[1]));
     };
     for (auto a = places.begin(); a != places.end(); ++a)
-        for (auto b = a + 1; b != places.end() && b->box.left <= a->box.right + c_rounding; ++b)
-            if (a->wall->getLevelId() == b->wall->getLevelId() && a->box.IsIntersect(b->box, c_rounding)) {
+        for (auto b = a + 1; b != places.end() && b->box.left <= a->box.right + aecmath::meetingTolerance; ++b)
+            if (a->wall->getLevelId() == b->wall->getLevelId() &&
+                a->box.IsIntersect(b->box, aecmath::meetingTolerance)) {
                 prolong(*a->wall, *b);
                 prolong(*b->wall, *a);
             }

@@ -1,5 +1,6 @@
 #include "convert/import/elements/SharedOpenings.h"
 
+#include "aecmath/Precise.h"
 #include "convert/import/IfcImportContext.h"
 #include "convert/import/IfcObjectRelations.h"
 #include "ifc2x3/IfcOpeningElement.h"
@@ -51,8 +52,7 @@ CSharedOpenings::CSharedOpenings(const CIfcImportContext& context)
             continue;
         std::stable_partition(candidates.begin(), candidates.end(),
                               [](const Opening& opening) { return ifc::getOpeningFiller(*opening) != nullptr; });
-        constexpr double rounding = 0.01; // mm
-        PointTable origins(rounding, candidates.size());
+        PointTable origins(aecmath::meetingTolerance, candidates.size());
         std::vector<std::vector<std::pair<MbPlacement3D, std::shared_ptr<Openings>>>> places; // by origin
         for (const Opening& opening : candidates) {
             MbPlacement3D place;

@@ -1,5 +1,6 @@
 #include "convert/import/mep/IfcDistributionPortImporter.h"
 
+#include "aecmath/Precise.h"
 #include "convert/core/IfcImportError.h"
 #include "convert/core/MepPropertyNames.h"
 #include "convert/import/ElementImport.h"
@@ -202,7 +203,7 @@ bool meet(const CIfcImportContext& context, const JointEnd& first, const JointEn
            context.getPlacementImporter()
                .getRelativePlacement(second.element, first.element)
                .GetPointFrom(other.placement.GetOrigin())
-               .IsSame(one.placement.GetOrigin(), c_joinedPorts);
+               .IsSame(one.placement.GetOrigin(), aecmath::meetingTolerance);
 }
 
 } // namespace
