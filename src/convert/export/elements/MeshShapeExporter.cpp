@@ -329,7 +329,7 @@ void exportSite(const ElementExport& run, CIfcMeshShapeRepresentationExporter& b
     const std::optional<AssemblyPlace> assembly = run.context.getAssemblyPlace();
     run.context.setAssemblyPlace({});
     const auto body = bodies.exportAbsoluteBody(run.context, shape, CAltitudeGetter(run.objects).getAltitude(shape));
-    if (!site) {
+    if (!site || run.context.isTakenBack(*site)) {
         site = run.context.insertRoot<IfcSite>();
         site->m_Name = shape.getName();
         site->m_CompositionType = IfcElementCompositionEnum::ELEMENT;
