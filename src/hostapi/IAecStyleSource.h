@@ -138,7 +138,8 @@ public:
     virtual const IStyleGeometrySource& getStyleGeometrySource() const = 0;
 
     // Objects report themselves as users of styles when they come into being, copies included, and before they go. At
-    // both times the object is incomplete: the pointer may be kept, not called. The source outlives all objects.
+    // both times the object is incomplete: the pointer may be kept, not called. The source outlives all objects. As
+    // destructors make these calls, none of them may throw, nor may getSectionStyles and its removeStyleUser.
     virtual void registerStyledObject(IStyledObject*) {}
     virtual void unregisterStyledObject(IStyledObject*) {}
     virtual void registerReinforcedObject(IStyledObject*) {}

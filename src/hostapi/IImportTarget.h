@@ -6,7 +6,8 @@ namespace aec {
 
 class ITransaction;
 
-// Makes the transactions that imports fill.
+// Makes the transactions that imports fill. A host that keeps its model in a CScene asks that for one here, and commits
+// it there when the import is accepted.
 class IImportTargetSource
 {
 public:

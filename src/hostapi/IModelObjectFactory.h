@@ -12,7 +12,8 @@ class IModelObjectFactory
 {
 public:
     virtual ~IModelObjectFactory() = default;
-    // Null for a type code that the host has no class for.
+    // Null for a type code that the host has no class for; ShapeTypes.h has the codes. An import then keeps elements of
+    // this kind as mesh shapes. CLevel and CIfcMeshShape are the two classes that it can't do without.
     virtual std::unique_ptr<IModelObject> createObject(std::uint64_t typeCode) const = 0;
 };
 

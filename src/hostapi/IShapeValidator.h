@@ -12,7 +12,7 @@ class ITransaction;
 class IValidationResult;
 
 // The host's rules for changed objects, asked kind by kind. A validator corrects what it can in the transaction.
-// Results are never null.
+// Results are never null: makeEmptyValidationResult finds everything valid.
 class IShapeValidator
 {
 public:

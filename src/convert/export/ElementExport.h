@@ -25,7 +25,7 @@ class IShapeGeometrySource;
 //         run.forEach<CColumn>([&](const CColumn& column) { exportColumn(run, column); });
 //     }
 //
-// IfcWallExporter.cpp is the one to copy.
+// IfcPlateExporter.cpp is the one to copy.
 //
 // Imported mesh shapes of all classes are written by MeshShapeExporter.cpp: other exporters leave them alone.
 //

@@ -63,7 +63,7 @@ public:
         std::unique_ptr<IModelObject> object = context.getObjectFactory().createObject(type);
         auto* shape = shapeCast<Shape>(object.get());
         if (!shape)
-            AEC_THROW(InternalErrorException, L"The host makes no objects of a kind that it must know");
+            AEC_THROW(InternalErrorException, L"The host makes no objects of type " + std::to_wstring(type));
         object.release();
         return std::unique_ptr<Shape>(shape);
     }

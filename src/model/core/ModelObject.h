@@ -66,6 +66,7 @@ public:
     virtual bool isEqualIgnoringIds(const IModelObject& other) const = 0;
     virtual bool isSameType(const IModelObject& other) const = 0;
 
+    // Copies go on asking the host of the original for styles and attributes, so none may get into another project.
     virtual std::unique_ptr<IModelObject> clone() const = 0;     // with its identity
     virtual std::unique_ptr<IModelObject> cloneData() const = 0; // a new object without identity
     virtual void assign(const IModelObject& source) = 0;         // std::bad_cast for another class
