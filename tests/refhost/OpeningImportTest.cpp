@@ -570,7 +570,19 @@ TEST(OpeningImport, LetsFillingsGoWithTheirWall)
             const auto before = getPlaces(*project);
             ASSERT_EQ(before.size(), 3u);
             const std::uint32_t wall = before.begin()->first;
-            EXPECT_TRUE(project->move({wall}, {700, 400, 0}));
+            EXPECT_TRUE(project->move({wall}, {700, 0, 0}));
+            if (project->getAll<CWall>().empty())
+                project->change<CIfcMeshShape>(wall, [](CIfcMeshShape& shape) {
+                    MbPlacement3D place = shape.getPlacement();
+                    place.Move({0, 400, 0});
+                    shape.setPlacement(place);
+                });
+            else
+                project->change<CWall>(wall, [](CWall& shape) {
+                    const aecmath::CElement2D line = shape.getGlobalBaseline();
+                    const MbVector way(0, 400);
+                    shape.setGlobalBaseline(aecmath::LineSegment(line.beginPoint() + way, line.endPoint() + way));
+                });
             for (const auto& [id, place] : getPlaces(*project))
                 EXPECT_EQ(place, before.at(id) + MbVector(700, 400));
             project->remove({wall});

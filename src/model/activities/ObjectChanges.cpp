@@ -1,5 +1,6 @@
 #include "model/activities/ObjectChanges.h"
 
+#include "model/activities/CarriedMeshes.h"
 #include "model/activities/ShapesIdFilter.h"
 #include "model/activities/ShapesMover.h"
 #include "model/elements/Level.h"
@@ -105,6 +106,7 @@ void updateAfterChange(std::uint32_t changedId, const IConnectorsProvider& conne
     if (shapeCast<CLevel>(&now))
         updateWallOpenings(updateStackedWalls(joined, transaction), transaction);
     reconnectBeams(joined, transaction);
+    moveCarriedMeshes(transaction);
     // Network by network, so that one that can't follow doesn't hold up the others.
     CItemIdSet done;
     for (const std::uint32_t id : joined) {
@@ -137,6 +139,7 @@ bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover
     updateWallOpenings(leaving | alone, transaction);
     updateRoomsAfterChange(transaction);
     reconnectBeams(ids, transaction);
+    moveCarriedMeshes(transaction);
     return true;
 }
 

@@ -4,6 +4,7 @@
 #include "base/Exceptions.h"
 #include "hostapi/IShapeValidator.h"
 #include "kernel/Matrix3D.h"
+#include "model/activities/CarriedMeshes.h"
 #include "model/activities/ClassRows.h"
 #include "model/annotation/AssociativityManager.h"
 #include "model/annotation/DrawnShapes.h"
@@ -14,7 +15,6 @@
 #include "model/annotation/SheetMarks.h"
 #include "model/annotation/WorkplaneShapes.h"
 #include "model/elements/Beam.h"
-#include "model/elements/IfcMeshShape.h"
 #include "model/elements/RailingByObject.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
@@ -248,18 +248,6 @@ CItemIdSet findOpeningsOfFloors(const CObjectSet& objects)
     return result;
 }
 
-// And what stands in them, such as an imported hatch.
-CItemIdSet findFillings(const CObjectSet& objects)
-{
-    CItemIdSet fillings;
-    for (const std::uint32_t id : objects.getProvider().getIdsByType(drawing::CIfcMeshShape::c_typeCode)) {
-        const CItemIdSet& openings = objects.getProvider().get(id)->getOwnedIds();
-        if (!openings.empty() && objects.getIds().includes(openings))
-            fillings.insert(id);
-    }
-    return fillings;
-}
-
 // A reinforced joint goes with all that it joins.
 CItemIdSet findJoints(const CObjectSet& objects)
 {
@@ -272,7 +260,7 @@ CItemIdSet findJoints(const CObjectSet& objects)
     return joints;
 }
 
-// Those that move by themselves.
+// Openings that move by themselves.
 CItemIdSet findLoneHoles(const CObjectSet& objects)
 {
     CItemIdSet holes;
@@ -306,7 +294,7 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
     checkThatJointsMoveWhole(objects);
     objects |= findHolesOfWalls(objects);
     objects |= findOpeningsOfFloors(objects);
-    objects |= findFillings(objects);
+    objects |= findCarriedMeshes(objects.getIds() - findLoneHoles(objects), transaction);
     objects |= findJoints(objects);
     objects |= collectMountedDevices(objects.getIds(), transaction);
     activity::CTerminalPositionSolver terminals;

@@ -2,6 +2,7 @@
 
 #include "kernel/Cube.h"
 #include "kernel/RefItem.h"
+#include "model/core/CarriedObject.h"
 #include "model/core/LevelBasedShape.h"
 #include "model/core/ShapeClass.h"
 #include "model/core/StyleTypes.h"
@@ -55,8 +56,12 @@ enum class MeshValue : int
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that
 // it was and answers as the kind of element that it stands for, under that kind's type GUID and attribute codes.
+//
+// It lies on what it owns: a door on the opening in which it stands, or on the mesh shape from which that was cut, a
+// railing on its stair.
 class CIfcMeshShape final : public CShapeClass<CIfcMeshShape, CStyleAspect<CMepSystemMemberAspect<CLevelBasedShape>>,
-                                               ShapeTypes::IfcMeshShape>
+                                               ShapeTypes::IfcMeshShape>,
+                            public ICarriedObject
 {
 public:
     using Values = std::map<int, CValue>;
@@ -95,6 +100,8 @@ public:
     // In the coordinates of the level.
     MbCube getLocalGabarit() const;
     SPtr<MbContour> getFootprintContour() const; // the bottom of the body's box
+
+    CItemIdSet getCarrierIds() const override { return getOwnedIds(); }
 
     Guid getTypeGuid() const override { return m_representedType; }
     bool isSameType(const IModelObject& other) const override;
