@@ -3,15 +3,16 @@
 #include <Eigen/QR>
 
 #include <algorithm>
-#include <deque>
 #include <map>
 #include <numeric>
 
-// From the given points on, each point is reached by a link from one that is reached already, on the way with the
-// fewest slides: its move is that of its start plus what slides on the way. Each link that is left over closes a ring,
-// or joins two given points, and is an equation:
+// From the given points on, each point is reached by a link from one that is reached already, by one that slides freely
+// only where no other leads on. Its move is that of its start plus what slides on the way. Each link that is left over
+// closes a ring, or joins two given points, and is an equation:
 //
 //     move(to) - move(from) = change + slide * along
+//
+// It needn't hold quite for a link that slides freely, the piece of a route: that turns a little instead.
 //
 // Its unknowns are only the slides. Those that one equation alone decides are put into the others. Free ones that count
 // in one equation only are decided last, and the others have to care only for what these can't do. What is left is
@@ -42,11 +43,17 @@ struct Equation
 {
     std::map<std::size_t, MbVector3D> slides; // the links, and how their slides count
     MbVector3D value;
+    double tolerance; // in mm
 };
+
+Slide getSlide(const Link& link)
+{
+    return link.along.Length2() > 0 ? link.slide : Slide::Never;
+}
 
 bool canSlide(const Link& link)
 {
-    return link.slide != Slide::Never && link.along.Length2() > 0;
+    return getSlide(link) != Slide::Never;
 }
 
 Eigen::Vector3d toEigen(const MbVector3D& vector)
@@ -64,12 +71,31 @@ Eigen::MatrixXd solveLeast(const Eigen::MatrixXd& factors, const Eigen::MatrixXd
     return solver.compute(factors).solve(values);
 }
 
+// Those that are nearly parallel get one direction: no slides shall make up for how little they differ.
+std::vector<Link> alignDirections(std::vector<Link> links)
+{
+    std::vector<MbVector3D> known;
+    for (Link& link : links) {
+        if (!canSlide(link))
+            continue;
+        const auto like = std::ranges::find_if(
+            known, [&](const MbVector3D& direction) { return link.along.Colinear(direction, c_parallel); });
+        if (like == known.end())
+            known.push_back(link.along);
+        else
+            link.along = link.along.TangentComponent(*like);
+    }
+    return links;
+}
+
 class CLinkage
 {
 public:
     CLinkage(const std::vector<std::optional<MbVector3D>>& given, const std::vector<Link>& links)
-        : m_links(links), m_points(given.size()), m_linksOf(given.size()), m_slides(links.size())
+        : m_links(alignDirections(links)), m_points(given.size()), m_linksOf(given.size()), m_slides(links.size())
     {
+        for (const auto& move : given)
+            m_turn = std::max(m_turn, move ? move->Length() * c_parallel : 0);
         for (std::size_t i = 0; i < links.size(); ++i) {
             m_linksOf[links[i].from].push_back(i);
             m_linksOf[links[i].to].push_back(i);
@@ -125,18 +151,15 @@ private:
     {
         for (const std::size_t i : m_linksOf[point]) {
             const Way way{i, point, m_links[i].from == point ? m_links[i].to : m_links[i].from};
-            if (canSlide(m_links[i]))
-                m_ways.push_back(way);
-            else
-                m_ways.push_front(way);
+            m_ways.emplace(getSlide(m_links[i]), way);
         }
     }
 
     void spread(std::vector<bool>& isUsed)
     {
         while (!m_ways.empty()) {
-            const Way way = m_ways.front();
-            m_ways.pop_front();
+            const Way way = m_ways.begin()->second;
+            m_ways.erase(m_ways.begin());
             if (m_points[way.to].isReached)
                 continue;
             const Link& link = m_links[way.link];
@@ -157,7 +180,7 @@ private:
     {
         const Link& link = m_links[index];
         const Reached &from = m_points[link.from], &to = m_points[link.to];
-        Equation equation{{}, link.change + from.base - to.base};
+        Equation equation{{}, link.change + from.base - to.base, getSlide(link) == Slide::Freely ? m_turn : c_accuracy};
         const auto add = [&](std::size_t steps, double sense) {
             for (std::size_t i = steps; i != c_none; i = m_steps[i].next)
                 equation.slides[m_steps[i].link] += m_links[m_steps[i].link].along * (m_steps[i].sense * sense);
@@ -196,7 +219,7 @@ private:
             if (std::size_t(solver.compute(factors).rank()) < count)
                 continue;
             const Eigen::VectorXd slides = solver.solve(toEigen(equation.value));
-            if (!((factors * slides - toEigen(equation.value)).cwiseAbs().maxCoeff() <= c_accuracy))
+            if (!((factors * slides - toEigen(equation.value)).norm() <= equation.tolerance))
                 return false;
             for (Eigen::Index column = 0; const auto& [link, factor] : std::exchange(equation.slides, {})) {
                 setSlide(link, slides[column++]);
@@ -329,19 +352,24 @@ private:
         Eigen::VectorXd slides(factors.cols());
         slides.tail(others.cols()) = solveLeast(leave(others), leave(values));
         slides.head(freeCount) = solveLeast(free, values - others * slides.tail(others.cols()));
-        if (!((factors * slides - values).cwiseAbs().maxCoeff() <= c_accuracy))
-            return false;
+        const Eigen::VectorXd rest = factors * slides - values;
+        for (Eigen::Index row = 0; const Equation* equation : equations) {
+            if (!(rest.segment<3>(row).norm() <= equation->tolerance))
+                return false;
+            row += 3;
+        }
         for (std::size_t i = 0; i < columns.size(); ++i)
             setSlide(columns[i], slides[Eigen::Index(i)]);
         return true;
     }
 
-    const std::vector<Link>& m_links;
+    const std::vector<Link> m_links;
+    double m_turn = c_accuracy; // how far the end of a piece may go aside, in mm
     std::vector<Reached> m_points;
     std::vector<std::vector<std::size_t>> m_linksOf;
     std::vector<double> m_slides; // of each link
     std::vector<Step> m_steps;
-    std::deque<Way> m_ways;
+    std::multimap<Slide, Way> m_ways;
     std::vector<Equation> m_equations;
 };
 

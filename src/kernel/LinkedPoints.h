@@ -9,6 +9,9 @@
 // their directions.
 namespace linked {
 
+// The sine of the angle within which directions are one: rounded corners leave pieces a little askew.
+inline constexpr double c_parallel = 1e-3;
+
 enum class Slide
 {
     Never,
@@ -26,8 +29,9 @@ struct Link
     MbVector3D change{}; // how much further `to` goes than `from`, whatever slides
 };
 
-// How each point moves when the moves of some are given. All links hold to 1e-6 mm, and points slide as little as that
-// needs. What nothing pulls stays exactly where it is. Nothing when the links can't all hold.
+// How each point moves when the moves of some are given. All links hold to 1e-6 mm, but for those that slide freely and
+// may turn as little as c_parallel. Points slide as little as that needs. What nothing pulls stays exactly where it is.
+// Nothing when the links can't all hold.
 std::optional<std::vector<MbVector3D>> followMoves(const std::vector<std::optional<MbVector3D>>& given,
                                                    const std::vector<Link>& links);
 

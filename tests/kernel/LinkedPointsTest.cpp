@@ -42,6 +42,17 @@ TEST(LinkedPoints, KeepSomeSlidesForNeed)
     expectMoves({MbVector3D(4, 1, 0), {}, still}, {free, reserve}, {{4, 1, 0}, {1, 1, 0}, {}});
 }
 
+TEST(LinkedPoints, TurnALittleInsteadOfSlidingFar)
+{
+    const Link straight{0, 1, y, Slide::Freely}, askew{1, 2, {1e-5, 1, 0}, Slide::Freely};
+    const MbVector3D move(0.01, 200, 0);
+    const auto moves = followMoves({move, {}, still}, {straight, askew});
+    ASSERT_TRUE(moves);
+    EXPECT_NEAR((*moves)[1].y, 100, 0.01); // each its share, and not 800 mm back and forth
+    EXPECT_TRUE(followMoves({move, still}, {straight}));
+    EXPECT_FALSE(followMoves({move, still}, {{0, 1, y, Slide::IfNeeded}}));
+}
+
 // Many branches that may slide on one riser are solved apart: all in one equation would take minutes.
 TEST(LinkedPoints, SlideApartOnOneRiser)
 {

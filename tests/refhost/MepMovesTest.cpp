@@ -118,6 +118,19 @@ TEST_F(MepMoves, LetRoutesFollowWhereTheirSegmentsCan)
     }
 }
 
+// As in a turned building, whose corners are rounded.
+TEST_F(MepMoves, LeadAlongPipesThatAreALittleAskew)
+{
+    const std::uint32_t radiator = put<CMepEquipment2>({}), boiler = put<CMepEquipment2>({1000, 0, 0});
+    for (const Points& path : {Points{{0, 0, 0}, {1000, 0.02, 0}}, {{0, 100, 0}, {1000, 100, 0}}}) {
+        const std::uint32_t pipe = water.addRoute(path);
+        water.join(pipe, c_source, radiator);
+        water.join(pipe, c_target, boiler);
+    }
+    EXPECT_TRUE(project.move({radiator}, {50, 30, 0}));
+    EXPECT_LT(placeOf(radiator).DistanceToPoint({50, 0, 0}), 0.01);
+}
+
 TEST_F(MepMoves, TakeBranchesAndFittingsAlong)
 {
     const std::uint32_t main = connect({{0, 0, 0}, {0, 2000, 0}, {9000, 2000, 0}});
@@ -567,11 +580,13 @@ TEST_F(MepMoves, BringRoutesUpWithTheirLevel)
         return route;
     };
     const Points held{{0, 900, 300}, {900, 900, 300}};
-    const std::uint32_t riser = connectPoints({{100, 200, 300}, {100, 200, 2000}, {900, 200, 2000}}, false),
+    const MbCartPoint3D corner(100.004, 199.998, 2000); // rounded, too
+    const std::uint32_t riser = connectPoints({{100, 200, 300}, corner, {900, 200, 2000}}, false),
                         stuck = connectPoints(held, false), // mustn't hold up the others
         flat = connectPoints({{0, 500, 300}, {900, 500, 300}}, true);
     project.change<drawing::CLevel>(level, [](drawing::CLevel& raised) { raised.setElevation(500); });
-    EXPECT_EQ(pathOf(riser), (Points{{100, 200, 800}, {100, 200, 2000}, {900, 200, 2000}}));
+    EXPECT_EQ(pathOf(riser).front(), MbCartPoint3D(100, 200, 800));
+    EXPECT_LT(pathOf(riser)[1].DistanceToPoint(corner), 0.01);
     EXPECT_EQ(pathOf(stuck), held);
     EXPECT_EQ(pathOf(flat), (Points{{0, 500, 800}, {900, 500, 800}}));
 }

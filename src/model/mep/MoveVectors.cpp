@@ -1,9 +1,7 @@
 #include "model/mep/MoveVectors.h"
 
-#include "aecmath/Precise.h"
 #include "base/Assertion.h"
-
-#include <numbers>
+#include "kernel/LinkedPoints.h"
 
 namespace aec {
 
@@ -19,9 +17,9 @@ bool CMoveVectors::isIndependent(const MbVector3D& vector) const
     case 0:
         return true;
     case 1:
-        return !vector.Colinear(m_vectors[0]);
+        return !vector.Colinear(m_vectors[0], linked::c_parallel);
     case 2:
-        return aecmath::ParametricPrecise(std::numbers::pi / 2) != vector.Angle(getNormal());
+        return !vector.Orthogonal(getNormal(), linked::c_parallel);
     default:
         return false;
     }
