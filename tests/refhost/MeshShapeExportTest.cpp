@@ -152,6 +152,39 @@ TEST_F(MeshShapeExport, WritesEqualBodiesOnce)
     }
 }
 
+// Also when each shape brings a body of its own, or is a mirror image of others.
+TEST_F(MeshShapeExport, WritesBodiesOnceThatStandElsewhereInTheirShapes)
+{
+    const SPtr<const MbModel> model = project.styles().modelStorage().getModel(modelId);
+    const MbPlacement3D tilted(MbCartPoint3D(4000, -500, 100), MbVector3D(1, 1, 2), MbVector3D(2, 0, -1));
+    add(L"IfcMember");
+    const auto addCopy = [&](const MbPlacement3D& inside, const MbPlacement3D& placement) {
+        const SPtr<MbModel> copy = model->Duplicate();
+        copy->Transform(inside.GetMatrixFrom());
+        modelId = project.styles().modelStorage().addModel(copy);
+        add(L"IfcMember", placement);
+    };
+    const MbMatrix3D twice({2, 0, 0}, {0, 2, 0}, {0, 0, 2}, {}), mirror({1, 0, 0}, {0, 1, 0}, {0, 0, -1}, {});
+    addCopy(MbPlacement3D(MbCartPoint3D(0, 700, 0)), {});
+    addCopy(tilted, MbPlacement3D(twice * tilted.GetMatrixFrom()));
+    addCopy({}, MbPlacement3D(mirror));
+    add(L"IfcMember", MbPlacement3D(mirror * tilted.GetMatrixFrom()));
+
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcRepresentationMap>().size(), 2u);
+    Project back;
+    importText(back, file.text);
+    const auto before = project.getAll<CIfcMeshShape>(), after = back.getAll<CIfcMeshShape>();
+    ASSERT_EQ(after.size(), before.size());
+    for (std::size_t i = 0; i < before.size(); ++i) {
+        EXPECT_LT(
+            ((getCentre(*before[i]) - getCentre(*before[0])) - (getCentre(*after[i]) - getCentre(*after[0]))).Length(),
+            1e-3)
+            << i;
+        EXPECT_NEAR(getVolume(*after[i]) / getVolume(*before[i]), 1, 1e-6) << i;
+    }
+}
+
 TEST_F(MeshShapeExport, KeepsEveryClass)
 {
     const std::vector<std::wstring> classes = {

@@ -4,7 +4,6 @@
 #include "kernel/Solid.h"
 
 #include <algorithm>
-#include <map>
 
 namespace aec::ifc {
 
@@ -32,9 +31,14 @@ struct Corners
     MbPlacement3D getFrame(const Points& points) const { return {points[origin], points[onX], points[inXY]}; }
 };
 
-bool isSameButForPlace(const MbSolid& a, const MbSolid& b)
+const Points& getPoints(const MbSolid& solid)
 {
-    const MbPolygonShell &p = *a.GetShell()->GetPolygons(), &q = *b.GetShell()->GetPolygons();
+    return solid.GetShell()->GetPolygons()->points;
+}
+
+bool isSameButForPlace(const SPtr<MbSolid>& a, const SPtr<MbSolid>& b)
+{
+    const MbPolygonShell &p = *a->GetShell()->GetPolygons(), &q = *b->GetShell()->GetPolygons();
     const auto isSameFace = [](const MbPolygonShell::Face& f, const MbPolygonShell::Face& g) {
         return f.loopsCount == g.loopsCount && f.tag.color == g.tag.color;
     };
@@ -44,54 +48,61 @@ bool isSameButForPlace(const MbSolid& a, const MbSolid& b)
     };
     return p.points.size() == q.points.size() && p.corners == q.corners && p.loopEnds == q.loopEnds &&
            std::equal(p.faces.begin(), p.faces.end(), q.faces.begin(), q.faces.end(), isSameFace) &&
-           a.GetColor() == b.GetColor() && getRadii(a) == getRadii(b);
+           a->GetColor() == b->GetColor() && getRadii(*a) == getRadii(*b);
 }
 
 // What carries the first body onto the other, if one placement does.
-std::optional<MbPlacement3D> findMove(const MbSolid& from, const MbSolid& to)
+std::optional<MbPlacement3D> findMove(const KnownBodies::Body& from, const KnownBodies::Body& to)
 {
-    if (!isSameButForPlace(from, to))
+    if (!std::ranges::equal(from, to, isSameButForPlace))
         return std::nullopt;
-    const Points &a = from.GetShell()->GetPolygons()->points, &b = to.GetShell()->GetPolygons()->points;
+    const Points &a = getPoints(*from[0]), &b = getPoints(*to[0]);
     const Corners corners(a);
     const MbMatrix3D matrix = corners.getFrame(a).GetMatrixInto() * corners.getFrame(b).GetMatrixFrom();
-    const auto isCarried = [&](const MbCartPoint3D& p, const MbCartPoint3D& q) {
-        return (p * matrix).DistanceToPoint(q) < Math::bodyPrecision;
+    const auto isCarried = [&](const SPtr<MbSolid>& one, const SPtr<MbSolid>& other) {
+        return std::ranges::equal(getPoints(*one), getPoints(*other), [&](const auto& p, const auto& q) {
+            return (p * matrix).DistanceToPoint(q) < Math::bodyPrecision;
+        });
     };
-    return std::equal(a.begin(), a.end(), b.begin(), isCarried) ? std::optional(MbPlacement3D(matrix)) : std::nullopt;
-}
-
-// Of a body, wherever it stands: the distances of all corners from the first one, summed up.
-double getSpread(const MbPolygonShell& shell)
-{
-    double sum = 0;
-    for (const MbCartPoint3D& point : shell.points)
-        sum += shell.points[0].DistanceToPoint(point);
-    return sum;
+    return std::ranges::equal(from, to, isCarried) ? std::optional(MbPlacement3D(matrix)) : std::nullopt;
 }
 
 } // namespace
 
+KnownBodies::Place KnownBodies::find(const Body& body)
+{
+    // The distances of all corners from the first one are the same wherever the body stands.
+    double spread = 0, slack = 0;
+    for (const SPtr<MbSolid>& solid : body)
+        for (const MbCartPoint3D& point : getPoints(*solid)) {
+            spread += getPoints(*body[0])[0].DistanceToPoint(point);
+            slack += 2 * Math::bodyPrecision;
+        }
+    for (auto known = m_bySpread.lower_bound(spread - slack);
+         known != m_bySpread.end() && known->first <= spread + slack; ++known)
+        if (const auto placement = findMove(m_bodies[known->second], body))
+            return {known->second, *placement};
+    m_bySpread.emplace(spread, m_bodies.size());
+    m_bodies.push_back(body);
+    return {m_bodies.size() - 1, {}};
+}
+
 std::vector<EqualBodies> findEqualBodies(std::span<const SPtr<MbSolid>> solids)
 {
     std::vector<EqualBodies> result;
-    std::multimap<double, size_t> bySpread; // places in the result
+    KnownBodies bodies;
+    std::vector<std::size_t> places; // of the known bodies in the result
     for (const SPtr<MbSolid>& solid : solids) {
         const MbPolygonShell* polygons = solid->GetShell()->GetPolygons();
-        if (!polygons || polygons->faces.size() <= c_fewFaces) {
-            result.push_back({solid});
-            continue;
+        if (polygons && polygons->faces.size() > c_fewFaces) {
+            const auto [number, placement] = bodies.find({solid});
+            if (number < places.size()) {
+                result[places[number]].places.push_back(placement);
+                continue;
+            }
+            places.push_back(result.size());
         }
-        const double spread = getSpread(*polygons), slack = 2 * Math::bodyPrecision * double(polygons->points.size());
-        std::optional<MbPlacement3D> place;
-        for (auto known = bySpread.lower_bound(spread - slack);
-             known != bySpread.end() && known->first <= spread + slack && !place; ++known)
-            if ((place = findMove(*result[known->second].body, *solid)))
-                result[known->second].places.push_back(*place);
-        if (!place) {
-            bySpread.emplace(spread, result.size());
-            result.push_back({solid});
-        }
+        result.push_back({solid});
     }
     return result;
 }

@@ -61,8 +61,9 @@ CIfcMeshShapeRepresentationExporter::exportRepresentation(CProjectExportContext&
 {
     const MappedBody body = exportBody(context, shape);
     return {ifc::createPlacementOnLevel(context, shape.getLevelId(), body.placement),
-            body.map ? Body::createProductShape(context, Body::createMappedItem(context, body.map, {}, body.scale))
-                     : nullptr};
+            body.map
+                ? Body::createProductShape(context, Body::createMappedItem(context, body.map, body.inside, body.scale))
+                : nullptr};
 }
 
 std::shared_ptr<IfcMappedItem>
@@ -71,7 +72,7 @@ CIfcMeshShapeRepresentationExporter::exportAbsoluteBody(CProjectExportContext& c
 {
     MappedBody body = exportBody(context, shape);
     body.placement.Move({0, 0, altitude});
-    return body.map ? Body::makeMappedItem(context, body.map, body.placement, body.scale) : nullptr;
+    return body.map ? Body::makeMappedItem(context, body.map, body.inside * body.placement, body.scale) : nullptr;
 }
 
 CIfcMeshShapeRepresentationExporter::MappedBody
@@ -87,16 +88,32 @@ CIfcMeshShapeRepresentationExporter::exportBody(CProjectExportContext& context, 
         const SPtr<const MbModel> model = shape.findModel();
         return !model || shape.hasColorsOfBody() ? model : paint(*model, std::nullopt);
     };
+    PlacedMap placed;
     if (rest.IsIsotropic(body.scale) && rest.Determinant() > 0) {
-        body.map = getOrMake(m_maps, {shape.getModelId(), shape.hasColorsOfBody()},
-                             [&] { return exportModelMap(context, findModel().get()); });
+        placed = getOrMake(m_maps, {shape.getModelId(), shape.hasColorsOfBody()},
+                           [&] { return placeMap(context, findModel()); });
     } else if (const SPtr<const MbModel> model = findModel()) {
         const SPtr<MbModel> copy = model->Duplicate();
         copy->Transform(rest);
-        body.map = exportModelMap(context, copy.get());
+        placed = placeMap(context, copy);
         body.scale = 1;
     }
+    body.map = placed.map;
+    body.inside = placed.placement;
+    body.inside.SetOrigin(placed.placement.GetOrigin() * body.scale);
     return body;
+}
+
+// Many files give each element a body of its own, though it is that of others moved, turned or mirrored.
+CIfcMeshShapeRepresentationExporter::PlacedMap
+CIfcMeshShapeRepresentationExporter::placeMap(CProjectExportContext& context, const SPtr<const MbModel>& model)
+{
+    const auto isFlat = [](const SPtr<MbSolid>& solid) { return solid->GetShell()->GetPolygons() != nullptr; };
+    const auto solids = model ? aecmath::getModelSolids(*model) : std::vector<SPtr<MbSolid>>();
+    if (solids.empty() || !std::ranges::all_of(solids, isFlat) || !aecmath::getModelMeshes(*model).empty())
+        return {exportModelMap(context, model.get()), {}};
+    const auto [number, placement] = m_knownBodies.find(solids);
+    return {getOrMake(m_mapsOfKnown, number, [&] { return exportModelMap(context, model.get()); }), placement};
 }
 
 } // namespace aec

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/Guid.h"
+#include "convert/export/geometry/EqualBodies.h"
 #include "ifc2x3/Forward.h"
 #include "kernel/Placement3D.h"
 
@@ -21,8 +22,8 @@ class CIfcMeshShape;
 // model. Null without bodies.
 std::shared_ptr<IfcRepresentationMap> exportModelMap(CProjectExportContext& context, const MbModel* model);
 
-// Places mesh shapes and writes their bodies. Shapes with the same model share one map, as long as they come through
-// the same exporter.
+// Places mesh shapes and writes their bodies. Shapes with the same body share one map, wherever it stands in them, as
+// long as they come through the same exporter.
 class CIfcMeshShapeRepresentationExporter
 {
 public:
@@ -40,17 +41,26 @@ public:
                                                       const drawing::CIfcMeshShape& shape, double altitude);
 
 private:
-    // The map that gives the shape, made larger by the scale, at the placement.
+    // The map that gives the shape: made larger by the scale and moved inside the shape, which stands at the placement.
     struct MappedBody
     {
         std::shared_ptr<IfcRepresentationMap> map; // null when the shape has no body
-        MbPlacement3D placement;                   // orthonormal, on the shape's level
+        MbPlacement3D inside;
+        MbPlacement3D placement; // orthonormal, on the shape's level
         double scale = 1;
     };
     MappedBody exportBody(CProjectExportContext& context, const drawing::CIfcMeshShape& shape);
 
-    // By the id of the model and whether it has its colours. Null for an empty model.
-    std::map<std::pair<Guid, bool>, std::shared_ptr<IfcRepresentationMap>> m_maps;
+    struct PlacedMap
+    {
+        std::shared_ptr<IfcRepresentationMap> map; // null for an empty model
+        MbPlacement3D placement;
+    };
+    PlacedMap placeMap(CProjectExportContext& context, const SPtr<const MbModel>& model);
+
+    std::map<std::pair<Guid, bool>, PlacedMap> m_maps; // by the id of the model and whether it has its colours
+    ifc::KnownBodies m_knownBodies;
+    std::map<std::size_t, std::shared_ptr<IfcRepresentationMap>> m_mapsOfKnown;
 };
 
 } // namespace aec
