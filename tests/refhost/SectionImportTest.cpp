@@ -149,6 +149,22 @@ TEST(BeamImport, FollowsItsAxis)
     EXPECT_THAT(log.errors, testing::ElementsAre(testing::HasSubstr("orientation of revolution axis")));
 }
 
+TEST(BeamImport, KnowsBeamsThatAreDrawnFromTheirSide)
+{
+    const std::string strip = replaced(makeElement("BEAM"), "2800.", "8.");
+    refhost::Project strips, stubs;
+    const auto* mesh = importOne<CIfcMeshShape>(strips, strip);
+    ASSERT_TRUE(mesh);
+    EXPECT_EQ(mesh->getValue(MeshValue::Length), 400);
+    EXPECT_EQ(mesh->getValue(MeshValue::Width), 8);
+    EXPECT_EQ(mesh->getValue(MeshValue::Height), 200);
+    EXPECT_EQ(mesh->getValue(MeshValue::Area), 8 * 200);
+
+    // Nobody draws an I from its side, however short it is.
+    EXPECT_TRUE(importOne<CBeam>(stubs, replaced(strip, "RECTANGLEPROFILEDEF(.AREA.,$,#112,400.,200.)",
+                                                 "ISHAPEPROFILEDEF(.AREA.,$,#112,200.,300.,10.,15.,18.)")));
+}
+
 // Equal sections are one style, however the file turns them; the bodies stay.
 TEST(BeamImport, KnowsTurnedSectionsAgain)
 {

@@ -63,6 +63,15 @@ std::optional<int> findQuarterTurns(const CAbstractSectionProfile& from, const C
     return std::nullopt;
 }
 
+// Strips and tapered beams are often extruded by their width: the profile is what one sees from the side. That of a
+// stub may also be longer than the beam, but no I or L is a side.
+bool isSideView(const CAbstractSectionProfile& profile, double size, double length)
+{
+    using enum eSectionProfileType;
+    constexpr eSectionProfileType sides[] = {Rectangle, Trapezium, Triangle, UserDefined};
+    return size > length && std::ranges::find(sides, profile.getProfileType()) != std::end(sides);
+}
+
 } // namespace
 
 MbVector3D ImportedSection::getWay(const ifc::CIfcMeasureFactorsProvider& factors) const
@@ -94,8 +103,8 @@ std::optional<ImportedSection> CSectionImporter::readSection(const IfcElement& e
 
 bool CSectionImporter::isDrawnFromItsSide(const ImportedSection& section, double length)
 {
-    const auto [width, height] = getProfile(*section.solid.getSweptArea()).description->sectionProfile->getSize();
-    return std::max(width, height) > length;
+    const CAbstractSectionProfile& profile = *getProfile(*section.solid.getSweptArea()).description->sectionProfile;
+    return isSideView(profile, std::max(profile.getSize().width, profile.getSize().height), length);
 }
 
 CSectionImporter::Profile& CSectionImporter::getProfile(const IfcProfileDef& profile)
@@ -195,7 +204,8 @@ void CSectionImporter::readSizes(const IfcElement& element, const ValueKeys& key
         height *= scale.y;
         double area = description->sectionProfile->getArea() * scale.x * scale.y;
         double& longest = width > height ? width : height;
-        if (m_styleType == eStyleType::eBeamStyle && length > 0 && longest > length) { // drawn from its side
+        if (m_styleType == eStyleType::eBeamStyle && length > 0 &&
+            isSideView(*description->sectionProfile, longest, length)) {
             area *= length / longest;
             std::swap(length, longest);
         }

@@ -45,7 +45,7 @@ public:
     // Nothing for a body of another kind, and for one that is mirrored, has openings or is scaled other than in length.
     std::optional<ImportedSection> readSection(const IfcElement& element);
 
-    // Strips and tapered beams are often extruded by their width: the profile is what one sees from the side.
+    // Whether a beam of this length is extruded by its width.
     bool isDrawnFromItsSide(const ImportedSection& section, double length);
 
     // Gives a new object its level, style, material, colour and mark.
