@@ -5,11 +5,11 @@
 
 namespace aec {
 
-std::shared_ptr<const CAbstractSectionProfile> findSectionProfile(const IAecStyleSource* m_pStylesSource,
-                                                                  eStyleType type, std::uint32_t styleId)
+std::shared_ptr<const CAbstractSectionProfile> findSectionProfile(const IAecStyleSource* styles, eStyleType type,
+                                                                  std::uint32_t styleId)
 {
-    AEC_ASSERT(m_pStylesSource != nullptr);
-    return m_pStylesSource->getSectionStyles(type).getStyleDescription(styleId).getSectionProfile();
+    AEC_ASSERT(styles != nullptr);
+    return styles->getSectionStyles(type).getStyleDescription(styleId).getSectionProfile();
 }
 
 } // namespace aec

@@ -47,15 +47,14 @@ std::shared_ptr<IfcPolyline> exportLineSegment(CProjectExportContext& context, c
 }
 
 // Files know no other curves, so they leave as lines that stay within a tenth of a millimetre.
-template <class Curve>
-std::shared_ptr<IfcPolyline> exportFreeCurve(CProjectExportContext& context, const Curve& curve)
+std::shared_ptr<IfcPolyline> exportFreeCurve(CProjectExportContext& context, const MbCurve& curve)
 {
     constexpr double maxGap = 0.1;
     const double from = curve.GetTMin(), length = curve.GetTMax() - from;
     const auto isClose = [&](int pieces) {
         for (int i = 0; i < pieces; ++i) {
-            const auto a = curve.PointOn(from + length * i / pieces),
-                       b = curve.PointOn(from + length * (i + 1) / pieces);
+            const MbCartPoint a = curve.PointOn(from + length * i / pieces),
+                              b = curve.PointOn(from + length * (i + 1) / pieces);
             for (const double part : numeric::probes)
                 if (curve.PointOn(from + length * (i + part) / pieces).DistanceToPoint(a + (b - a) * part) > maxGap)
                     return false;

@@ -1,4 +1,4 @@
-#include "aecmath/Precise.h"
+#include "aecmath/Curves3D.h"
 #include "convert/import/ElementImport.h"
 #include "convert/import/IfcCommonAlgo.h"
 #include "convert/import/elements/MeshShapeImport.h"
@@ -52,13 +52,10 @@ std::optional<BarBody> findBody(const IfcReinforcingBar& source, const CIfcImpor
     return body;
 }
 
-bool isOfLinesAndArcs(const MbCurve3D& axis)
+bool isStraightOrRound(const SPtr<MbCurve3D>& piece)
 {
-    if (const auto* contour = dynamic_cast<const MbContour3D*>(&axis))
-        return std::all_of(contour->GetSegments().begin(), contour->GetSegments().end(),
-                           [](const auto& segment) { return isOfLinesAndArcs(*segment); });
-    const auto* arc = dynamic_cast<const MbArc3D*>(&axis);
-    return arc ? arc->IsCircle() : axis.IsA() == st_LineSegment3D;
+    const auto* arc = dynamic_cast<const MbArc3D*>(piece.get());
+    return arc ? arc->IsCircle() : piece->IsA() == st_LineSegment3D;
 }
 
 // Null for a bar that the model can't hold as it is.
@@ -75,7 +72,7 @@ std::unique_ptr<CRebar> makeRebar(ElementImport& run, const std::shared_ptr<IfcR
         IFC_IMPORT_THROW(*source, L"No baseline for rebar");
     axis->Transform(body->mapping *
                     run.context.getPlacementImporter().getPlacementOnLevel(*source, level).GetMatrixFrom());
-    if (!isOfLinesAndArcs(*axis))
+    if (!std::ranges::all_of(aecmath::getSimpleCurves(axis), isStraightOrRound))
         return nullptr;
     const double radius = factors.getLength(ifc::required(*body->solid, body->solid->m_Radius, L"No radius"));
 

@@ -138,13 +138,7 @@ bool hasRooms(const IfcSpace& space, const CIfcImportContext& context)
 
 void importSpaces(ElementImport& run)
 {
-    struct KnownRoom
-    {
-        std::uint32_t id;
-        std::uint32_t levelId;
-        MbRect box; // on the plan
-    };
-    std::vector<KnownRoom> rooms;
+    std::vector<std::pair<std::uint32_t, MbRect>> rooms; // with their boxes on the plan
     const auto importSpace = [&](const std::shared_ptr<IfcSpace>& space) {
         const drawing::CLevel& level = ifc::getTuvelLevel(*space, run.context, run.target);
         const auto extrusion = readSpace(*space, level, run.context);
@@ -161,12 +155,12 @@ void importSpaces(ElementImport& run)
         const std::uint32_t id = run.addObject(*space, std::move(room));
         const MbRect box = extrusion->plan->GetGabarit();
         CItemIdSet neighbours; // others can't be in its way
-        for (const KnownRoom& known : rooms)
-            if (known.levelId == level.getId() && known.box.IsIntersect(box))
-                neighbours.insert(known.id);
+        for (const auto& [known, place] : rooms)
+            if (place.IsIntersect(box))
+                neighbours.insert(known);
         if (!hasRooms(*space, run.context) &&
             validateImportedRooms({id}, neighbours, run.target)->getValidObjects().has(id))
-            rooms.push_back({id, level.getId(), box});
+            rooms.emplace_back(id, box);
         else
             run.takeBack(id);
     };
