@@ -193,6 +193,13 @@ TEST(Sweep, figuresGoRoundCorners)
             const double area =
                 std::abs(figure[0]->GetArea()) - (figure.size() > 1 ? std::abs(figure[1]->GetArea()) : 0);
             EXPECT_NEAR(body->GetVolume() / (area * way->GetMetricLength()), 1, 1e-4);
+
+            const SPtr<MbCurve3D> farWay = way->Duplicate();
+            farWay->Move({1e7, -3e6, 2e5});
+            const SPtr<MbSolid> farBody =
+                EvolutionSolid({MbPlacement3D(farWay->GetLimitPoint(1), farWay->GetLimitTangent(1)), figure}, *farWay);
+            ASSERT_TRUE(farBody);
+            EXPECT_EQ(farBody->GetFacesCount(), body->GetFacesCount());
         }
 }
 
@@ -260,37 +267,37 @@ TEST(Boolean, tellsWhetherRoundBodiesMeet)
     EXPECT_FALSE(IsSolidsIntersection(*wall, {}, *shell, {})); // they only touch
 }
 
-// A window in a round wall, wherever the wall stands about its centre.
+// A window in a round wall, wherever the wall stands about its centre, and the centre on the site.
 TEST(Boolean, cutsRoundWallsEverywhere)
 {
-    const auto pointAt = [](double radius, double angle) {
-        return MbCartPoint(radius * std::cos(angle), radius * std::sin(angle));
-    };
-    for (const double radius : {2500., 9540.})
-        for (const double angle : {0., 1., pi}) {
-            SCOPED_TRACE(testing::Message() << "radius " << radius << ", angle " << angle);
-            const double half = 2000 / radius;
-            MbArc guide({0, 0}, pointAt(radius, -half), pointAt(radius, half), 1);
-            guide.Rotate({0, 0}, MbDirection(angle));
-            const auto arc = [&](double r, int sense) -> SPtr<MbCurve> {
-                return new MbArc({0, 0}, pointAt(r, angle - sense * half), pointAt(r, angle + sense * half), sense);
-            };
-            const SPtr<MbCurve> outer = arc(radius + 100, 1), inner = arc(radius - 100, -1);
-            const SPtr<MbContour> plan =
-                new MbContour({outer, new MbLineSegment(outer->GetEndPoint(), inner->GetStartPoint()), inner});
-            plan->CloseByLineSeg();
-            const SPtr<MbSolid> wall = ExtrusionSolid({{}, plan}, {0, 0, 1}, {3000, 0});
-            for (const double width : {500., 1642.})
-                for (const double slope : {0., 70., -70.}) { // of the upper edge
-                    const double left = 2000 - width / 2, right = 2000 + width / 2;
-                    const std::vector<MbCartPoint> corners = {
-                        {left, 500}, {right, 500}, {right, 1500 - slope / 2}, {left, 1500 + slope / 2}};
-                    const SPtr<MbSolid> window = BentSolid(*MbContour::Polyline(corners, true), guide, 105, 105);
-                    const SPtr<MbSolid> rest = UnionResult(*wall, *window, bo_Difference);
-                    ASSERT_TRUE(rest);
-                    EXPECT_NEAR(rest->GetVolume(), 200 * (4000. * 3000 - width * 1000), 1000);
-                }
-        }
+    const MbCartPoint centres[] = {{0, 0}, {1e7, -3e6}};
+    for (const MbCartPoint& centre : centres)
+        for (const double radius : {2500., 9540.})
+            for (const double angle : {0., 1., pi}) {
+                SCOPED_TRACE(testing::Message() << "radius " << radius << ", angle " << angle << ", at " << centre.x);
+                const double half = 2000 / radius;
+                const auto arc = [&](double r, int sense) {
+                    return MbArc(centre, centre + MbDirection(angle - sense * half) * r,
+                                 centre + MbDirection(angle + sense * half) * r, sense);
+                };
+                const MbArc guide = arc(radius, 1), outer = arc(radius + 100, 1), inner = arc(radius - 100, -1);
+                const SPtr<MbContour> plan =
+                    new MbContour({outer.Duplicate(), new MbLineSegment(outer.GetEndPoint(), inner.GetStartPoint()),
+                                   inner.Duplicate()});
+                plan->CloseByLineSeg();
+                const SPtr<MbSolid> wall = ExtrusionSolid({{}, plan}, {0, 0, 1}, {3000, 0});
+                for (const double width : {500., 1642.})
+                    for (const double slope : {0., 70., -70.}) { // of the upper edge
+                        const double left = 2000 - width / 2, right = 2000 + width / 2;
+                        const std::vector<MbCartPoint> corners = {
+                            {left, 500}, {right, 500}, {right, 1500 - slope / 2}, {left, 1500 + slope / 2}};
+                        const SPtr<MbSolid> window = BentSolid(*MbContour::Polyline(corners, true), guide, 105, 105);
+                        const SPtr<MbSolid> rest = UnionResult(*wall, *window, bo_Difference);
+                        ASSERT_TRUE(rest);
+                        EXPECT_NEAR(rest->GetVolume(), 200 * (4000. * 3000 - width * 1000), 1000);
+                        EXPECT_EQ(rest->GetFacesCount(), 10);
+                    }
+            }
 }
 
 TEST(Boolean, curvedBodies)

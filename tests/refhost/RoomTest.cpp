@@ -152,6 +152,9 @@ TEST(Room, StandsOnAnotherButNotInIt)
         {"in the hole of another", room + makeRing("900."), {20, 42 - 4.2 * 5.2}},
         {"reaching out of that hole", room + makeRing("1100."), {42 - 3.8 * 4.8}},
         {"a part of an apartment", replaced(room, "#6,(#200)", "#100,(#200)") + larger, {20}},
+        {"a part of an apartment that doesn't quite enclose it",
+         replaced(room, "#6,(#200)", "#100,(#200)") + replaced(larger, "6000.,7000.", "3999.,7000."),
+         {20}},
     };
     for (const auto& expected : cases) {
         SCOPED_TRACE(expected.name);

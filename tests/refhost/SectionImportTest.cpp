@@ -90,6 +90,20 @@ TEST(ColumnImport, KeepsSectionAndPlace)
     EXPECT_NEAR(shape->getProfileHeight(), 200, 1e-9);
 }
 
+TEST(ColumnImport, TakesBodiesThatAreStretchedToTheirLength)
+{
+    refhost::Project project;
+    const std::string mapped = "'MappedRepresentation',(#130));\n#130=IFCMAPPEDITEM(#131,#132);\n"
+                               "#131=IFCREPRESENTATIONMAP(#5,#133);\n"
+                               "#132=IFCCARTESIANTRANSFORMATIONOPERATOR3DNONUNIFORM($,$,#4,1.,$,1.,2800.);\n"
+                               "#133=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#110));\n";
+    const auto* shape = importOne<CColumn>(
+        project, replaced(replaced(makeElement("COLUMN"), "#12,2800.", "#12,1."), "'SweptSolid',(#110));\n", mapped));
+    ASSERT_TRUE(shape);
+    EXPECT_NEAR(shape->getHeight(), 2800, 1e-9);
+    EXPECT_NEAR(getBody(project, shape->getId()).GetVolume(), 400. * 200 * 2800, 1);
+}
+
 TEST(ColumnImport, KeepsOthersAsMeshesWithTheirSizes)
 {
     const std::string column = makeElement("COLUMN");

@@ -13,6 +13,7 @@
 #include "ifc2x3/IfcCompositeProfileDef.h"
 #include "ifc2x3/IfcParameterizedProfileDef.h"
 #include "kernel/Contour3D.h"
+#include "kernel/Hermit.h"
 #include "kernel/Region.h"
 #include "kernel/SurfaceCurve.h"
 
@@ -70,6 +71,21 @@ TEST_F(CurveExport, KeepsCurves)
             EXPECT_LT(at(*read).DistanceToPoint(at(*curve)), 1e-5) << name << " at " << part;
             EXPECT_LT(at(*read3D).DistanceToPoint(at(*inSpace)), 1e-5) << name << " in space at " << part;
         }
+    }
+}
+
+// Files have no free curves. A corrugated edge crosses its middle line at regular places.
+TEST_F(CurveExport, FollowsWaves)
+{
+    for (const int waves : {1, 2, 3, 4, 8, 16}) {
+        const SPtr<MbCurve> wave = MbHermit::Follow(
+            [](double t) {
+                return MbHermit::Sample{{100 * t, 35 * std::sin(t)}, {100, 35 * std::cos(t)}};
+            },
+            0, 2 * pi * waves);
+        const MbRect box = readCurve(*ifc::CIfcCurveExporter::convert(context, *wave))->GetGabarit();
+        EXPECT_NEAR(box.bottom, -35, 0.1) << waves;
+        EXPECT_NEAR(box.top, 35, 0.1) << waves;
     }
 }
 

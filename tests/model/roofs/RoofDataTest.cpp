@@ -106,6 +106,18 @@ TEST(RoofData, CoversOutlinesOfAllKinds)
         for (Slope& slope : slopes)
             slope.curve = slope.curve->InverseDuplicate();
         EXPECT_NEAR(getArea(calculateRoofData(slopes)), test.area, 1);
+
+        // And when the house is turned, by a program or a grid that rounds its corners.
+        for (const double grid : {1., 1e-3, 1e-5}) {
+            Outline corners = test.corners;
+            for (MbCartPoint& corner : corners) {
+                corner.Rotate({}, MbDirection(0.7));
+                corner = {std::round(corner.x / grid) * grid, std::round(corner.y / grid) * grid};
+            }
+            const CRoofData turned = calculateRoofData(makeSlopes(corners, test.slopes));
+            EXPECT_EQ(turned.fault, L"") << grid;
+            EXPECT_NEAR(getArea(turned) / test.area, 1, 1e-3) << grid;
+        }
     }
 }
 

@@ -210,6 +210,7 @@ TEST(ContourImporterTest, JoinsCompositeCurves)
         const wchar_t* error;
     } cases[] = {
         {"rectangle", "#1=IFCCOMPOSITECURVE((#31,#32,#33,#34),.F.);", 5000, L""},
+        {"of the class for planes", "#1=IFC2DCOMPOSITECURVE((#31,#32,#33,#34),.F.);", 5000, L""},
         {"arched top", "#1=IFCCOMPOSITECURVE((#31,#32,#35,#34),.F.);", 5000 + 1250 * pi, L""},
         {"one side runs backwards",
          "#1=IFCCOMPOSITECURVE((#31,#32,#2,#34),.F.);#2=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.F.,#3);"

@@ -82,6 +82,25 @@ TEST_F(Representations, MappedItemsPutTheOriginOnTheTarget)
     EXPECT_EQ(solid->getProfileScale(context->getMeasureFactors(), {}), MbVector(2, 2));
 }
 
+// What lies flat may be mapped in its plane, and from an origin that isn't given.
+TEST_F(Representations, MappedItemsMayStayInThePlane)
+{
+    for (const auto& [origin, x] : {std::pair("#25", 9000), {"$", 10000}}) {
+        const auto getter = read("#10", "#10=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#11));\n"
+                                        "#11=IFCMAPPEDITEM(#12,#13);\n"
+                                        "#12=IFCREPRESENTATIONMAP(" +
+                                            std::string(origin) +
+                                            ",#40);\n"
+                                            "#13=IFCCARTESIANTRANSFORMATIONOPERATOR2D($,$,#14,$);\n"
+                                            "#14=IFCCARTESIANPOINT((10.,5.));\n"
+                                            "#25=IFCAXIS2PLACEMENT2D(#26,$);\n"
+                                            "#26=IFCCARTESIANPOINT((1.,0.));\n"
+                                            "#40=IFCSHAPEREPRESENTATION($,'Body','Brep',());\n");
+        ASSERT_EQ(getter.getBodyRepresentations().size(), 1u);
+        EXPECT_EQ(getter.getBodyRepresentations()[0].location->GetPointFrom({0, 0, 7}), MbCartPoint3D(x, 5000, 7));
+    }
+}
+
 TEST_F(Representations, BrokenMappingsFail)
 {
     const std::string start = "#10=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#11));\n";
