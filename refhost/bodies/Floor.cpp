@@ -1,3 +1,4 @@
+#include "aecmath/Contours.h"
 #include "kernel/Boolean.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
@@ -24,8 +25,10 @@ SPtr<MbSolid> makeFlatBody(const CFlatShape& shape, const MbRect1D& heights)
 {
     if (shape.isDegenerate() || shape.isContourSelfIntersecting())
         return nullptr;
-    return ExtrusionSolid({MbPlacement3D(MbCartPoint3D(0, 0, heights.min)), shape.getContour()->Duplicate()},
-                          MbVector3D::zAxis, {heights.GetScale()});
+    const SPtr<MbContour> outline = shape.getContour()->Duplicate();
+    aecmath::removeContourGaps(*outline, true); // arcs end beside corners that were rounded
+    return ExtrusionSolid({MbPlacement3D(MbCartPoint3D(0, 0, heights.min)), outline}, MbVector3D::zAxis,
+                          {heights.GetScale()});
 }
 
 } // namespace
