@@ -182,13 +182,14 @@ public:
         return found.empty() ? "" : edit + ":" + found;
     }
 
-    // Changes an object and writes its old values back. Empty when the file is the same again.
+    // Changes an object, sizes by a slip of the keyboard, and writes its old values back. Empty when the file is the
+    // same again.
     std::string runAndUndo()
     {
         const std::uint32_t id = drawId();
         const auto before = m_project.objects().get(id)->getAttributes();
         const std::string edit =
-            Project::getClassName(*m_project.objects().get(id)) + " " + std::to_string(id) + ": " + change(id);
+            Project::getClassName(*m_project.objects().get(id)) + " " + std::to_string(id) + ": " + change(id, 0.1);
         if (edit.ends_with("moved"))
             m_project.move({id}, -c_move);
         m_project.change<aec::IModelObject>(id, [&](auto& changed) {
@@ -260,7 +261,7 @@ private:
         return ids;
     }
 
-    std::string change(std::uint32_t id)
+    std::string change(std::uint32_t id, double factor = 0.95)
     {
         const auto pick = [&](const auto& from) {
             return from[std::uniform_int_distribution<std::size_t>(0, from.size() - 1)(m_random)];
@@ -275,7 +276,7 @@ private:
             if (sizes.empty())
                 return "nothing";
             const aec::CEnumAttribute code = pick(sizes);
-            const double size = object.getAttribute(code).asDouble() * 0.95;
+            const double size = object.getAttribute(code).asDouble() * factor;
             m_project.change<aec::IModelObject>(id, [&](auto& changed) { changed.setAttributes({{code, size}}); });
             return "attribute " + std::to_string(code.getCode()) + " = " + std::to_string(size);
         }
@@ -328,11 +329,14 @@ TEST(RandomEdits, ChangeNothingElse)
 
 TEST(RandomEdits, CanBeUndone)
 {
-    Project project;
+    Project project, copy;
     const House house = addShell(project);
     for (const auto add : {addOpenings, addFloors, addFrames, addFurniture})
         add(house);
-    RandomEdits edits(project, 8);
-    for (int i = 0; i < 6; ++i)
-        EXPECT_EQ(edits.runAndUndo(), "");
+    importText(copy, exportText(project));
+    for (Project* edited : {&project, &copy}) {
+        RandomEdits edits(*edited, 1);
+        for (int i = 0; i < 6; ++i)
+            EXPECT_EQ(edits.runAndUndo(), "");
+    }
 }
