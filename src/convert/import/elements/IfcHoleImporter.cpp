@@ -5,6 +5,7 @@
 #include "convert/import/IfcCommonAlgo.h"
 #include "convert/import/IfcObjectRelations.h"
 #include "convert/import/elements/OpeningExtrusion.h"
+#include "convert/import/elements/OpeningsRoundCorners.h"
 #include "convert/import/materials/IfcDoorStyleImporter.h"
 #include "ifc2x3/IfcDoor.h"
 #include "ifc2x3/IfcOpeningElement.h"
@@ -261,89 +262,6 @@ ImportedHole makeHole(const ElementImport& run, const std::shared_ptr<IfcOpening
     return {source, std::move(hole), {}, plan};
 }
 
-// How an opening may run along joined walls, and where it then begins and ends in the direction of the wall that
-// supports it.
-struct WayThrough
-{
-    double width;
-    drawing::HolePositionParam position;
-    MbCartPoint begin, end;
-};
-
-// Where a way that starts inside the outline may leave it: the distance and the place. An opening that ends in a joint
-// doesn't turn there but goes straight on.
-std::vector<std::pair<double, MbCartPoint>> findEnds(const MbCurve& way, const MbContour& outline)
-{
-    const std::vector<MbCrossPoint> exits = IntersectTwoCurves(way, outline);
-    auto exit = exits.begin();
-    // It may touch the outline where it turns.
-    while (exits.end() - exit > 1 && outline.PointLocation(way.PointOn((exit[0].t1 + exit[1].t1) / 2)) == loc_InItem)
-        ++exit;
-    if (exit == exits.end())
-        return {};
-    std::vector<std::pair<double, MbCartPoint>> ends{{way.CalculateLength(way.GetTMin(), exit->t1), exit->p}};
-    double toCorner = 0;
-    SPtr<MbCurve> last; // before the corner
-    for (const SPtr<MbCurve>& piece : aecmath::getSimpleCurves(way)) {
-        if (toCorner + piece->GetMetricLength() >= ends[0].first)
-            break;
-        toCorner += piece->GetMetricLength();
-        last = piece;
-    }
-    if (last) {
-        const SPtr<MbCurve> onward = aecmath::createExtendedCurve(*last);
-        const double corner = onward->PointProjection(last->GetEndPoint());
-        for (const MbCrossPoint& end : IntersectTwoCurves(*onward, outline))
-            if (end.t1 > corner) {
-                ends.emplace(ends.begin(), toCorner + onward->CalculateLength(corner, end.t1), end.p);
-                break;
-            }
-    }
-    return ends;
-}
-
-void setWidth(drawing::CHole& hole, double width)
-{
-    CHoleParametricRepresentation representation = hole.getRepresentation();
-    representation.form.width = width;
-    hole.setRepresentation(representation);
-}
-
-// From the wall's centre line, where that runs inside the outline, on into the walls that are joined to it.
-std::vector<WayThrough> findWaysThrough(const CWall& wall, const MbContour& outline, drawing::CHole& hole,
-                                        const IObjectProvider& walls)
-{
-    const MbCurve& centerline = *wall.getCenterline().curve();
-    std::vector<double> places{centerline.GetTMin()};
-    for (const MbCrossPoint& crossing : IntersectTwoCurves(centerline, outline))
-        places.push_back(crossing.t1);
-    places.push_back(centerline.GetTMax());
-    std::optional<MbCartPoint> inside;
-    for (std::size_t i = 1; i < places.size() && !inside; ++i)
-        if (const MbCartPoint middle = centerline.PointOn((places[i - 1] + places[i]) / 2);
-            outline.PointLocation(middle) == loc_InItem)
-            inside = middle;
-    if (!inside)
-        return {};
-
-    // One that is surely too long shows the way.
-    const drawing::HolePositionParam position{.point = {inside->x, inside->y, hole.getPlacementZ()},
-                                              .supportWallId = wall.getId()};
-    setWidth(hole, outline.GetMetricLength());
-    hole.updateBaseData(position, walls);
-    if (hole.getBaseData().empty())
-        return {};
-    const SPtr<MbContour> way = hole.getBaseData().createFullBaseline();
-    const double t = way->PointProjection(*inside);
-    std::vector<WayThrough> ways;
-    for (const auto& [before, begin] : findEnds(*way->Trimmed(t, way->GetTMin(), -1), outline))
-        for (const auto& [after, end] : findEnds(*way->Trimmed(t, way->GetTMax()), outline)) {
-            ways.push_back({before + after, position, begin, end});
-            ways.back().position.offset = (after - before) / 2;
-        }
-    return ways;
-}
-
 // What fills an opening stands where that begins, or ends if it looks back.
 bool startsAtOtherEnd(const ElementImport& run, const std::shared_ptr<IfcElement>& filler, const WayThrough& way,
                       const drawing::CLevel& level)
@@ -442,12 +360,15 @@ std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std
     if (!plan || !mayTurn || textOf(source->m_ObjectType) == L"Recess")
         return std::nullopt;
     const std::shared_ptr<IfcElement> filler = ifc::getOpeningFiller(*source);
-    ImportedHole opening =
-        makeHole(run, source, filler, level, {{.height = plan->heights.GetScale()}, eCuttingMode::Along},
-                 plan->heights.min, new MbRegion(plan->outline));
+    const auto makeAlong = [&](double width) {
+        return makeHole(run, source, filler, level,
+                        {{.height = plan->heights.GetScale(), .width = width}, eCuttingMode::Along}, plan->heights.min,
+                        new MbRegion(plan->outline));
+    };
+    const ImportedHole longest = makeAlong(plan->outline->GetMetricLength());
     for (const CutWall& wall : cutWalls)
-        for (const WayThrough& way : findWaysThrough(getWall(wall), *plan->outline, *opening.hole, walls)) {
-            setWidth(*opening.hole, way.width);
+        for (const WayThrough& way : findWaysThrough(getWall(wall), *plan->outline, *longest.hole, walls)) {
+            ImportedHole opening = makeAlong(way.width);
             opening.position = way.position;
             if (filler && startsAtOtherEnd(run, filler, way, level))
                 opening.position.direction = aecmath::e_Backward;
