@@ -32,6 +32,8 @@
 #include "model/storage/ObjectSet.h"
 #include "model/storage/Transaction.h"
 
+#include <ranges>
+
 // A wall becomes a wall of the model when its body is what the model would make of it: one band, as wide from end to
 // end as the layers are thick, extruded upwards. Its openings come with it, and they, too, must be what the model would
 // make of them. Any other wall keeps its body as a mesh shape, with its openings cut.
@@ -107,16 +109,8 @@ struct NativeWall
     CSides sides;
     SPtr<MbRegion> plan;
     std::vector<ImportedHole> holes;
-    std::vector<std::shared_ptr<IfcOpeningElement>> shared{}; // with other walls
 };
 using NativeWalls = std::map<int, NativeWall>; // by entity
-
-struct SharedHole
-{
-    ImportedHole hole;
-    int wall;             // in which it is laid
-    std::set<int> others; // of the file's openings, for which it stands
-};
 
 bool addHole(ElementImport& run, const std::shared_ptr<IfcOpeningElement>& opening, NativeWall& native)
 {
@@ -126,9 +120,9 @@ bool addHole(ElementImport& run, const std::shared_ptr<IfcOpeningElement>& openi
     return hole || passesBy(run, *opening, *native.wall, native.plan);
 }
 
-// Nothing for a wall that is no plain extrusion.
+// Without the openings that it shares with others. Nothing for a wall that is no plain extrusion.
 std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<IfcWallStandardCase>& source,
-                                   const CSharedOpenings& shared)
+                                   const std::set<int>& sharedOpenings)
 {
     const ifc::CIfcMeasureFactorsProvider& factors = run.context.getMeasureFactors();
     const CIfcRepresentationGetter representations(*source, run.context);
@@ -167,12 +161,9 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
         return std::nullopt;
 
     NativeWall native{std::move(wall), std::move(sides), extrusion->plan, {}};
-    for (const auto& opening : ifc::getOpeningElements(*source)) {
-        if (shared.find(*opening))
-            native.shared.push_back(opening);
-        else if (!addHole(run, opening, native))
+    for (const auto& opening : ifc::getOpeningElements(*source))
+        if (!sharedOpenings.contains(opening->m_entity_id) && !addHole(run, opening, native))
             return std::nullopt;
-    }
     return native;
 }
 
@@ -313,91 +304,95 @@ struct JoinedWalls
     JoinedWalls(const ElementImport& run, const NativeWalls& walls) : model(run.target, {})
     {
         Outlines outlines;
-        for (const auto& [entity, native] : walls) {
-            const std::uint32_t id = ids[entity] = model.create(native.wall->clone());
-            entities.emplace(id, entity);
-            outlines.emplace(id, native.sides);
-        }
+        for (const auto& [entity, native] : walls)
+            outlines.emplace(ids[entity] = model.create(native.wall->clone()), native.sides);
         joinWalls(outlines, model);
     }
 
     CTransaction model;
-    std::map<int, std::uint32_t> ids;      // by entity
-    std::map<std::uint32_t, int> entities; // by id
+    std::map<int, std::uint32_t> ids; // by entity
 };
 
-// What no opening of the model takes out of all its walls is read wall by wall. A wall goes when that fails, and the
-// others are joined without it.
-std::vector<SharedHole> importSharedHoles(ElementImport& run, NativeWalls& walls, const CSharedOpenings& shared)
+struct SharedHole
 {
-    for (;;) {
-        std::map<int, int> wallsOf; // by opening
-        std::map<int, const CSharedOpenings::Openings*> groups;
-        for (const auto& [entity, native] : walls)
-            for (const auto& opening : native.shared) {
-                wallsOf.emplace(opening->m_entity_id, entity);
-                const CSharedOpenings::Openings* group = shared.find(*opening);
-                groups.emplace(group->front()->m_entity_id, group);
-            }
-        if (groups.empty())
-            return {};
+    ImportedHole hole;
+    int wall;             // in which it is laid
+    std::set<int> others; // of the file's openings, for which it stands
+};
 
+// Nothing when no opening of the model takes the same out of all native walls.
+std::optional<SharedHole> importTogether(ElementImport& run, const SharedOpening& shared, const NativeWalls& walls,
+                                         const JoinedWalls& joined)
+{
+    SharedOpening openings;
+    std::vector<CutWall> cutWalls;
+    for (const OpeningInWall& opening : shared)
+        if (const auto native = walls.find(opening.wall); native != walls.end()) {
+            openings.push_back(opening);
+            cutWalls.push_back({joined.ids.at(opening.wall), native->second.plan});
+        }
+    if (openings.empty())
+        return std::nullopt;
+    const auto& first = openings.front().opening;
+    const bool mayTurn = openings.size() == shared.size(); // not where a wall is missing
+    auto hole = run.tryToMake(*first, [&] { return importSharedHole(run, first, joined.model, cutWalls, mayTurn); });
+    if (!hole)
+        return std::nullopt;
+    const auto support = std::ranges::find(cutWalls, hole->position.supportWallId, &CutWall::id);
+    SharedHole result{std::move(*hole), openings[std::size_t(support - cutWalls.begin())].wall, {}};
+    for (const OpeningInWall& other : openings | std::views::drop(1))
+        result.others.insert(other.opening->m_entity_id);
+    return result;
+}
+
+// Each wall gets an opening of its own. One that can't have it isn't native any more.
+void importApart(ElementImport& run, const SharedOpening& shared, NativeWalls& walls)
+{
+    for (const auto& [opening, wall] : shared)
+        if (const auto native = walls.find(wall); native != walls.end())
+            if (!run.tryToMake(*opening, [&] { return addHole(run, opening, native->second); }))
+                walls.erase(native);
+}
+
+// The walls are joined anew whenever one has gone, as other openings may have run through that.
+std::vector<SharedHole> importSharedHoles(ElementImport& run, std::vector<SharedOpening> openings, NativeWalls& walls)
+{
+    std::vector<SharedHole> holes;
+    for (std::size_t wallCount = 0; !openings.empty() && walls.size() != wallCount;) {
+        wallCount = walls.size();
+        holes.clear();
         const JoinedWalls joined(run, walls);
-        std::vector<SharedHole> holes;
-        std::set<int> separate;
-        for (const auto& [id, group] : groups) {
-            CSharedOpenings::Openings openings = *group;
-            std::erase_if(openings, [&](const auto& opening) { return !wallsOf.count(opening->m_entity_id); });
-            std::vector<CutWall> cutWalls;
-            std::set<int> others;
-            for (const auto& opening : openings) {
-                const int wall = wallsOf.at(opening->m_entity_id);
-                cutWalls.push_back({joined.ids.at(wall), walls.at(wall).plan});
-                others.insert(opening->m_entity_id);
-            }
-            const auto& first = openings.front();
-            const bool mayTurn = openings.size() == group->size(); // not where a wall is missing
-            auto hole =
-                run.tryToMake(*first, [&] { return importSharedHole(run, first, joined.model, cutWalls, mayTurn); });
-            if (hole) {
-                others.erase(first->m_entity_id);
-                const int wall = joined.entities.at(hole->position.supportWallId);
-                holes.push_back({std::move(*hole), wall, std::move(others)});
-            } else {
-                separate.merge(others);
-            }
-        }
-        if (separate.empty())
-            return holes;
-        for (auto wall = walls.begin(); wall != walls.end();) {
-            NativeWall& native = wall->second;
-            bool isNative = true;
-            std::erase_if(native.shared, [&](const auto& opening) {
-                if (!separate.count(opening->m_entity_id))
-                    return false;
-                isNative &= run.tryToMake(*opening, [&] { return addHole(run, opening, native); });
-                return true;
-            });
-            wall = isNative ? std::next(wall) : walls.erase(wall);
-        }
+        const auto apart = std::ranges::stable_partition(openings, [&](const SharedOpening& shared) {
+            auto hole = importTogether(run, shared, walls, joined);
+            if (hole)
+                holes.push_back(std::move(*hole));
+            return hole.has_value();
+        });
+        for (const SharedOpening& shared : apart)
+            importApart(run, shared, walls);
+        openings.erase(apart.begin(), apart.end());
     }
+    return holes;
 }
 
 } // namespace
 
 void importWalls(ElementImport& run)
 {
-    const CSharedOpenings shared(run.context);
+    std::vector<SharedOpening> shared = findSharedOpenings(run.context);
+    std::set<int> sharedIds;
+    for (const OpeningInWall& opening : std::views::join(shared))
+        sharedIds.insert(opening.opening->m_entity_id);
     NativeWalls natives;
     run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
-        if (auto native = run.tryToMake(*source, [&] { return makeWall(run, source, shared); }))
+        if (auto native = run.tryToMake(*source, [&] { return makeWall(run, source, sharedIds); }))
             natives.emplace(source->m_entity_id, std::move(*native));
     });
     std::vector<SharedHole> sharedHoles;
     if (!run.attempt("Imported walls stay meshes", [&] {
             endBaselinesInNeighbours(natives);
             endBaselinesInCorners(natives);
-            sharedHoles = importSharedHoles(run, natives, shared);
+            sharedHoles = importSharedHoles(run, std::move(shared), natives);
         }))
         natives.clear();
 

@@ -11,13 +11,12 @@
 #include "kernel/PointTable.h"
 
 #include <algorithm>
+#include <map>
 #include <ranges>
 
 namespace aec {
 
 namespace {
-
-using Opening = std::shared_ptr<IfcOpeningElement>;
 
 std::vector<int> getItemIds(const IfcOpeningElement& opening)
 {
@@ -37,27 +36,29 @@ bool isSameWay(const MbPlacement3D& a, const MbPlacement3D& b)
 
 } // namespace
 
-CSharedOpenings::CSharedOpenings(const CIfcImportContext& context)
+std::vector<SharedOpening> findSharedOpenings(const CIfcImportContext& context)
 {
     // By the items of their body. Files of this system cut round walls deeper than straight ones, but give no two
     // windows the same place.
-    std::map<std::vector<int>, std::vector<Opening>> openings;
+    std::map<std::vector<int>, SharedOpening> openings;
     for (const auto& wall : context.getEntitiesOfType<IfcWallStandardCase>())
-        for (const Opening& opening : ifc::getOpeningElements(*wall))
+        for (const auto& opening : ifc::getOpeningElements(*wall))
             if (auto items = getItemIds(*opening); !items.empty())
-                openings[context.isFileFromTuvel() ? std::vector<int>() : std::move(items)].push_back(opening);
+                openings[context.isFileFromTuvel() ? std::vector<int>() : std::move(items)].push_back(
+                    {opening, wall->m_entity_id});
 
+    std::vector<SharedOpening> shared;
     for (auto& [items, candidates] : openings) {
         if (candidates.size() < 2)
             continue;
-        std::stable_partition(candidates.begin(), candidates.end(),
-                              [](const Opening& opening) { return ifc::getOpeningFiller(*opening) != nullptr; });
+        const auto isFilled = [](const OpeningInWall& hole) { return ifc::getOpeningFiller(*hole.opening) != nullptr; };
+        std::ranges::stable_partition(candidates, isFilled);
         PointTable origins(aecmath::meetingTolerance, candidates.size());
-        std::vector<std::vector<std::pair<MbPlacement3D, std::shared_ptr<Openings>>>> places; // by origin
-        for (const Opening& opening : candidates) {
+        std::vector<std::vector<std::pair<MbPlacement3D, SharedOpening>>> places; // by origin
+        for (const OpeningInWall& hole : candidates) {
             MbPlacement3D place;
             try {
-                place = context.getPlacementImporter().getGlobalPlacement(*opening);
+                place = context.getPlacementImporter().getGlobalPlacement(*hole.opening);
             } catch (const std::exception&) { // named when its wall is read
                 continue;
             }
@@ -66,21 +67,15 @@ CSharedOpenings::CSharedOpenings(const CIfcImportContext& context)
             const auto known =
                 std::ranges::find_if(places[origin], [&](const auto& other) { return isSameWay(other.first, place); });
             if (known == places[origin].end())
-                places[origin].emplace_back(place, std::make_shared<Openings>(1, opening));
-            else if (!ifc::getOpeningFiller(*opening))
-                known->second->push_back(opening);
+                places[origin].emplace_back(place, SharedOpening{hole});
+            else if (!isFilled(hole))
+                known->second.push_back(hole);
         }
-        for (const auto& [place, sharing] : std::views::join(places))
-            if (sharing->size() > 1)
-                for (const Opening& opening : *sharing)
-                    m_openings.emplace(opening->m_entity_id, sharing);
+        for (auto& [place, sharing] : std::views::join(places))
+            if (sharing.size() > 1)
+                shared.push_back(std::move(sharing));
     }
-}
-
-const CSharedOpenings::Openings* CSharedOpenings::find(const IfcOpeningElement& opening) const
-{
-    const auto found = m_openings.find(opening.m_entity_id);
-    return found == m_openings.end() ? nullptr : found->second.get();
+    return shared;
 }
 
 } // namespace aec
