@@ -191,6 +191,24 @@ TEST(MepRoundTrip, ProductsWithoutBodyStay)
     }
 }
 
+// The other port stands on a placement that can't be read.
+TEST(MepRoundTrip, PortsStayWhateverTheyAreJoinedTo)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_building + "#50=IFCFLOWFITTING('50',$,'Bend',$,$,#7,$,$);\n"
+                                                "#51=IFCDISTRIBUTIONPORT('51',$,'Port',$,$,#9,$,.SINK.);\n"
+                                                "#52=IFCRELCONNECTSPORTTOELEMENT('52',$,$,$,#51,#50);\n"
+                                                "#60=IFCFLOWTERMINAL('60',$,'Basin',$,$,#7,$,$);\n"
+                                                "#61=IFCLOCALPLACEMENT(#61,#5);\n"
+                                                "#62=IFCDISTRIBUTIONPORT('62',$,'Port',$,$,#61,$,.SOURCE.);\n"
+                                                "#63=IFCRELCONNECTSPORTTOELEMENT('63',$,$,$,#62,#60);\n"
+                                                "#64=IFCRELCONNECTSPORTS('64',$,$,$,#51,#62,$);\n"));
+    const ExportedFile file(project);
+    EXPECT_EQ(std::ranges::count_if(file.get<IfcDistributionPort>(),
+                                    [](const auto& port) { return bool(port->m_ObjectPlacement); }),
+              1);
+}
+
 // Between two basins, whose ports needn't meet.
 TEST(MepRoundTrip, StatedJointsStay)
 {

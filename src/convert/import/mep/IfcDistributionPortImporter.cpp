@@ -71,9 +71,9 @@ std::pair<int, int> getMobility(const IfcPort& port)
 }
 
 // Files round their coordinates, so that ports which they join lie a little apart.
-MbPlacement3D getPlacement(const CIfcImportContext& context, const IfcElement& element, const IfcDistributionPort& port)
+void moveToJoined(const CIfcImportContext& context, const IfcElement& element, const IfcDistributionPort& port,
+                  MbPlacement3D& placement)
 {
-    MbPlacement3D placement = context.getPlacementImporter().getRelativePlacement(port, element);
     const auto moveTo = [&](const std::shared_ptr<IfcPort>& other) {
         if (!other || !other->m_ObjectPlacement || getMobility(port).first == 0 ||
             getMobility(port) < getMobility(*other))
@@ -86,7 +86,6 @@ MbPlacement3D getPlacement(const CIfcImportContext& context, const IfcElement& e
         moveTo(joint->m_RelatedPort);
     for (const auto& joint : port.m_ConnectedFrom)
         moveTo(joint->m_RelatingPort);
-    return placement;
 }
 
 Port readPort(const CIfcImportContext& context, const IfcElement& element,
@@ -100,8 +99,9 @@ Port readPort(const CIfcImportContext& context, const IfcElement& element,
                    port.connector.portParameters);
     if (source->m_ObjectPlacement)
         try {
-            port.connector.placement = getPlacement(context, element, *source);
-            port.connector.hasPlace = true;
+            port.connector.placement = context.getPlacementImporter().getRelativePlacement(*source, element);
+            port.connector.hasPlace = true; // also when that of a joined port can't be read
+            moveToJoined(context, element, *source, port.connector.placement);
         } catch (const std::exception& error) {
             CIfcImportLogger::logImportError(error, *source);
         }
