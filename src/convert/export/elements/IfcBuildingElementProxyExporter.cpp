@@ -38,8 +38,7 @@ using Slots = CBuildingElementMaterialsTable::Slots;
 // Of several layers the first one shows.
 MbColor getColor(std::uint32_t sandwichId, const IAecStyleSource& styles)
 {
-    constexpr ItemPatchKey elements(22);
-    const std::uint32_t other = getDefaultColor(elements);
+    const std::uint32_t other = getDefaultColor(ItemPatchKey(ItemPatch::BuildingElementShape));
     const auto colors = getLayeredMaterialColors(sandwichId, styles, other);
     return toKernelColor(colors.empty() ? other : colors.front());
 }
