@@ -5,7 +5,7 @@
 #include "model/core/StyleTypes.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Level.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "refhost/SectionStyles.h"
 
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 
 namespace refhost {
 

@@ -4,7 +4,7 @@
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "model/elements/Plate.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "refhost/Floors.h"
 #include "refhost/Project.h"

@@ -7,7 +7,7 @@
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Window.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "model/storage/ObjectSet.h"
 #include "refhost/Floors.h"

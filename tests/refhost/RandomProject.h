@@ -23,7 +23,7 @@
 #include "model/openings/DoorStyleDesc.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WindowStyleDesc.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/reinforcement/RebarGeometrySource.h"

@@ -9,7 +9,7 @@
 #include "model/elements/Column.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"

@@ -20,7 +20,7 @@
 #include "model/elements/Level.h"
 #include "model/elements/Plate.h"
 #include "model/elements/Roof.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "model/profiles/UserDefinedSectionProfile.h"
 #include "refhost/ExportedFile.h"

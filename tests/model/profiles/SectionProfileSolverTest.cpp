@@ -3,7 +3,7 @@
 #include "aecmath/Contours.h"
 #include "kernel/Arc.h"
 #include "kernel/Line.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionProfileConstraintAngleCalculator.h"
 #include "model/profiles/SectionProfileConstraints.h"
 #include "model/profiles/SectionProfileExpressionsCalculator.h"

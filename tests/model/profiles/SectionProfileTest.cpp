@@ -1,5 +1,5 @@
 #include "aecmath/Contours.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/PlacedSection.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "model/profiles/UserDefinedSectionProfile.h"

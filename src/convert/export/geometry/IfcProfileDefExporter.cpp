@@ -24,7 +24,7 @@
 #include "ifc2x3/IfcUShapeProfileDef.h"
 #include "kernel/Arc.h"
 #include "kernel/Region.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 
 namespace aec {
 

@@ -13,7 +13,7 @@
 #include "ifc2x3/IfcTShapeProfileDef.h"
 #include "ifc2x3/IfcTrapeziumProfileDef.h"
 #include "ifc2x3/IfcUShapeProfileDef.h"
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/UserDefinedSectionProfile.h"
 
 namespace aec {

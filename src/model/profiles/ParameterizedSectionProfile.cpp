@@ -1,4 +1,4 @@
-#include "model/profiles/ParametrizedSectionProfile.h"
+#include "model/profiles/ParameterizedSectionProfile.h"
 
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"

@@ -9,7 +9,7 @@ namespace aec {
 bool getProfileParameterName(const Guid& id, std::wstring& name);
 
 // A section with the shape of one of the geometry library's descriptions. There are eleven kinds: a row for each stands
-// in ParametrizedSectionProfile.cpp.
+// in ParameterizedSectionProfile.cpp.
 template <class Desc>
 class CParametrizedSectionProfile final : public CAbstractSectionProfile
 {
