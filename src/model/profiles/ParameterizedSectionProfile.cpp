@@ -335,7 +335,7 @@ bool CParametrizedSectionProfile<Desc>::isEqual(const CAbstractSectionProfile& o
 template <class Desc>
 std::shared_ptr<CAbstractSectionProfile> CParametrizedSectionProfile<Desc>::clone() const
 {
-    return std::make_shared<CParametrizedSectionProfile>(m_description);
+    return std::make_shared<CParametrizedSectionProfile>(*this);
 }
 
 template <class Desc>

@@ -13,21 +13,39 @@ struct CAbstractSectionProfile::Geometry
     double area;
 };
 
+CAbstractSectionProfile::CAbstractSectionProfile(const CAbstractSectionProfile& other)
+{
+    const std::lock_guard lock(other.m_mutex);
+    m_geometry = other.m_geometry;
+    m_prism = other.m_prism;
+    m_prismLength = other.m_prismLength;
+}
+
 CAbstractSectionProfile::~CAbstractSectionProfile() = default;
+
+std::shared_ptr<const CAbstractSectionProfile::Geometry>
+CAbstractSectionProfile::makeGeometry(const std::vector<SPtr<MbRegion>>& regions)
+{
+    const MbRect box = aecmath::getRegionsGabarit(regions);
+    return std::make_shared<const Geometry>(
+        Geometry{{regions.begin(), regions.end()},
+                 box.IsEmpty() ? SectionSize() : SectionSize{box.Width(), box.Height()},
+                 aecmath::calculateRegionsCenterOfMass(regions),
+                 aecmath::regionsArea(regions)});
+}
 
 std::shared_ptr<const CAbstractSectionProfile::Geometry> CAbstractSectionProfile::getGeometry() const
 {
     const std::lock_guard lock(m_mutex);
-    if (!m_geometry) {
-        const std::vector<SPtr<MbRegion>> regions = makeRegions();
-        const MbRect box = aecmath::getRegionsGabarit(regions);
-        m_geometry = std::make_shared<const Geometry>(
-            Geometry{{regions.begin(), regions.end()},
-                     box.IsEmpty() ? SectionSize() : SectionSize{box.Width(), box.Height()},
-                     aecmath::calculateRegionsCenterOfMass(regions),
-                     aecmath::regionsArea(regions)});
-    }
+    if (!m_geometry)
+        m_geometry = makeGeometry(makeRegions());
     return m_geometry;
+}
+
+void CAbstractSectionProfile::setRegions(const std::vector<SPtr<MbRegion>>& regions)
+{
+    const std::lock_guard lock(m_mutex);
+    m_geometry = makeGeometry(regions);
 }
 
 std::vector<SPtr<const MbRegion>> CAbstractSectionProfile::getRegions() const

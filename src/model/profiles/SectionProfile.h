@@ -70,7 +70,7 @@ class CAbstractSectionProfile : public IParameterContainer
 {
 public:
     CAbstractSectionProfile() = default;
-    CAbstractSectionProfile(const CAbstractSectionProfile&) {} // the copy makes its own geometry
+    CAbstractSectionProfile(const CAbstractSectionProfile& other); // shares what is known of the shape
     CAbstractSectionProfile& operator=(const CAbstractSectionProfile&) = delete;
     ~CAbstractSectionProfile() override;
 
@@ -107,9 +107,11 @@ protected:
         m_prismLength = 0;
         change();
     }
+    void setRegions(const std::vector<SPtr<MbRegion>>& regions); // those that makeRegions would give
 
 private:
     struct Geometry;
+    static std::shared_ptr<const Geometry> makeGeometry(const std::vector<SPtr<MbRegion>>& regions);
     std::shared_ptr<const Geometry> getGeometry() const;
 
     mutable std::mutex m_mutex;

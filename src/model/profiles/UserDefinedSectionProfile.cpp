@@ -67,14 +67,19 @@ bool CUserDefinedSectionProfile::areContoursClosed() const
 
 bool CUserDefinedSectionProfile::centerProfile(MbPlacement* placement)
 {
-    MbRect box;
+    std::vector<SPtr<MbRegion>> regions;
     for (const SPtr<const MbRegion>& region : getRegions())
-        region->AddYourGabaritMtr(box, MbMatrix());
+        regions.push_back(region->Duplicate());
+    const MbRect box = aecmath::getRegionsGabarit(regions);
     if (box.IsEmpty())
         return false;
     const MbPlacement center(box.GetCenter());
-    setContours(aecmath::transformContours(m_outerContours, center.GetMatrixInto()),
-                aecmath::transformContours(m_innerContours, center.GetMatrixInto()));
+    const MbMatrix matrix = center.GetMatrixInto();
+    setContours(aecmath::transformContours(m_outerContours, matrix),
+                aecmath::transformContours(m_innerContours, matrix));
+    for (const SPtr<MbRegion>& region : regions)
+        region->Transform(matrix);
+    setRegions(regions);
     if (placement)
         *placement = center;
     return true;
@@ -138,13 +143,11 @@ bool CUserDefinedSectionProfile::isEqual(const CAbstractSectionProfile& other) c
 
 std::shared_ptr<CAbstractSectionProfile> CUserDefinedSectionProfile::clone() const
 {
-    auto profile =
-        std::make_shared<CUserDefinedSectionProfile>(aecmath::transformContours(m_outerContours, MbMatrix()),
-                                                     aecmath::transformContours(m_innerContours, MbMatrix()));
+    auto profile = std::make_shared<CUserDefinedSectionProfile>(*this);
+    profile->m_outerContours = aecmath::transformContours(m_outerContours, MbMatrix());
+    profile->m_innerContours = aecmath::transformContours(m_innerContours, MbMatrix());
     profile->setConstraints(m_constraints);
-    profile->m_profileId = m_profileId;
-    profile->m_profileGuid = m_profileGuid;
-    profile->m_name = m_name;
+    profile->m_dependentConstraints.clear();
     return profile;
 }
 
@@ -173,10 +176,8 @@ std::vector<SPtr<MbRegion>> CUserDefinedSectionProfile::makeRegions() const
         const auto rest = aecmath::regionDifference({&part, 1}, holes);
         parts.insert(parts.end(), rest.begin(), rest.end());
     }
-    std::vector<SPtr<MbRegion>> regions = aecmath::unionRegions(parts);
-    for (const SPtr<MbRegion>& region : regions)
-        region->SetCorrect();
-    return regions;
+    const bool isOnePart = m_outerContours.size() == 1 && m_innerContours.empty();
+    return isOnePart ? parts : aecmath::unionRegions(parts);
 }
 
 } // namespace aec
