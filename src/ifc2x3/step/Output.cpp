@@ -22,8 +22,7 @@ std::wstring nameOf(const IfcPPEntity& entity)
 void Output::writeEntity(const IfcPPEntity& entity)
 {
     m_entity = &entity;
-    m_text += '#';
-    writeValue(std::int64_t(entity.m_entity_id));
+    writeNumber(entity.m_entity_id);
     m_text += '=';
     m_text += upperNames[entity.m_entity_enum];
     char before = '(';
@@ -45,17 +44,16 @@ void Output::writeValue(double value)
     char buffer[40];
     char* const end = std::to_chars(buffer, buffer + sizeof buffer, value).ptr;
     char* const exponent = std::find(buffer, end, 'e');
-    m_text.append(buffer, exponent);
-    if (std::find(buffer, exponent, '.') == exponent)
-        m_text += '.';
+    const bool hasPoint = std::find(buffer, exponent, '.') != exponent;
+    m_text.append(buffer, std::size_t(exponent - buffer)).append(hasPoint ? 0 : 1, '.');
     if (exponent != end)
-        m_text.append(1, 'E').append(exponent + 1, end);
+        m_text.append(1, 'E').append(exponent + 1, std::size_t(end - exponent) - 1);
 }
 
 void Output::writeValue(std::int64_t value)
 {
     char buffer[24];
-    m_text.append(buffer, std::to_chars(buffer, buffer + sizeof buffer, value).ptr);
+    m_text.append(buffer, std::size_t(std::to_chars(buffer, buffer + sizeof buffer, value).ptr - buffer));
 }
 
 void Output::writeValue(const IfcPPCount& value)
@@ -86,8 +84,13 @@ void Output::writeReference(const IfcPPEntity& entity)
     if (entity.m_entity_id == 0)
         AEC_THROW(aec::InternalErrorException, nameOf(*m_entity) + L" refers to an " +
                                                    common::toWide(entity.className()) + L" that is not in the model");
-    m_text += '#';
-    writeValue(std::int64_t(entity.m_entity_id));
+    writeNumber(entity.m_entity_id);
+}
+
+void Output::writeNumber(int id)
+{
+    char buffer[16] = {'#'};
+    m_text.append(buffer, std::size_t(std::to_chars(buffer + 1, buffer + sizeof buffer, id).ptr - buffer));
 }
 
 void Output::writeObject(const IfcPPObject& object)

@@ -93,6 +93,7 @@ private:
         return before == ',';
     }
     void writeReference(const IfcPPEntity& entity);
+    void writeNumber(int id); // of an entity
     void writeObject(const IfcPPObject& object);
 
     std::string m_text;

@@ -198,7 +198,15 @@ void decodeText(std::string_view encoded, std::wstring& text)
 
 void encodeText(std::wstring_view text, std::string& out)
 {
+    const auto isPlain = [](wchar_t c) { return c >= L' ' && c <= L'~' && c != L'\'' && c != L'\\'; };
     out += '\'';
+    const std::size_t begin = out.size();
+    out.resize(begin + text.size());
+    std::size_t plain = 0;
+    for (; plain < text.size() && isPlain(text[plain]); ++plain)
+        out[begin + plain] = char(text[plain]);
+    out.resize(begin + plain);
+    text.remove_prefix(plain);
     while (!text.empty()) {
         const wchar_t c = text.front();
         if (c < L' ' || c > L'~') {
