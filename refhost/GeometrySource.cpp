@@ -114,10 +114,9 @@ Bodies makeStyledBodies(const IModelObject& object, const IObjectProvider& objec
 
 Bodies makeBodiesOf(const IModelObject& object, const IObjectProvider& objects)
 {
-    if (isStyled(&object))
-        return makeStyledBodies(object, objects);
-    const Row* row = findClassRow(c_rows, object);
-    return row ? row->make(object, objects) : Bodies();
+    if (const Row* row = findClassRow(c_rows, object))
+        return row->make(object, objects);
+    return isStyled(&object) ? makeStyledBodies(object, objects) : Bodies();
 }
 
 } // namespace

@@ -43,7 +43,7 @@ MbPlacement3D ElementExport::getPlacementInModel(const IModelObject& object, MbP
 
 void ElementExport::exportMark(const std::shared_ptr<IfcObject>& product, const IModelObject& object) const
 {
-    if (const auto* marked = dynamic_cast<const drawing::IShapeForMarking*>(&object))
+    if (const auto* marked = findAspect<drawing::IShapeForMarking>(&object))
         context.exportMark(product, marked->getMark());
 }
 

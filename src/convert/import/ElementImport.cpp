@@ -42,7 +42,9 @@ void ElementImport::takeBack(std::uint32_t objectId)
 
 void ElementImport::importMark(const IfcObject& source, IModelObject& object) const
 {
-    if (auto* marked = dynamic_cast<drawing::IShapeForMarking*>(&object); marked && context.isFileFromTuvel())
+    if (!context.isFileFromTuvel())
+        return;
+    if (auto* marked = dynamic_cast<drawing::IShapeForMarking*>(&object))
         marked->setMark(ifc::importMark(source));
 }
 

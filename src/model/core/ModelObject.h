@@ -7,7 +7,9 @@
 #include "model/core/ShapeTypes.h"
 #include "model/core/UserAttributeContainer.h"
 
+#include <cstddef>
 #include <memory>
+#include <typeinfo>
 
 namespace aec {
 
@@ -217,6 +219,24 @@ template <class Shape>
 Shape* shapeCast(IModelObject* object)
 {
     return object ? static_cast<Shape*>(object->castTo(Shape::c_typeCode)) : nullptr;
+}
+
+// What objects of some classes are besides, such as ICarriedObject, or null. This is dynamic_cast, which looks through
+// all bases of a class, but looks only once for objects of one class that follow each other.
+template <class Aspect>
+const Aspect* findAspect(const IModelObject* object)
+{
+    thread_local const std::type_info* lastClass = nullptr;
+    thread_local std::ptrdiff_t offset = 0; // of the aspect in objects of that class; 0 for none
+    if (!object)
+        return nullptr;
+    const char* const place = reinterpret_cast<const char*>(object);
+    if (const std::type_info& objectClass = typeid(*object); &objectClass != lastClass) {
+        const auto* aspect = dynamic_cast<const Aspect*>(object);
+        offset = aspect ? reinterpret_cast<const char*>(aspect) - place : 0;
+        lastClass = &objectClass;
+    }
+    return offset == 0 ? nullptr : reinterpret_cast<const Aspect*>(place + offset);
 }
 
 } // namespace aec

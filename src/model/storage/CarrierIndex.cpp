@@ -10,7 +10,7 @@ namespace {
 
 CItemIdSet getCarrierIds(const IModelObject* object)
 {
-    const auto* carried = dynamic_cast<const ICarriedObject*>(object);
+    const auto* carried = findAspect<ICarriedObject>(object);
     return carried ? carried->getCarrierIds() : CItemIdSet();
 }
 

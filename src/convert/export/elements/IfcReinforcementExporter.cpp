@@ -76,7 +76,7 @@ void exportReinforcement(const ElementExport& run)
     std::uint32_t lastId = ids.empty() ? 0 : *std::prev(ids.end());
     for (const std::uint32_t id : ids) {
         const IModelObject& element = *run.objects.get(id);
-        const auto* shape = dynamic_cast<const IReinforcedShape*>(&element);
+        const auto* shape = findAspect<IReinforcedShape>(&element);
         const auto exportIfReinforced = [&] {
             if (shape->isReinforced(run.objects))
                 exportBars(run, exporter, element, lastId);
