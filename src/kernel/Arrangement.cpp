@@ -39,7 +39,7 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
     }
     // Curves sorted by their left side meet only those that begin before they end.
     std::sort(order.begin(), order.end(), [&](size_t a, size_t b) { return rects[a].left < rects[b].left; });
-    std::vector<MbContact> contacts;
+    MbContacts contacts;
     size_t contactCount = 0;
     for (size_t i = 0; i < order.size(); ++i)
         for (size_t k = i + 1; k < order.size(); ++k) {

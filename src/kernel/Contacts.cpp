@@ -18,7 +18,7 @@ constexpr double fullTurn = 2 * std::numbers::pi;
 class Finder
 {
 public:
-    Finder(const MbCurve& a, const MbCurve& b, double eps, std::vector<MbContact>& contacts)
+    Finder(const MbCurve& a, const MbCurve& b, double eps, MbContacts& contacts)
         : m_a(a), m_b(b), m_eps(eps), m_contacts(contacts), m_first(contacts.size())
     {}
 
@@ -271,14 +271,14 @@ private:
     const MbCurve& m_a;
     const MbCurve& m_b;
     const double m_eps;
-    std::vector<MbContact>& m_contacts;
+    MbContacts& m_contacts;
     const size_t m_first;
     bool m_sameCurve = false;
 };
 
 } // namespace
 
-void FindContacts(const MbCurve& a, const MbCurve& b, double eps, std::vector<MbContact>& contacts)
+void FindContacts(const MbCurve& a, const MbCurve& b, double eps, MbContacts& contacts)
 {
     Finder(a, b, eps, contacts).Run();
 }

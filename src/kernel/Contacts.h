@@ -2,6 +2,8 @@
 
 #include "kernel/Curve.h"
 
+#include <boost/container/small_vector.hpp>
+
 // What the algorithms on plane curves share: every contact of two simple curves, common stretches included.
 struct MbContact
 {
@@ -11,9 +13,11 @@ struct MbContact
     bool common = false; // an end of a stretch on which the two run on top of each other
 };
 
+using MbContacts = boost::container::small_vector<MbContact, 4>; // two curves hardly ever have more
+
 // Adds the contacts of two curves that are no contours. An end that lies on the other curve within eps is a contact at
 // that very end; a curve that touches the other is one contact, not two.
-void FindContacts(const MbCurve& a, const MbCurve& b, double eps, std::vector<MbContact>& contacts);
+void FindContacts(const MbCurve& a, const MbCurve& b, double eps, MbContacts& contacts);
 
 // The curve with its ends taken off: a segment becomes its line, an arc its whole circle, a contour the end segment
 // that is nearer to the point.

@@ -344,7 +344,7 @@ bool MbContour::IsSelfIntersect(double eps) const
             parts.push_back({segment.get(), segment->GetGabarit()});
     const size_t count = parts.size();
     const bool closed = IsClosed();
-    std::vector<MbContact> contacts;
+    MbContacts contacts;
     for (size_t i = 0; i < count; ++i)
         for (size_t k = i + 1; k < count; ++k) {
             const MbCurve &a = *parts[i].curve, &b = *parts[k].curve;

@@ -15,9 +15,11 @@ struct Part
     MbRect rect;
 };
 
-std::vector<Part> partsOf(const MbCurve& curve)
+using Parts = boost::container::small_vector<Part, 4>;
+
+Parts partsOf(const MbCurve& curve)
 {
-    std::vector<Part> parts;
+    Parts parts;
     if (curve.IsA() != pt_Contour) {
         parts.push_back({&curve, 0, curve.GetGabarit()});
         return parts;
@@ -39,8 +41,8 @@ double ownParameter(const MbCurve& curve, const Part& part, double t)
 std::vector<MbCrossPoint> IntersectTwoCurves(const MbCurve& first, const MbCurve& second, double eps)
 {
     std::vector<MbCrossPoint> crossings;
-    std::vector<MbContact> contacts;
-    const std::vector<Part> parts = partsOf(second);
+    MbContacts contacts;
+    const Parts parts = partsOf(second);
     for (const Part& a : partsOf(first))
         for (const Part& b : parts) {
             const bool bounded = a.curve->IsA() != pt_Line && b.curve->IsA() != pt_Line;
