@@ -144,7 +144,7 @@ public:
     aec::Guid makeAssembly(const std::wstring& name, const CItemIdSet& ids, const std::wstring& mark = {});
 
     // As they are in the operation that the scene has open, if any. All changes go into it, and with it when it is
-    // cancelled.
+    // cancelled. Styles and materials aren't part of it: what changes in them stays.
     const aec::IObjectProvider& objects() const { return m_scene.getActualObjectProvider(); }
     aec::drawing::CScene& scene() { return m_scene; }
     StyleSource& styles() { return m_styles; }

@@ -31,8 +31,8 @@ public:
     double getAreaShapeValue() const override { return getAttribute(eAttribute::RoofThickness).asDouble(); }
     void setAreaShapeValue(double value) override { setAttributeAndNotify(eAttribute::RoofThickness, value); }
 
-    // The outline without overhangs, and the settings that its edges name. Neighbours must not share one. A new roof has
-    // no settings, and as long as that is so there is no roof in a file.
+    // The outline without overhangs, and the settings that its edges name. Neighbours must not share one. A new roof
+    // has no settings, and as long as that is so there is no roof in a file.
     void setGlobalBaseline(const aecmath::CElement2D& baseline) override;
     void setLocalBaseline(const aecmath::CElement2D& baseline) override;
     const std::vector<SlopeInfo>& getSlopesInfo() const { return *m_slopesInfo; }
