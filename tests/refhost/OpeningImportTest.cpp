@@ -19,6 +19,8 @@
 
 #include <gmock/gmock.h>
 
+#include <regex>
+
 using namespace aec;
 using namespace refhost::test;
 using aecmath::ePrimitiveForm;
@@ -493,6 +495,57 @@ TEST(OpeningImport, BringsBackWhatTurnsCorners)
         }
         if (!volumes.empty()) {
             EXPECT_THAT(volumes, testing::Each(testing::DoubleNear(measureWindowAfterChange(first), 1e3)));
+        }
+    }
+}
+
+// Each of the walls that meet in a corner has an opening with a body of its own, and a window fills the first.
+TEST(OpeningImport, ReadsOpeningsThatOverlapInACornerOnce)
+{
+    const struct
+    {
+        const char* name;
+        double width;  // of the opening in the second wall, from the corner
+        bool isMitred; // or both walls fill the corner
+        std::size_t pieces;
+        double length;
+        double cuts[2]; // in m2
+    } cases[] = {
+        {"up to the end of the first wall", 250, false, 1, 1000, {0.25, 0.0625}},
+        {"round the corner", 1000, true, 2, 2 * 875, {0.25 - 0.03125, 0.25 - 0.03125}},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        const auto makeWallWithOpening = [&](bool isFirst) {
+            const double width = isFirst ? 1000 : expected.width, middle = isFirst ? 5000 - width / 2 : width / 2;
+            std::string wall = makeWall(0, 250, 24);
+            if (expected.isMitred)
+                wall = std::regex_replace(
+                    wall, std::regex("IFCRECTANGLEPROFILEDEF.*;"),
+                    isFirst ? makePolygon({"(0.,0.)", "(5000.,0.)", "(4750.,250.)", "(0.,250.)"}) + ";"
+                            : makePolygon({"(0.,0.)", "(5000.,0.)", "(5000.,250.)", "(250.,250.)"}) + ";");
+            return wall +
+                   makeOpeningAt(("(" + std::to_string(middle) + ",300.,1550.)").c_str(),
+                                 ("IFCRECTANGLEPROFILEDEF(.AREA.,$,#142," + std::to_string(width) + ",1300.)").c_str());
+        };
+        const std::string second = std::regex_replace(makeWallWithOpening(false), std::regex("#1(\\d\\d)"), "#3$1");
+        Project project;
+        project.importFromIfc(makeFile(
+            c_building + makeWallWithOpening(true) + replaced(makeFilling("(1.,0.,0.)"), "IFCDOOR", "IFCWINDOW") +
+            replaced(second, "#302=IFCAXIS2PLACEMENT3D(#4,#12,#14)", "#302=IFCAXIS2PLACEMENT3D(#390,#12,#391)") +
+            "#390=IFCCARTESIANPOINT((5000.,0.,0.));\n#391=IFCDIRECTION((0.,1.,0.));\n"));
+        const auto walls = project.getAll<CWall>();
+        ASSERT_EQ(walls.size(), 2u);
+        const auto holes = project.getAll<drawing::CHole>();
+        ASSERT_EQ(holes.size(), 1u);
+        EXPECT_TRUE(holes[0]->hasPlaceholder());
+        EXPECT_EQ(holes[0]->getBaseData().size(), expected.pieces);
+        EXPECT_NEAR(holes[0]->getFormWidth(), expected.length, 1e-3);
+        EXPECT_EQ(holes[0]->getOwnedIds(), CItemIdSet({walls[0]->getId(), walls[1]->getId()}));
+        for (std::size_t i = 0; i < 2; ++i) {
+            const double plan = 1.25 - (expected.isMitred ? 0.03125 : 0);
+            EXPECT_NEAR(getBody(project, walls[i]->getId()).GetVolume() * 1e-9, 3 * plan - 1.3 * expected.cuts[i],
+                        2e-3);
         }
     }
 }

@@ -301,6 +301,19 @@ private:
         extendOuterSegment(end, length);
     }
 
+    // Imported walls keep their ends, so that one may run through the corner of another.
+    bool endsInside(const CItemIdSet& wallIds, const aecmath::CElement2D& piece, eEndPoints end) const
+    {
+        const MbCurve& curve = *piece.curve();
+        const MbCartPoint last = curve.PointOn(aecmath::shiftParamOnCurve(curve, aecmath::getLimitParam(curve, end), 1,
+                                                                          -aecmath::outsideDirectionByTip(end)));
+        return std::any_of(wallIds.begin(), wallIds.end(), [&](std::uint32_t id) {
+            const CWall* wall = findWall(id);
+            const SPtr<MbContour> outline = wall ? wall->getSides().getContour() : nullptr;
+            return outline && outline->PointLocation(last) == loc_InItem;
+        });
+    }
+
     // Where the opening ends in a joint it also cuts the walls that are joined there.
     void collectButtWalls(eEndPoints end)
     {
@@ -325,7 +338,7 @@ private:
             const aecmath::CSidesButt butt(candidate.getSides(), wallEnd);
             isInJoint = isInJoint || MetricPrecise(butt.getDistanceToInternalLimit(point)) < 0;
         }
-        if (isInJoint)
+        if (isInJoint || endsInside(joined, segment.getElement(), end))
             m_buttWallIds |= joined;
     }
 

@@ -108,6 +108,25 @@ std::optional<UprightOpening> readPlan(const std::vector<OpeningExtrusion>& extr
     return outline ? std::optional(UprightOpening{outline, heights}) : std::nullopt;
 }
 
+std::optional<UprightOpening> readPlan(const ElementImport& run, const IfcOpeningElement& source,
+                                       const drawing::CLevel& level)
+{
+    const auto extrusions = readOpeningExtrusions(source, level, run.context);
+    return isUpright(extrusions) ? readPlan(extrusions) : std::nullopt;
+}
+
+// Of openings in several walls, which are as high as the given one.
+std::optional<UprightOpening> joinPlans(std::span<const CutWall> walls, const std::optional<ImportedHole>& opening)
+{
+    if (!opening || opening->hole->getRepresentation().form.kind != aecmath::ePrimitiveForm::Rectangle)
+        return std::nullopt;
+    std::vector<SPtr<MbContour>> outlines;
+    for (const CutWall& wall : walls)
+        outlines.push_back(wall.opening->GetOutContour()->Duplicate());
+    const SPtr<MbContour> outline = aecmath::createUnionContour(outlines);
+    return outline ? std::optional(UprightOpening{outline, opening->hole->getVerticalExtent()}) : std::nullopt;
+}
+
 std::optional<Opening> readUpwards(const std::vector<OpeningExtrusion>& extrusions, const CWall& wall,
                                    const std::optional<MbVector>& fillerAxis)
 {
@@ -201,10 +220,8 @@ bool isRectangleOver(const drawing::CSegmentCommonInfo& band, const MbContour& o
     return corners == 15;
 }
 
-bool coversTheSame(const drawing::HoleInfo& pieces, const SPtr<MbRegion>& opening, const SPtr<MbRegion>& wallPlan)
+bool takesTheSame(const drawing::HoleInfo& pieces, const SPtr<MbRegion>& opening, const SPtr<MbRegion>& wallPlan)
 {
-    if (pieces.size() == 1 && isRectangleOver(pieces[0].commonInfo, *opening->GetOutContour()))
-        return true;
     std::vector<SPtr<MbRegion>> bands;
     for (const drawing::CHoleSegmentInfo& piece : pieces) {
         const drawing::CSegmentCommonInfo& band = piece.commonInfo;
@@ -220,6 +237,12 @@ bool coversTheSame(const drawing::HoleInfo& pieces, const SPtr<MbRegion>& openin
     const double common = aecmath::regionsArea(BooleanRegions(inModel, inFile, bo_Intersect));
     const double difference = aecmath::regionsArea(inModel) + aecmath::regionsArea(inFile) - 2 * common;
     return common > 0 && difference <= aecmath::meetingTolerance * opening->GetOutContour()->GetMetricLength();
+}
+
+bool coversTheSame(const drawing::HoleInfo& pieces, const SPtr<MbRegion>& opening, const SPtr<MbRegion>& wallPlan)
+{
+    return (pieces.size() == 1 && isRectangleOver(pieces[0].commonInfo, *opening->GetOutContour())) ||
+           takesTheSame(pieces, opening, wallPlan);
 }
 
 // An opening that turns a corner looks like a shorter one from each of its walls.
@@ -340,23 +363,27 @@ std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std
         const drawing::CHoleSpreadingData& way = hole.getBaseData();
         if (hole.isDegenerate() || !cutIds.includes(way.getWallIds()) || !way.getAllShapeIds().includes(cutIds))
             return false;
+        if (cutWalls[0].opening) {
+            const drawing::HoleInfo pieces = drawing::createHullInfo(hole, walls);
+            return std::ranges::all_of(
+                cutWalls, [&](const CutWall& wall) { return takesTheSame(pieces, wall.opening, wall.plan); });
+        }
         const double reach = run.context.isFileFromTuvel() ? measureReach(hole, walls, *opening.plan) : 1;
         const drawing::HoleInfo pieces = drawing::createHullInfo(hole, walls, reach);
-        return std::all_of(cutWalls.begin(), cutWalls.end(),
-                           [&](const CutWall& wall) { return coversTheSame(pieces, opening.plan, wall.plan); });
+        return std::ranges::all_of(cutWalls,
+                                   [&](const CutWall& wall) { return coversTheSame(pieces, opening.plan, wall.plan); });
     };
     const auto getWall = [&](const CutWall& wall) -> const CWall& { return *shapeCast<CWall>(walls.get(wall.id)); };
     if (std::any_of(cutWalls.begin(), cutWalls.end(),
                     [&](const CutWall& wall) { return getWall(wall).getCenterline().isEmpty(); }))
         return std::nullopt;
-    if (auto opening = importPlainHole(run, source, getWall(cutWalls[0]), cutWalls[0].plan);
-        opening && cutsTheSame(*opening))
-        return opening;
+    auto plain = importPlainHole(run, source, getWall(cutWalls[0]), cutWalls[0].plan);
+    if (plain && cutsTheSame(*plain))
+        return plain;
 
     const CWall& firstWall = getWall(cutWalls[0]);
     const auto& level = *shapeCast<drawing::CLevel>(run.target.get(firstWall.getLevelId()));
-    const auto extrusions = readOpeningExtrusions(*source, level, run.context);
-    const auto plan = isUpright(extrusions) ? readPlan(extrusions) : std::nullopt;
+    const auto plan = cutWalls[0].opening ? joinPlans(cutWalls, plain) : readPlan(run, *source, level);
     if (!plan || !mayTurn || textOf(source->m_ObjectType) == L"Recess")
         return std::nullopt;
     const std::shared_ptr<IfcElement> filler = ifc::getOpeningFiller(*source);

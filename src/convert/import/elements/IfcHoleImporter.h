@@ -32,6 +32,7 @@ struct CutWall
 {
     std::uint32_t id;
     SPtr<MbRegion> plan;
+    SPtr<MbRegion> opening{}; // in plan, when it isn't the same for all walls
 };
 
 // For an opening that cuts several walls, round their corners too if it may turn. They are joined already. Nothing when

@@ -255,6 +255,19 @@ void endBaselinesInNeighbours(const NativeWalls& walls)
             }
 }
 
+// Out of their walls, to be read together.
+std::vector<SharedOpening> takeOpeningsInCorners(NativeWalls& walls)
+{
+    std::vector<std::pair<int, const ImportedHole*>> holes;
+    for (const auto& [entity, native] : walls)
+        for (const ImportedHole& hole : native.holes)
+            holes.emplace_back(entity, &hole);
+    std::vector<SharedOpening> shared = findOpeningsInCorners(holes);
+    for (const auto& [opening, wall, plan] : std::views::join(shared))
+        std::erase_if(walls.at(wall).holes, [&](const ImportedHole& hole) { return hole.source == opening; });
+    return shared;
+}
+
 void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcWall>& wall)
 {
     ifc::MeshShapeRules rules;
@@ -329,7 +342,7 @@ std::optional<SharedHole> importTogether(ElementImport& run, const SharedOpening
     for (const OpeningInWall& opening : shared)
         if (const auto native = walls.find(opening.wall); native != walls.end()) {
             openings.push_back(opening);
-            cutWalls.push_back({joined.ids.at(opening.wall), native->second.plan});
+            cutWalls.push_back({joined.ids.at(opening.wall), native->second.plan, opening.plan});
         }
     if (openings.empty())
         return std::nullopt;
@@ -348,7 +361,7 @@ std::optional<SharedHole> importTogether(ElementImport& run, const SharedOpening
 // Each wall gets an opening of its own. One that can't have it isn't native any more.
 void importApart(ElementImport& run, const SharedOpening& shared, NativeWalls& walls)
 {
-    for (const auto& [opening, wall] : shared)
+    for (const auto& [opening, wall, plan] : shared)
         if (const auto native = walls.find(wall); native != walls.end())
             if (!run.tryToMake(*opening, [&] { return addHole(run, opening, native->second); }))
                 walls.erase(native);
@@ -392,6 +405,7 @@ void importWalls(ElementImport& run)
     if (!run.attempt("Imported walls stay meshes", [&] {
             endBaselinesInNeighbours(natives);
             endBaselinesInCorners(natives);
+            std::ranges::move(takeOpeningsInCorners(natives), std::back_inserter(shared));
             sharedHoles = importSharedHoles(run, std::move(shared), natives);
         }))
         natives.clear();

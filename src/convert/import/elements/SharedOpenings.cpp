@@ -1,8 +1,10 @@
 #include "convert/import/elements/SharedOpenings.h"
 
+#include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
 #include "convert/import/IfcImportContext.h"
 #include "convert/import/IfcObjectRelations.h"
+#include "convert/import/elements/IfcHoleImporter.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcProductRepresentation.h"
 #include "ifc2x3/IfcRepresentation.h"
@@ -74,6 +76,46 @@ std::vector<SharedOpening> findSharedOpenings(const CIfcImportContext& context)
         for (auto& [place, sharing] : std::views::join(places))
             if (sharing.size() > 1)
                 shared.push_back(std::move(sharing));
+    }
+    return shared;
+}
+
+std::vector<SharedOpening> findOpeningsInCorners(const std::vector<std::pair<int, const ImportedHole*>>& holes)
+{
+    struct Place
+    {
+        OpeningInWall opening;
+        std::uint32_t level;
+        MbRect box;
+        MbRect1D heights;
+    };
+    std::vector<Place> filled, empty;
+    for (const auto& [wall, hole] : holes)
+        (ifc::getOpeningFiller(*hole->source) ? filled : empty)
+            .push_back({{hole->source, wall, hole->plan},
+                        hole->hole->getLevelId(),
+                        hole->plan->GetGabarit(),
+                        hole->hole->getVerticalExtent()});
+    const auto isOne = [](const Place& a, const Place& b) {
+        if (a.opening.wall == b.opening.wall || a.level != b.level || !a.box.IsIntersect(b.box) ||
+            !aecmath::isEqual(a.heights.min, b.heights.min, aecmath::meetingTolerance) ||
+            !aecmath::isEqual(a.heights.max, b.heights.max, aecmath::meetingTolerance))
+            return false;
+        const auto common = BooleanRegions({&a.opening.plan, 1}, {&b.opening.plan, 1}, bo_Intersect);
+        return aecmath::regionsArea(common) > 1;
+    };
+
+    std::vector<SharedOpening> shared;
+    for (const Place& window : filled) {
+        SharedOpening sharing{window.opening};
+        std::erase_if(empty, [&](const Place& hole) {
+            const bool isShared = isOne(window, hole);
+            if (isShared)
+                sharing.push_back(hole.opening);
+            return isShared;
+        });
+        if (sharing.size() > 1)
+            shared.push_back(std::move(sharing));
     }
     return shared;
 }
