@@ -43,6 +43,38 @@ double getReach(const CHole& hole)
     return 5 + sag;
 }
 
+// The same on both sides of the walls.
+struct Reach
+{
+    double right, left;
+    auto operator<=>(const Reach&) const = default;
+};
+
+bool runsStraight(const CHole& hole)
+{
+    const SPtr<MbContour> way = aecmath::getCombinedContour(*hole.getCuttingBaseline());
+    return way->GetSegmentsCount() == 1 && way->IsStraight();
+}
+
+// A wall that a straight hole only touches in a corner goes on behind it, and there loses no more than the hole.
+Reach getReach(const CHole& hole, std::uint32_t wallId, const drawing::CLinearShape* wall,
+               const MbPlacement3D& placement, double thickness)
+{
+    // A straight wall that stands on the end of a round one isn't cut deeper than others.
+    const double plain = wall && wall->getGlobalBaseline().curve()->IsStraight() ? 5 : getReach(hole);
+    Reach reach{plain, plain};
+    const bool isTouched = wall && !hole.getBaseData().getWallIds().has(wallId) && runsStraight(hole);
+    if (const SPtr<MbContour> outline = isTouched ? wall->getSides().getContour() : nullptr) {
+        outline->Transform(ifc::makePlacement2D(placement)->GetMatrixInto());
+        const MbRect box = outline->GetGabarit();
+        if (box.bottom < -2 * plain)
+            reach.right = 0;
+        if (box.top > thickness + 2 * plain)
+            reach.left = 0;
+    }
+    return reach;
+}
+
 // On the level: X along the hole from its start, Y through the walls from the face on the right, at the lower edge.
 MbPlacement3D makeHolePlacement(const CHole& hole, double rightThickness)
 {
@@ -61,24 +93,25 @@ std::shared_ptr<IfcProfileDef> exportForm(CProjectExportContext& context, const 
 }
 
 CIfcMbSolidExporter::Items exportBody(const ElementExport& run, const CHole& hole, const MbPlacement3D& placement,
-                                      double thickness, double reach)
+                                      double thickness, const Reach& reach)
 {
     const CHoleParametricForm form = hole.getRepresentation().form;
-    const SPtr<MbContour> way = aecmath::getCombinedContour(*hole.getCuttingBaseline());
-    const bool isOnePiece = way->GetSegmentsCount() == 1;
-    if (isOnePiece && way->IsStraight()) {
-        const MbPlacement3D face(MbVector3D::xAxis, MbVector3D::zAxis, {0, -reach, 0}); // its Z looks out of the wall
+    if (runsStraight(hole)) {
+        const MbPlacement3D face(MbVector3D::xAxis, MbVector3D::zAxis,
+                                 {0, -reach.right, 0}); // its Z looks out of the wall
         return {CIfcMbSolidExporter::createExtrudedAreaSolid(run.context, exportForm(run.context, form),
-                                                             thickness + 2 * reach, -MbVector3D::zAxis, face)};
+                                                             thickness + reach.right + reach.left, -MbVector3D::zAxis,
+                                                             face)};
     }
-    if (isOnePiece && form.kind == aecmath::ePrimitiveForm::Rectangle) {
-        const SPtr<MbContour> plan = drawing::createHullContour(hole, run.objects, 2 * reach).getRegionContour();
+    if (aecmath::getCombinedContour(*hole.getCuttingBaseline())->GetSegmentsCount() == 1 &&
+        form.kind == aecmath::ePrimitiveForm::Rectangle) {
+        const SPtr<MbContour> plan = drawing::createHullContour(hole, run.objects, 2 * reach.left).getRegionContour();
         if (!plan)
             AEC_THROW(InvalidArgException, L"The opening has no outline in its wall");
         return {CIfcMbSolidExporter::createExtrudedAreaSolid(run.context, MbRegion(plan),
                                                              *ifc::makePlacement2D(placement), form.height)};
     }
-    const SPtr<MbSolid> body = drawing::makeHoleSolid(drawing::createHullInfo(hole, run.objects, reach), 0);
+    const SPtr<MbSolid> body = drawing::makeHoleSolid(drawing::createHullInfo(hole, run.objects, reach.left), 0);
     body->Transform(placement.GetMatrixInto());
     return CIfcMbSolidExporter::exportSolid(run.context, *body);
 }
@@ -125,12 +158,11 @@ std::vector<IfcHoleOpening> exportHole(const ElementExport& run, const CHole& ho
                         .items = {},
                         .name = createOpeningName(hole, run.context.getNameProvider())};
 
-    // A straight wall that stands on the end of a round one isn't cut deeper than others.
-    std::map<double, CIfcMbSolidExporter::Items> bodies; // by reach
+    std::map<Reach, CIfcMbSolidExporter::Items> bodies;
     std::vector<IfcHoleOpening> openings;
     for (const std::uint32_t id : walls) {
         const auto* wall = shapeCast<drawing::CLinearShape>(run.objects.get(id));
-        const double reach = wall && wall->getGlobalBaseline().curve()->IsStraight() ? 5 : getReach(hole);
+        const Reach reach = getReach(hole, id, wall, opening.placement, left + right);
         CIfcMbSolidExporter::Items& body = bodies[reach];
         if (body.empty())
             body = exportBody(run, hole, opening.placement, left + right, reach);
