@@ -259,7 +259,7 @@ TEST_F(MepMoves, FitPipesToMovedFittings)
         });
     };
     for (const auto& row : cases)
-        for (const double fall : {0., 0.01})
+        for (const double fall : {0., 0.02})
             check(row, fall);
 }
 

@@ -125,7 +125,7 @@ RoutedAxis getRoutedFlowSegmentAxis(const CFlowSegment& segment, const IObjectPr
         axis.start = ends->after.t;
     if (const auto ends = findEnds(segment.hasEndItem(), segment.getEndItemId()))
         axis.end = ends->before.t;
-    if (aecmath::ParametricPrecise(axis.start) >= axis.end)
+    if (axis.start >= axis.end || path.CalculateLength(axis.start, axis.end) <= c_leastPipe)
         return {}; // the components leave no room
     axis.curve = path.Trimmed(axis.start, axis.end);
     if (!axis.curve)

@@ -1,6 +1,5 @@
 #include "model/mep/FlowSegmentRelations.h"
 
-#include "aecmath/Precise.h"
 #include "model/mep/FlowSegmentAxis.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
@@ -24,8 +23,7 @@ bool isValid(const CFlowSegment& segment, const CItemIdSet& removedIds, const IO
 {
     if (!segment.isRouted() || !isSegmentKindOfRouteGroup(segment, provider) || removedIds.has(segment.getRouteId()))
         return false;
-    const RoutedAxis axis = getRoutedFlowSegmentAxis(segment, provider);
-    if (!axis.curve || aecmath::ParametricPrecise(axis.start) >= axis.end)
+    if (!getRoutedFlowSegmentAxis(segment, provider).curve)
         return false;
     const auto isValidItem = [&](std::uint32_t id) {
         return !removedIds.has(id) && isOnRoute(id, segment.getRouteId(), provider);

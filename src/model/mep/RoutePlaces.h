@@ -19,7 +19,7 @@ namespace aec {
 class CRouteBasedShape;
 
 inline constexpr double c_onRoute = aecmath::meetingTolerance;
-inline constexpr double c_leastPipe = 1e-2; // mm; less is no room for a pipe
+inline constexpr double c_leastPipe = aecmath::meetingTolerance; // less is no room for a pipe: its neighbours meet
 
 std::optional<double> findOnRoute(const MbCurve3D& path, const MbCartPoint3D& point);
 
