@@ -88,6 +88,7 @@ std::vector<SharedOpening> findOpeningsInCorners(const std::vector<std::pair<int
         std::uint32_t level;
         MbRect box;
         MbRect1D heights;
+        bool isTaken = false;
     };
     std::vector<Place> filled, empty;
     for (const auto& [wall, hole] : holes)
@@ -105,15 +106,22 @@ std::vector<SharedOpening> findOpeningsInCorners(const std::vector<std::pair<int
         return aecmath::regionsArea(common) > 1;
     };
 
+    // From left to right, each is compared only with those that may reach it.
+    const auto getLeft = [](const Place& place) { return place.box.left; };
+    std::ranges::stable_sort(empty, {}, getLeft);
+    double widest = 0;
+    for (const Place& hole : empty)
+        widest = std::max(widest, hole.box.Width());
+
     std::vector<SharedOpening> shared;
     for (const Place& window : filled) {
         SharedOpening sharing{window.opening};
-        std::erase_if(empty, [&](const Place& hole) {
-            const bool isShared = isOne(window, hole);
-            if (isShared)
-                sharing.push_back(hole.opening);
-            return isShared;
-        });
+        for (auto hole = std::ranges::lower_bound(empty, window.box.left - widest, {}, getLeft);
+             hole != empty.end() && hole->box.left <= window.box.right; ++hole)
+            if (!hole->isTaken && isOne(window, *hole)) {
+                hole->isTaken = true;
+                sharing.push_back(hole->opening);
+            }
         if (sharing.size() > 1)
             shared.push_back(std::move(sharing));
     }
