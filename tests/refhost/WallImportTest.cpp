@@ -194,6 +194,42 @@ TEST(WallImport, KeepsEndsWithoutJointsWhenAWallChanges)
     }
 }
 
+// Of three walls in a corner, the thin one that goes on behind the first stays a mesh.
+TEST(WallImport, LetsWallsEndOnThoseThatStayMeshes)
+{
+    Project project, copy;
+    const std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
+    for (const auto& [from, thickness] :
+         {std::pair(MbCartPoint(0, 0), 300), {MbCartPoint(5000, 4000), 300}, {MbCartPoint(9000, 0), 120}})
+        project.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setThickness(thickness);
+            wall.setGlobalBaseline(aecmath::LineSegment(from, {5000, 0}));
+        });
+    project.connectWalls();
+    std::string text = exportText(project);
+    const std::string wall = "IFCWALLSTANDARDCASE";
+    importText(copy, text.replace(text.rfind(wall), wall.size(), "IFCWALL"));
+
+    const auto check = [&](const char* when) {
+        const auto walls = copy.getAll<CWall>();
+        ASSERT_EQ(walls.size(), 2u);
+        EXPECT_NEAR(walls[0]->getContour()->GetArea(), 300 * 5000, 1e-3) << when;
+        EXPECT_NEAR(walls[1]->getContour()->GetArea(), 150 * (4000 - 150) + 150 * (4000 - 60), 1e-3) << when;
+    };
+    check("imported");
+    copy.connectWalls();
+    check("joined anew");
+    for (const std::uint32_t id : {copy.getAll<CWall>()[0]->getId(), copy.getAll<CWall>()[1]->getId()}) {
+        for (const double thickness : {400, 300})
+            copy.change<CWall>(id, [&](CWall& changed) { changed.setThickness(thickness); });
+        check("thicker and thinner again");
+        for (const double way : {700, -700})
+            copy.move({id}, {way, 0, 0});
+        check("moved away and back");
+    }
+}
+
 // Out and in again: the sample house, and a few walls that say more of themselves.
 TEST(WallImport, BringsBackWhatWasExported)
 {

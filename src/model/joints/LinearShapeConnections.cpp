@@ -6,6 +6,7 @@
 #include "model/elements/Wall.h"
 #include "model/joints/LinearShapeConnectionSolver.h"
 #include "model/joints/LinearShapeConnector.h"
+#include "model/joints/MeshWalls.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
@@ -51,10 +52,19 @@ std::vector<const CLinearShape*> findNextShapes(const CLinearShape& shape, const
 
 void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& transaction)
 {
+    if (joints.empty())
+        return;
+    const CMeshWalls meshWalls(transaction);
+    std::vector<std::unique_ptr<CWall>> standIns;
     std::vector<std::vector<CLinearShape*>> shapes(joints.size());
     for (std::size_t i = 0; i < joints.size(); ++i) {
         for (const std::uint32_t id : joints[i].shapes)
             shapes[i].push_back(getForModify(transaction, id));
+        if (const auto* wall = shapeCast<CWall>(shapes[i].front()))
+            for (std::unique_ptr<CWall>& standIn : meshWalls.makeStandIns(joints[i].point, *wall)) {
+                shapes[i].push_back(standIn.get());
+                standIns.push_back(std::move(standIn));
+            }
         prolongEnds(shapes[i], joints[i].point);
     }
     double widest = 0;
@@ -74,6 +84,10 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
             });
     for (std::size_t i = 0; i < joints.size(); ++i)
         connectCenterlines(shapes[i], joints[i].point);
+    for (const std::unique_ptr<CWall>& standIn : standIns)
+        for (const std::uint32_t id : getPointConnectedShapeIds(*standIn))
+            if (CLinearShape* shape = getForModify(transaction, id))
+                shape->removeConnectionsWith(standIn->getId());
 }
 
 MbRect getBaselineBox(const IModelObject& object)

@@ -1,0 +1,65 @@
+#include "model/joints/MeshWalls.h"
+
+#include "aecmath/Precise.h"
+#include "kernel/Contour.h"
+#include "kernel/Model.h"
+#include "model/core/ItemIdSet.h"
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Wall.h"
+#include "model/storage/IObjectProvider.h"
+
+namespace aec::drawing {
+
+CMeshWalls::CMeshWalls(const IObjectProvider& model)
+{
+    std::vector<MbCube> boxes;
+    for (const std::uint32_t id : model.getIdsByType(CIfcMeshShape::c_typeCode)) {
+        const auto* mesh = shapeCast<CIfcMeshShape>(model.get(id));
+        const auto thickness = mesh ? mesh->getValue(MeshValue::Width) : std::nullopt;
+        if (!thickness || mesh->getTypeGuid() != ShapeTypes::Wall.guid || !mesh->findModel())
+            continue;
+        const SPtr<MbContour> plan = mesh->getFootprintContour();
+        if (plan->GetSense() < 0)
+            plan->Inverse();
+        const double sides[] = {plan->GetSegment(0)->GetMetricLength(), plan->GetSegment(1)->GetMetricLength()};
+        const std::size_t along = sides[0] < sides[1];
+        if (!aecmath::isEqual(sides[1 - along], *thickness, aecmath::wallMeetingTolerance))
+            continue;
+        const MbCube box = mesh->getLocalGabarit();
+        const MbCurve& side = *plan->GetSegment(along);
+        m_bands.push_back({mesh, MbPlacement(side.GetStartPoint(), side.GetLimitTangent(1)), sides[along], *thickness,
+                           MbRect1D(box.pmin.z, box.pmax.z)});
+        boxes.push_back(box);
+    }
+    m_boxes = aecmath::BoxTree(std::move(boxes));
+}
+
+std::vector<std::unique_ptr<CWall>> CMeshWalls::makeStandIns(const MbCartPoint& point, const CWall& member) const
+{
+    std::vector<std::unique_ptr<CWall>> walls;
+    const double reach = member.getThickness(); // by which a wall may end before the joint or beyond it
+    const MbRect1D heights = member.getVerticalExtent();
+    m_boxes.forEachAt({point.x, point.y, (heights.min + heights.max) / 2}, reach, [&](std::size_t index) {
+        const Band& band = m_bands[index];
+        const MbCartPoint place = point * band.placement.GetMatrixInto();
+        if (band.mesh->getLevelId() != member.getLevelId() || !aecmath::areRectsOverlapped(band.heights, heights) ||
+            std::abs(place.y - band.thickness / 2) >= band.thickness / 2 - aecmath::wallMeetingTolerance)
+            return;
+        const bool startsHere = std::abs(place.x) <= reach, endsHere = std::abs(place.x - band.length) <= reach;
+        const MbCartPoint start(startsHere ? place.x : 0, place.y), end(endsHere ? place.x : band.length, place.y);
+        auto wall = std::make_unique<CWall>(member.getHost());
+        const ObjectIdentity& identity = band.mesh->getId();
+        wall->setIdentity(identity.getItemId(), identity.getOrdinalId(), identity.getGuid());
+        wall->setLevelId(member.getLevelId());
+        wall->setThickness(band.thickness);
+        wall->setAlignment(1);
+        wall->setOffset(place.y - band.thickness / 2);
+        const MbMatrix from = band.placement.GetMatrixFrom();
+        wall->setGlobalBaseline(aecmath::LineSegment(start * from, end * from));
+        if (!wall->isDegenerate())
+            walls.push_back(std::move(wall));
+    });
+    return walls;
+}
+
+} // namespace aec::drawing
