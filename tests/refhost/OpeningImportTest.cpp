@@ -603,6 +603,7 @@ TEST(OpeningImport, LetsFillingsGoWithTheirWall)
     } cases[] = {
         {"a door and its side light in one opening", door + sideLight},
         {"a wall that stays a mesh", replaced(door, "'8',$,$,$,$", "'8',$,$,$,'Recess'") + sideLight},
+        {"what stands before the wall, which has no opening", replaced(door, "(1500.,300.", "(1500.,-10.") + sideLight},
     };
     const auto getPlaces = [](const Project& project) {
         std::map<std::uint32_t, MbCartPoint> places;

@@ -39,6 +39,7 @@
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Sandwich.h"
+#include "model/elements/Wall.h"
 
 #include <initializer_list>
 #include <numbers>
@@ -256,15 +257,16 @@ std::shared_ptr<IfcProduct> createProduct(CProjectExportContext& context, const 
     return product;
 }
 
-// The opening that an object makes. One that was cut out of a mesh shape has no body, since that of the shape says what
-// it takes out.
+// The opening that an object makes. A door may stand on a wall or a mesh shape itself: then its opening has no body,
+// since nothing is left to be taken out.
 std::shared_ptr<IfcOpeningElement> findOpening(const ElementExport& run, std::uint32_t id)
 {
     const auto& openings = run.context.keep<ExportedOpenings>();
     if (const auto known = openings.find({run.parentId, id}); known != openings.end())
         return run.context.isTakenBack(*known->second) ? nullptr : known->second;
     const auto element = std::dynamic_pointer_cast<IfcElement>(run.context.getProduct(run.parentId, id));
-    if (!element || !shapeCast<CIfcMeshShape>(run.objects.get(id)))
+    const IModelObject* host = run.objects.get(id);
+    if (!element || (!shapeCast<CIfcMeshShape>(host) && !shapeCast<drawing::CWall>(host)))
         return nullptr;
     const auto opening = run.context.insertRoot<IfcOpeningElement>();
     opening->m_ObjectPlacement = ifc::createIfcLocalPlacement(run.context, element->m_ObjectPlacement);

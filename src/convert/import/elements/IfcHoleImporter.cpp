@@ -340,6 +340,8 @@ std::optional<ImportedHole> importHole(const ElementImport& run, const std::shar
 
 bool passesBy(const ElementImport& run, const IfcOpeningElement& source, const CWall& wall, const SPtr<MbRegion>& plan)
 {
+    if (!source.m_Representation)
+        return true;
     const auto& level = *shapeCast<drawing::CLevel>(run.target.get(wall.getLevelId()));
     const auto opening = readOpening(run, source, nullptr, wall, level);
     if (!opening)
