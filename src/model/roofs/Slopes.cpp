@@ -73,6 +73,40 @@ std::vector<MbCartPoint> surroundArc(const MbArc& arc)
     return corners;
 }
 
+// A turned house has its corners rounded, to whole millimetres at the worst. Where two kinds of edges follow each other
+// in one line, the roof would hang on which way such a corner was moved.
+void straighten(std::vector<Slope>& slopes)
+{
+    constexpr double rounding = 1;
+    const std::size_t count = slopes.size();
+    std::vector<MbCartPoint> corners;
+    for (const Slope& slope : slopes)
+        corners.push_back(slope.curve->GetStartPoint());
+    const auto isRounded = [&](std::size_t i) {
+        const Slope &before = slopes[(i + count - 1) % count], &after = slopes[i % count];
+        const MbCartPoint from = before.curve->GetStartPoint(), corner = after.curve->GetStartPoint();
+        const MbDirection along(from, after.curve->GetEndPoint());
+        return !(static_cast<const SlopeInfo&>(before) == after) && std::abs(along | (corner - from)) <= rounding &&
+               (corner - from) * (after.curve->GetEndPoint() - corner) > 0;
+    };
+    std::size_t first = 0;
+    while (first < count && isRounded(first))
+        ++first;
+    if (first == count)
+        return;
+    for (std::size_t i = first + 1; i < first + count; ++i) {
+        const std::size_t begin = i - 1;
+        while (isRounded(i))
+            ++i;
+        const MbCartPoint from = corners[begin % count];
+        const MbDirection along(from, corners[i % count]);
+        for (std::size_t k = begin + 1; k < i; ++k)
+            corners[k % count] = from + along * (along * (corners[k % count] - from));
+    }
+    for (std::size_t i = 0; i < count; ++i)
+        slopes[i].curve = new MbLineSegment(corners[i], corners[(i + 1) % count]);
+}
+
 } // namespace
 
 std::vector<Slope> prepareSlopes(std::vector<Slope> slopes)
@@ -94,6 +128,7 @@ std::vector<Slope> prepareSlopes(std::vector<Slope> slopes)
             if (!aecmath::isEqual(corners[i - 1], corners[i]))
                 prepared.emplace_back(slope, new MbLineSegment(corners[i - 1], corners[i]), prepared.size());
     }
+    straighten(prepared);
     return prepared;
 }
 

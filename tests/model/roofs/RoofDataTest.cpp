@@ -40,6 +40,16 @@ bool hasLine(const CRoofData& roof, const MbCartPoint& a, const MbCartPoint& b)
     });
 }
 
+// As a program leaves a turned house that rounds its corners.
+std::vector<MbCartPoint> turnOnGrid(std::vector<MbCartPoint> corners, double grid)
+{
+    for (MbCartPoint& corner : corners) {
+        corner.Rotate({}, MbDirection(0.7));
+        corner = {std::round(corner.x / grid) * grid, std::round(corner.y / grid) * grid};
+    }
+    return corners;
+}
+
 const std::vector<MbCartPoint> c_oblong{{0, 0}, {10000, 0}, {10000, 4000}, {0, 4000}};
 const std::vector<MbCartPoint> c_angle{{0, 0}, {10000, 0}, {10000, 4000}, {6000, 4000}, {6000, 10000}, {0, 10000}};
 
@@ -85,6 +95,22 @@ TEST(RoofData, CoversOutlinesOfAllKinds)
          25'455'844,
          {0, 4000},
          {{0, 0}, {9000, 0}}},
+        {"eave beside a gable",
+         divided,
+         {eave, c_gable, eave, eave, eave},
+         4,
+         10,
+         56'568'542,
+         {0, 2000},
+         {{2000, 2000}, {8000, 2000}}},
+        {"gable beside an eave",
+         divided,
+         {c_gable, eave, eave, eave, eave},
+         4,
+         10,
+         56'568'542,
+         {0, 2000},
+         {{2000, 2000}, {8000, 2000}}},
         {"eave in two", divided, {eave}, 5, 11, 56'568'542, {0, 2000}, {{2000, 2000}, {3000, 2000}}},
         {"high side", c_oblong, {eave, higher, eave, eave}, 4, 9, 56'568'542, {0, 2000}, {{2000, 2000}, {9000, 2000}}},
         {"flat", c_oblong, {wideGable}, 1, 0, 10600. * 4600, {0, 0}, {}},
@@ -107,14 +133,9 @@ TEST(RoofData, CoversOutlinesOfAllKinds)
             slope.curve = slope.curve->InverseDuplicate();
         EXPECT_NEAR(getArea(calculateRoofData(slopes)), test.area, 1);
 
-        // And when the house is turned, by a program or a grid that rounds its corners.
+        // And when the house is turned.
         for (const double grid : {1., 1e-3, 1e-5}) {
-            Outline corners = test.corners;
-            for (MbCartPoint& corner : corners) {
-                corner.Rotate({}, MbDirection(0.7));
-                corner = {std::round(corner.x / grid) * grid, std::round(corner.y / grid) * grid};
-            }
-            const CRoofData turned = calculateRoofData(makeSlopes(corners, test.slopes));
+            const CRoofData turned = calculateRoofData(makeSlopes(turnOnGrid(test.corners, grid), test.slopes));
             EXPECT_EQ(turned.fault, L"") << grid;
             EXPECT_NEAR(getArea(turned) / test.area, 1, 1e-3) << grid;
         }
@@ -184,6 +205,7 @@ TEST(RoofData, SaysWhyThereIsNoRoof)
         EXPECT_FALSE(roof.isValid());
         EXPECT_EQ(roof.fault, test.fault);
         EXPECT_TRUE(roof.faces.empty());
+        EXPECT_EQ(calculateRoofData(makeSlopes(turnOnGrid(test.corners, 1), test.slopes)).fault, test.fault);
     }
 }
 
