@@ -179,6 +179,15 @@ TEST_F(BuildingElements, LeaveAsOneBodyInManyPlaces)
         expectBox(after[i], before[i].pmin, before[i].pmax);
 }
 
+TEST_F(BuildingElements, HaveNoBodyWithoutAThickness)
+{
+    style.setScale(1, 0, 1);
+    addStyle();
+    add();
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcBuildingElementProxy>().at(0)->m_Representation, nullptr);
+}
+
 // Triangles as bodies do: one colour for the whole, and its material.
 TEST_F(BuildingElements, LeaveInTheColourOfTheirMaterialWhenTheyAreMeshes)
 {

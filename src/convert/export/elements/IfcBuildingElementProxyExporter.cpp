@@ -168,7 +168,7 @@ void CIfcBuildingElementProxyExporter::exportElement(const CBuildingElementShape
 
     const auto product = m_context.insertRoot<IfcBuildingElementProxy>();
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, element.getLevelId(), placement);
-    if (style.body)
+    if (style.body && matrix.Determinant() != 0) // files have no scale of 0
         product->m_Representation = Bodies::createProductShape(
             m_context, Bodies::createNonUniformMappedItem(m_context, style.body, MbPlacement3D(matrix),
                                                           matrix.GetScaleX(), matrix.GetScaleY(), matrix.GetScaleZ()));
