@@ -143,7 +143,7 @@ void importSpaces(ElementImport& run)
         const drawing::CLevel& level = ifc::getTuvelLevel(*space, run.context, run.target);
         const auto extrusion = readSpace(*space, level, run.context);
         if (!extrusion)
-            IFC_IMPORT_THROW(*space, L"The space has neither body nor outline.");
+            IFC_IMPORT_THROW(*space, L"The space has no outline, or more than one.");
         auto room = run.createObject<CRoom>();
         room->setLevelId(level.getId());
         room->setElevationOffset(0);
