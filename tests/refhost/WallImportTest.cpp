@@ -194,36 +194,52 @@ TEST(WallImport, KeepsEndsWithoutJointsWhenAWallChanges)
     }
 }
 
-// Of three walls in a corner, the thin one that goes on behind the first stays a mesh.
+// Of three walls in a corner, the thin one that goes on behind the first stays a mesh. A fourth one ends on that alone.
 TEST(WallImport, LetsWallsEndOnThoseThatStayMeshes)
 {
     Project project, copy;
     const std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
-    for (const auto& [from, thickness] :
-         {std::pair(MbCartPoint(0, 0), 300), {MbCartPoint(5000, 4000), 300}, {MbCartPoint(9000, 0), 120}})
+    const struct
+    {
+        MbCartPoint from, to;
+        double thickness;
+    } lines[] = {{{0, 0}, {5000, 0}, 300},
+                 {{5000, 4000}, {5000, 0}, 300},
+                 {{7000, 3000}, {7000, 0}, 120},
+                 {{9000, 0}, {5000, 0}, 120}};
+    for (const auto& line : lines)
         project.add<CWall>([&](CWall& wall) {
             wall.setLevelId(level);
-            wall.setThickness(thickness);
-            wall.setGlobalBaseline(aecmath::LineSegment(from, {5000, 0}));
+            wall.setThickness(line.thickness);
+            wall.setGlobalBaseline(aecmath::LineSegment(line.from, line.to));
         });
     project.connectWalls();
     std::string text = exportText(project);
-    const std::string wall = "IFCWALLSTANDARDCASE";
-    importText(copy, text.replace(text.rfind(wall), wall.size(), "IFCWALL"));
+    const std::string native = "IFCWALLSTANDARDCASE";
+    importText(copy, text.replace(text.rfind(native), native.size(), "IFCWALL"));
 
     const auto check = [&](const char* when) {
         const auto walls = copy.getAll<CWall>();
-        ASSERT_EQ(walls.size(), 2u);
+        ASSERT_EQ(walls.size(), 3u);
         EXPECT_NEAR(walls[0]->getContour()->GetArea(), 300 * 5000, 1e-3) << when;
         EXPECT_NEAR(walls[1]->getContour()->GetArea(), 150 * (4000 - 150) + 150 * (4000 - 60), 1e-3) << when;
+        EXPECT_NEAR(walls[2]->getContour()->GetArea(), 120 * (3000 - 60), 1e-3) << when;
     };
     check("imported");
     copy.connectWalls();
     check("joined anew");
-    for (const std::uint32_t id : {copy.getAll<CWall>()[0]->getId(), copy.getAll<CWall>()[1]->getId()}) {
-        for (const double thickness : {400, 300})
-            copy.change<CWall>(id, [&](CWall& changed) { changed.setThickness(thickness); });
+    for (const CWall* wall : copy.getAll<CWall>()) {
+        const std::uint32_t id = wall->getId();
+        const double thickness = wall->getThickness();
+        const aecmath::CElement2D baseline = wall->getGlobalBaseline();
+        copy.change<CWall>(id, [&](CWall& changed) { changed.setThickness(thickness + 100); });
+        copy.change<CWall>(id, [&](CWall& changed) { changed.setThickness(thickness); });
         check("thicker and thinner again");
+        copy.change<CWall>(id, [&](CWall& changed) {
+            changed.setGlobalBaseline(aecmath::LineSegment({0, 9000}, {3000, 9000}));
+        });
+        copy.change<CWall>(id, [&](CWall& changed) { changed.setGlobalBaseline(baseline); });
+        check("drawn elsewhere and back");
         for (const double way : {700, -700})
             copy.move({id}, {way, 0, 0});
         check("moved away and back");

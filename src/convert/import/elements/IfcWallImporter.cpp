@@ -6,6 +6,7 @@
 #include "convert/import/IfcImportLogger.h"
 #include "convert/import/IfcObjectRelations.h"
 #include "convert/import/elements/IfcHoleImporter.h"
+#include "convert/import/elements/ImportedBaselines.h"
 #include "convert/import/elements/MeshShapeImport.h"
 #include "convert/import/elements/SharedOpenings.h"
 #include "convert/import/geometry/IfcContourImporter.h"
@@ -23,7 +24,6 @@
 #include "ifc2x3/IfcWallStandardCase.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
-#include "kernel/PointTable.h"
 #include "kernel/Region.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
@@ -165,94 +165,6 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
         if (!sharedOpenings.contains(opening->m_entity_id) && !addHole(run, opening, native))
             return std::nullopt;
     return native;
-}
-
-// The axes of a file may run on through the corner that the outlines of two walls make. They are to end there, so that
-// the model makes the same corner when one of the walls changes.
-void endBaselinesInCorners(const NativeWalls& walls)
-{
-    struct End
-    {
-        CWall* wall;
-        SPtr<MbContour> outline;
-        aecmath::eEndPoints end;
-
-        aecmath::CElement2D pullBaseline() const
-        {
-            return aecmath::CElement2D(
-                aecmath::pullCurveToSidesContour(*wall->getGlobalBaseline().curve(), end, *outline));
-        }
-    };
-    PointTable corners(aecmath::meetingTolerance);
-    std::vector<std::vector<End>> ends; // by corner
-    for (const auto& [entity, native] : walls) {
-        const SPtr<MbContour> outline = native.sides.getContour();
-        for (const auto side : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End}) {
-            const End end{native.wall.get(), outline, side};
-            const MbCartPoint tip = end.pullBaseline().limitPoint(side);
-            const PointTable::Index corner = corners.Add({tip.x, tip.y, double(native.wall->getLevelId())});
-            ends.resize(corners.GetPoints().size());
-            ends[corner].push_back(end);
-        }
-    }
-    const auto getTangent = [](const End& end) {
-        return aecmath::getLimitTangent(*end.wall->getGlobalBaseline().curve(), end.end);
-    };
-    for (const std::vector<End>& corner : ends)
-        if (corner.size() == 2 && !getTangent(corner[0]).Colinear(getTangent(corner[1]), 0.01))
-            for (const End& end : corner) {
-                const aecmath::CElement2D pulled = end.pullBaseline();
-                const MbCartPoint tip = end.wall->getGlobalBaseline().limitPoint(end.end);
-                if (pulled.limitPoint(end.end).DistanceToPoint2(tip) >
-                    aecmath::meetingTolerance * aecmath::meetingTolerance)
-                    end.wall->setGlobalBaseline(pulled);
-            }
-}
-
-// In many files the axis of a wall ends where its body does, at the face of the wall that it meets. It is to go on to
-// the axis of that one, or the model would take the two for strangers.
-void endBaselinesInNeighbours(const NativeWalls& walls)
-{
-    struct Place
-    {
-        CWall* wall;
-        SPtr<MbContour> outline;
-        MbRect box;
-    };
-    std::vector<Place> places;
-    for (const auto& [entity, native] : walls) {
-        const SPtr<MbContour> outline = native.sides.getContour();
-        places.push_back({native.wall.get(), outline, outline->GetGabarit()});
-    }
-    std::ranges::stable_sort(places, {}, [](const Place& place) { return place.box.left; });
-
-    const auto prolong = [](CWall& wall, const Place& other) {
-        const aecmath::CElement2D baseline = wall.getGlobalBaseline(), &line = other.wall->getGlobalBaseline();
-        if (baseline.type() != aecmath::Element2DType::LineSegment)
-            return;
-        MbCartPoint ends[] = {baseline.beginPoint(), baseline.endPoint()};
-        for (MbCartPoint& end : ends) {
-            if (line.isPointOn(end) || (other.outline->PointLocation(end) == loc_OutOfItem &&
-                                        other.outline->DistanceToPoint(end) > aecmath::meetingTolerance))
-                continue;
-            const MbVector outwards = end - (&end == ends ? ends[1] : ends[0]);
-            for (const MbCrossPoint& crossing : IntersectTwoCurves(MbLine(end, outwards), *line.curve()))
-                if ((crossing.p - end) * outwards > 0 &&
-                    crossing.p.DistanceToPoint(end) <= 2 * other.wall->getThickness()) {
-                    end = crossing.p;
-                    break;
-                }
-        }
-        if (ends[0] != baseline.beginPoint() || ends[1] != baseline.endPoint())
-            wall.setGlobalBaseline(aecmath::LineSegment(ends[0], ends[1]));
-    };
-    for (auto a = places.begin(); a != places.end(); ++a)
-        for (auto b = a + 1; b != places.end() && b->box.left <= a->box.right + aecmath::meetingTolerance; ++b)
-            if (a->wall->getLevelId() == b->wall->getLevelId() &&
-                a->box.IsIntersect(b->box, aecmath::meetingTolerance)) {
-                prolong(*a->wall, *b);
-                prolong(*b->wall, *a);
-            }
 }
 
 // Out of their walls, to be read together.
@@ -403,8 +315,10 @@ void importWalls(ElementImport& run)
     });
     std::vector<SharedHole> sharedHoles;
     if (!run.attempt("Imported walls stay meshes", [&] {
-            endBaselinesInNeighbours(natives);
-            endBaselinesInCorners(natives);
+            std::vector<ImportedWall> walls;
+            for (const auto& [entity, native] : natives)
+                walls.push_back({native.wall.get(), &native.sides});
+            endBaselines(walls);
             std::ranges::move(takeOpeningsInCorners(natives), std::back_inserter(shared));
             sharedHoles = importSharedHoles(run, std::move(shared), natives);
         }))
