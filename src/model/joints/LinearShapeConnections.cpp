@@ -54,12 +54,22 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
 {
     if (joints.empty())
         return;
-    const CMeshWalls meshWalls(transaction);
-    std::vector<std::unique_ptr<CWall>> standIns;
+    CItemIdSet levels;
+    MbRect area;
+    double widest = 0;
     std::vector<std::vector<CLinearShape*>> shapes(joints.size());
     for (std::size_t i = 0; i < joints.size(); ++i) {
-        for (const std::uint32_t id : joints[i].shapes)
+        area |= joints[i].point;
+        for (const std::uint32_t id : joints[i].shapes) {
             shapes[i].push_back(getForModify(transaction, id));
+            widest = std::max(widest, shapes[i].back()->getThickness());
+        }
+        levels.insert(shapes[i].front()->getLevelId());
+    }
+    area.Enlarge(widest);
+    const CMeshWalls meshWalls(transaction, levels, area);
+    std::vector<std::unique_ptr<CWall>> standIns;
+    for (std::size_t i = 0; i < joints.size(); ++i) {
         if (const auto* wall = shapeCast<CWall>(shapes[i].front()))
             for (std::unique_ptr<CWall>& standIn : meshWalls.makeStandIns(joints[i].point, *wall)) {
                 shapes[i].push_back(standIn.get());
@@ -67,9 +77,6 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
             }
         prolongEnds(shapes[i], joints[i].point);
     }
-    double widest = 0;
-    for (const CLinearShape* shape : std::views::join(shapes))
-        widest = std::max(widest, shape->getThickness());
     std::map<std::uint32_t, std::vector<const LinearShapesJoint*>> jointsOfSteps; // of all that may be one
     for (std::size_t i = 0; i < joints.size(); ++i)
         for (const CLinearShape* shape : shapes[i])

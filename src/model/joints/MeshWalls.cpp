@@ -10,13 +10,18 @@
 
 namespace aec::drawing {
 
-CMeshWalls::CMeshWalls(const IObjectProvider& model)
+CMeshWalls::CMeshWalls(const IObjectProvider& model, const CItemIdSet& levels, const MbRect& area)
 {
     std::vector<MbCube> boxes;
     for (const std::uint32_t id : model.getIdsByType(CIfcMeshShape::c_typeCode)) {
         const auto* mesh = shapeCast<CIfcMeshShape>(model.get(id));
-        const auto thickness = mesh ? mesh->getValue(MeshValue::Width) : std::nullopt;
-        if (!thickness || mesh->getTypeGuid() != ShapeTypes::Wall.guid || !mesh->findModel())
+        if (!mesh || mesh->getTypeGuid() != ShapeTypes::Wall.guid || !levels.has(mesh->getLevelId()))
+            continue;
+        const auto thickness = mesh->getValue(MeshValue::Width);
+        if (!thickness || !mesh->findModel())
+            continue;
+        const MbCube box = mesh->getLocalGabarit();
+        if (!area.IsIntersect({box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y}))
             continue;
         const SPtr<MbContour> plan = mesh->getFootprintContour();
         if (plan->GetSense() < 0)
@@ -25,7 +30,6 @@ CMeshWalls::CMeshWalls(const IObjectProvider& model)
         const std::size_t along = sides[0] < sides[1];
         if (!aecmath::isEqual(sides[1 - along], *thickness, aecmath::wallMeetingTolerance))
             continue;
-        const MbCube box = mesh->getLocalGabarit();
         const MbCurve& side = *plan->GetSegment(along);
         m_bands.push_back({mesh, MbPlacement(side.GetStartPoint(), side.GetLimitTangent(1)), sides[along], *thickness,
                            MbRect1D(box.pmin.z, box.pmax.z)});

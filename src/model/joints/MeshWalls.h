@@ -7,6 +7,8 @@
 #include <memory>
 #include <vector>
 
+class CItemIdSet;
+
 namespace aec {
 
 class IObjectProvider;
@@ -22,7 +24,8 @@ class CWall;
 class CMeshWalls
 {
 public:
-    explicit CMeshWalls(const IObjectProvider& model);
+    // Those of the levels that touch the area.
+    CMeshWalls(const IObjectProvider& model, const CItemIdSet& levels, const MbRect& area);
 
     // For those that such a wall meets in a joint at the point. They have the ids of the meshes.
     std::vector<std::unique_ptr<CWall>> makeStandIns(const MbCartPoint& point, const CWall& member) const;
