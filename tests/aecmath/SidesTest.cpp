@@ -267,6 +267,14 @@ TEST(Sides, pullTheCentreLineToTheOutline)
     EXPECT_EQ(pulled->GetStartPoint(), MbCartPoint(2000, 100));
     EXPECT_EQ(pulled->GetEndPoint(), MbCartPoint(2000, 3000));
 
+    // Along a step in the end, whatever the last digit of its corners is.
+    for (const double y : {-0.005, 0., 0.005}) {
+        const MbCartPoint corners[] = {{50, -100}, {3000, -100}, {3000, 100}, {150, 100}, {150, y}, {50, y}};
+        const auto stepped = pullCurveToSidesContour(MbLineSegment({0, 0}, {3000, 0}), eEndPoints::Begin,
+                                                     *MbContour::Polyline(corners, true));
+        EXPECT_NEAR(stepped->GetStartPoint().x, 50, 1e-6) << y;
+    }
+
     CSides cut(centre, 100, 100);
     ASSERT_TRUE(CSidesLinker::linkToLine(cut, eEndPoints::End, MbLine({2000, 2500}, MbDirection(1, 1)), {2000, 2500}));
     EXPECT_NEAR(areaOf(cut), 2500 * 200, 1e-3);

@@ -169,6 +169,28 @@ TEST(WallImport, MakesTheCornersOfAFileAgain)
     }
 }
 
+// Many programs end the axis of a wall where its body ends, at the face of the wall that it meets.
+TEST(WallImport, JoinsWallsWhoseAxesEndAtAFace)
+{
+    Project project, copy;
+    const std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
+    for (const auto& [from, to] : {std::pair(MbCartPoint(0, 0), MbCartPoint(9000, 0)), {{5000, 4000}, {5000, 0}}})
+        project.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setThickness(300);
+            wall.setGlobalBaseline(aecmath::LineSegment(from, to));
+        });
+    project.connectWalls();
+    importText(copy, replaced(exportText(project), "((4000.,0.))", "((3850.,0.))"));
+
+    const auto walls = copy.getAll<CWall>();
+    ASSERT_EQ(walls.size(), 2u);
+    EXPECT_NEAR(walls[1]->getContour()->GetArea(), 300 * 3850, 1e-3);
+    const std::uint32_t through = walls[0]->getId(), ending = walls[1]->getId();
+    copy.change<CWall>(through, [](CWall& wall) { wall.setThickness(400); });
+    EXPECT_NEAR(copy.get<CWall>(ending).getContour()->GetArea(), 300 * 3800, 1e-3);
+}
+
 // The neighbour of a wall may have come in as a mesh, or not at all. A changed wall still ends where it did.
 TEST(WallImport, KeepsEndsWithoutJointsWhenAWallChanges)
 {

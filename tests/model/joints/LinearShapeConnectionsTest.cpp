@@ -99,6 +99,12 @@ TEST_F(LinearShapeConnections, JoinWallsWhereTheirBaselinesMeet)
          6},
         {"a corner of one bent wall", {bent, LineSegment({5000, 0}, {8000, -2000})}, {"tee", "tee"}, 0, 9},
         {"the seam of a closed one", {closed, west}, {"tee", "tee"}, 0, 6},
+        {"T in whole millimetres, short of the wall",
+         {eastWest, LineSegment({0, 1.4}, {0, 4000})},
+         {"tee", "tee"},
+         0,
+         8},
+        {"T in whole millimetres, beyond it", {eastWest, LineSegment({0, -1.4}, {0, 4000})}, {"tee", "tee"}, 0, 8},
         {"apart", {east, LineSegment({0, 3}, {0, 4000})}, {"", ""}, 0.0097, 8},
     };
     for (const auto& c : cases) {
