@@ -10,6 +10,8 @@
 #include "ifc2x3/IfcFaceBound.h"
 #include "ifc2x3/IfcFacetedBrepWithVoids.h"
 #include "ifc2x3/IfcLoop.h"
+#include "kernel/EdgeTable.h"
+#include "kernel/Line3D.h"
 #include "kernel/PlaneRegion.h"
 #include "kernel/Rect.h"
 #include "kernel/Solid.h"
@@ -166,17 +168,33 @@ void addFaces(const IfcConnectedFaceSet& faceSet, const Factors& factors, MbPoly
                 face.tag.color = color;
 }
 
+// Whether all gaps may be slits of this width. The longest open edge tells: another one has to run beside it.
+bool hasSlitsOnly(const MbPolygonShell& shell, double width)
+{
+    std::vector<MbLineSegment3D> edges;
+    const EdgeTable table(shell);
+    for (Index corner = 0; corner < shell.corners.size(); ++corner)
+        if (table.isOpen(corner))
+            edges.emplace_back(shell.points[table.fromOf(corner)], shell.points[table.toOf(corner)]);
+    const auto longest = std::ranges::max_element(edges, {}, &MbLineSegment3D::GetMetricLength);
+    return std::ranges::any_of(edges, [&](const MbLineSegment3D& edge) {
+        return &edge != &*longest && edge.DistanceToPoint(longest->PointOn(0.5)) <= width;
+    });
+}
+
 // In a file of little precision, corners that should be one lie further apart. A shell that isn't meant to be closed
 // only loses gaps that nobody sees.
 SPtr<MbSolid> sew(const MbPolygonShell& faces, bool isMeantClosed)
 {
+    constexpr double tolerances[] = {10 * Near, 100 * Near};
     SPtr<MbSolid> solid = SewPolygons(faces, Near);
-    for (const double tolerance : {10 * Near, 100 * Near})
-        if (solid && !solid->IsClosed())
+    if (!solid || solid->IsClosed())
+        return solid;
+    if (hasSlitsOnly(*solid->GetShell()->GetPolygons(), 4 * tolerances[1])) // both sides move, and their corners
+        for (const double tolerance : tolerances)
             if (SPtr<MbSolid> closed = SewPolygons(faces, tolerance); closed && closed->IsClosed())
                 return closed;
-    if (solid && !solid->IsClosed())
-        fillGaps(*solid->GetShell()->SetPolygons(), isMeantClosed ? 1 : 0.003);
+    fillGaps(*solid->GetShell()->SetPolygons(), isMeantClosed ? 1 : 0.003);
     return solid;
 }
 

@@ -29,7 +29,8 @@ SPtr<MbSolid> importItem(const StepText& file, bool keepsFirstOperand = true)
 
 // A shell whose faces are given by their corners: 0 to 3 are the lower ones of a cube of 1000 mm, 4 to 7 those
 // above them, 8 to b a square of 500 mm in the middle of the top, c to f the same in the bottom, g lies on the way from
-// 0 to 1, nearly. A slash divides the loops of a face; an empty face begins the next shell, #3.
+// 0 to 1, nearly, and h to k half a millimetre beside 4 to 7. A slash divides the loops of a face; an empty face begins
+// the next shell, #3.
 std::string makeShell(const std::vector<std::string>& faces, const std::string& body = "IFCFACETEDBREP(#2)")
 {
     std::string text = "#1=" + body + ";";
@@ -63,7 +64,8 @@ std::string makeShell(const std::vector<std::string>& faces, const std::string& 
                             "0.,0.,1000.",     "1000.,0.,1000.",  "1000.,1000.,1000.", "0.,1000.,1000.",
                             "250.,250.,1000.", "750.,250.,1000.", "750.,750.,1000.",   "250.,750.,1000.",
                             "250.,250.,0.",    "750.,250.,0.",    "750.,750.,0.",      "250.,750.,0.",
-                            "500.,0.,0.001"};
+                            "500.,0.,0.001",   "0.3,0.4,1000.",   "999.7,0.4,1000.",   "999.7,999.6,1000.",
+                            "0.3,999.6,1000."};
     for (int i = 0; i < int(std::size(points)); ++i)
         text += "#" + std::to_string(100 + i) + "=IFCCARTESIANPOINT((" + points[i] + "));";
     return text + begin + shell + "));";
@@ -219,6 +221,7 @@ TEST(SolidImporterTest, ReadsFacesHoweverDirty)
         {"a hole of two points", {"0321", "4567/89"}, 1},
         {"a face of two points", {"0321", "4567", "01"}, 1},
         {"a missing face", {"0321"}, 1},
+        {"a lid a little too small", {"0321", "hijk"}, 1},
         {"the first three points nearly in line", {"1g032", "4567", "01g"}, 1},
         {"a shaft through it, its hole given first", {"0321/cdef", "89ab/4567", "cd98", "dea9", "efba", "fc8b"}, 0.75},
         {"the same shaft as a void",
