@@ -39,6 +39,29 @@ OperationType operationOf(const IfcBooleanResult& result)
     }
 }
 
+// The part of a prism behind a plane that goes through all its upright edges: one end moves onto the plane. Null for
+// any other plane, and for a prism with round sides.
+SPtr<MbSolid> cutUprightEdges(const MbSolid& prism, const MbVector3D& up, const MbAxis3D& plane)
+{
+    const MbPolygonShell* polygons = prism.GetShell()->GetPolygons();
+    if (!polygons)
+        return nullptr;
+    MbPolygonShell faces = *polygons;
+    const double slope = plane.direction * up;
+    const auto isLower = [&](const MbCartPoint3D& a, const MbCartPoint3D& b) { return (a - b) * up < 0; };
+    const auto [lowest, highest] = std::ranges::minmax_element(polygons->points, isLower);
+    const double length = (*highest - *lowest) * up;
+    for (MbCartPoint3D& point : faces.points) {
+        if (((point - *lowest) * up > length / 2) != (slope > 0)) // of the other end
+            continue;
+        const double way = (plane.origin - point) * plane.direction / slope;
+        if (!(way * slope < 0 && std::abs(way) < length))
+            return nullptr;
+        point += up * way;
+    }
+    return new MbSolid(std::move(faces));
+}
+
 } // namespace
 
 SPtr<MbSolid> CIfcMbSolidImporter::convertBooleanResult(const IfcBooleanResult& result) const
@@ -101,6 +124,13 @@ SPtr<MbSolid> CIfcMbSolidImporter::makeBoundedHalfSpace(const MbSolid& solid,
         ExtrusionSolid({position, boundary}, position.GetAxisZ(), {cube.pmax.z + margin, margin - cube.pmin.z});
     if (!prism)
         IFC_IMPORT_THROW(halfSpace, L"The boundary of the half space has no area");
+    const SPtr<MbSurface> surface = CIfcSurfaceImporter(m_factors).import(required(halfSpace, halfSpace.m_BaseSurface));
+    if (const auto plane = surface ? surface->GetPlanePlacement() : std::nullopt) {
+        const int side = required(halfSpace, halfSpace.m_AgreementFlag) ? 1 : -1;
+        const MbAxis3D outwards(plane->GetOrigin(), plane->GetAxisZ() * side);
+        if (SPtr<MbSolid> cut = cutUprightEdges(*prism, position.GetAxisZ(), outwards))
+            return cut;
+    }
     return clip(*prism, halfSpace, true);
 }
 

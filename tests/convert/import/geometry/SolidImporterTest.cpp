@@ -100,6 +100,12 @@ std::string makeFineCube(int squares)
 
 TEST(SolidImporterTest, ReadsBodies)
 {
+    // Half spaces over the last metre of the wall.
+    const std::string overEnd = "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);#3=IFCPOLYLINE((#4,#5,#6,#7,#4));"
+                                "#4=IFCCARTESIANPOINT((1000.,-500.));#5=IFCCARTESIANPOINT((3000.,-500.));"
+                                "#6=IFCCARTESIANPOINT((3000.,500.));#7=IFCCARTESIANPOINT((1000.,500.));"
+                                "#8=IFCPLANE(#9);#9=IFCAXIS2PLACEMENT3D(#10,#11,#12);#12=IFCDIRECTION((0.,1.,0.));"
+                                "#10=IFCCARTESIANPOINT((1500.,0.,2500.));#2=IFCPOLYGONALBOUNDEDHALFSPACE(";
     const struct
     {
         const char* name;
@@ -137,12 +143,10 @@ TEST(SolidImporterTest, ReadsBodies)
          "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);#2=IFCBOXEDHALFSPACE(#91,.F.,#3);"
          "#3=IFCBOUNDINGBOX(#80,9.,9.,9.);",
          3},
-        {"upper corner cut off",
-         "#1=IFCBOOLEANCLIPPINGRESULT(.DIFFERENCE.,#90,#2);"
-         "#2=IFCPOLYGONALBOUNDEDHALFSPACE(#91,.F.,#89,#3);#3=IFCPOLYLINE((#4,#5,#6,#7,#4));"
-         "#4=IFCCARTESIANPOINT((1000.,-500.));#5=IFCCARTESIANPOINT((3000.,-500.));"
-         "#6=IFCCARTESIANPOINT((3000.,500.));#7=IFCCARTESIANPOINT((1000.,500.));",
-         3.6 - 0.15},
+        {"upper corner cut off", overEnd + "#91,.F.,#89,#3);", 3.6 - 0.15},
+        {"lower corner cut off", overEnd + "#91,.T.,#89,#3);", 3.6 - 0.75},
+        {"upper corner cut off at a slant", overEnd + "#8,.F.,#89,#3);#11=IFCDIRECTION((1.,0.,1.));", 3.6 - 0.15},
+        {"end cut off nearly upright", overEnd + "#8,.F.,#89,#3);#11=IFCDIRECTION((10.,0.,1.));", 3.6 - 0.36},
         // A bow over its chord, 15 mm thick in the middle.
         {"thin curved plate cut in half",
          "#1=IFCBOOLEANRESULT(.DIFFERENCE.,#2,#10);#2=IFCEXTRUDEDAREASOLID(#3,#81,#82,1000.);"
