@@ -91,14 +91,16 @@ bool MbFace::IsPlanar() const
 
 SPtr<MbSurface> MbFace::GetSurface() const
 {
+    std::vector<MbLoop> loops;
+    for (size_t i = 0, count = IsPlanar() ? GetLoopsCount() : 0; i < count; ++i)
+        loops.push_back(GetLoop(i));
     // Faces without edges come from bodies of absurd sizes.
-    if (!IsPlanar() || GetLoopsCount() == 0 || GetLoop(0).GetEdgesCount() == 0)
+    if (loops.empty() || loops.front().GetEdgesCount() == 0)
         return engine::FromEngine(BRep_Tool::Surface(TopoDS::Face(*m_shell->GetFaceShape(m_index))));
 
-    const MbPlacement3D placement(GetLoop(0).GetOrientedEdge(0).GetBegPoint(), GetNormal());
+    const MbPlacement3D placement(loops.front().GetOrientedEdge(0).GetBegPoint(), GetNormal());
     std::vector<SPtr<MbContour>> contours;
-    for (size_t i = 0; i < GetLoopsCount(); ++i) {
-        const MbLoop loop = GetLoop(i);
+    for (const MbLoop& loop : loops) {
         SPtr<MbContour>& contour = contours.emplace_back(new MbContour);
         for (size_t k = 0; k < loop.GetEdgesCount(); ++k)
             contour->SegmentsAdd(loop.GetOrientedEdge(k).GetCurve()->GetProjection(placement));

@@ -44,16 +44,28 @@ std::optional<ExtrudedBody> raiseFace(const MbSolid& part, size_t face)
                : std::nullopt;
 }
 
-// Whether the part has a floor, a ceiling, upright faces between them, and no corner elsewhere.
-bool isUpright(const MbSolid& part, const ExtrudedBody& body)
+using FaceLoops = std::vector<MbLoop>;
+
+FaceLoops readLoops(const MbFace& face)
+{
+    FaceLoops loops;
+    for (size_t i = 0, count = face.GetLoopsCount(); i < count; ++i)
+        loops.push_back(face.GetLoop(i));
+    return loops;
+}
+
+// Whether the part has a floor, a ceiling, upright faces between them, and no corner elsewhere. Loops that aren't known
+// yet are read.
+bool isUpright(const MbSolid& part, std::vector<FaceLoops>& loops, const ExtrudedBody& body)
 {
     constexpr double eps = Math::bodyPrecision;
     const MbVector3D up = body.placement.Normal();
     size_t levelFaces = 0;
     for (size_t i = 0; i < part.GetFacesCount(); ++i) {
         const auto face = part.GetFace(i);
-        for (size_t k = 0; k < face->GetLoopsCount(); ++k) {
-            const MbLoop loop = face->GetLoop(k);
+        if (loops[i].empty())
+            loops[i] = readLoops(*face);
+        for (const MbLoop& loop : loops[i]) {
             for (size_t n = 0; n < loop.GetEdgesCount(); ++n) {
                 const double z = body.placement.DistanceToPoint(loop.GetOrientedEdge(n).GetBegPoint());
                 if (std::abs(z) > eps && std::abs(z - body.height) > eps)
@@ -80,14 +92,18 @@ bool isUpright(const MbSolid& part, const ExtrudedBody& body)
 
 std::optional<ExtrudedBody> findCurvedExtrusion(const MbSolid& part)
 {
-    for (size_t i = 0; i < part.GetFacesCount(); ++i) {
+    std::vector<FaceLoops> loops(part.GetFacesCount()); // each is read once, since the engine takes long to tell it
+    for (size_t i = 0; i < loops.size(); ++i) {
         const auto face = part.GetFace(i);
+        if (loops[i].empty() && face->IsPlanar())
+            loops[i] = readLoops(*face);
         size_t edges = 0;
-        for (size_t loop = 0; face->IsPlanar() && loop < face->GetLoopsCount(); ++loop)
-            edges += face->GetLoop(loop).GetEdgesCount();
-        if (edges == 0 || edges + 2 < part.GetFacesCount()) // the floor has one for every upright face
+        for (const MbLoop& loop : loops[i])
+            edges += loop.GetEdgesCount();
+        // The floor has one for every upright face.
+        if (edges == 0 || edges + 2 < loops.size() || !face->IsPlanar())
             continue;
-        if (const auto body = raiseFace(part, i); body && isUpright(part, *body))
+        if (const auto body = raiseFace(part, i); body && isUpright(part, loops, *body))
             return body;
     }
     return std::nullopt;
