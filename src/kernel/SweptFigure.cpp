@@ -113,7 +113,8 @@ TopoDS_Face ToFace(const Figure& figure, const MbPlacement3D& placement)
 {
     const MbVector3D normal = placement.Normal();
     const gp_Pln plane(ToPoint(placement.GetOrigin()), ToDirection(normal));
-    BRepBuilderAPI_MakeFace face(plane, ToWire(*MakeCurve3D(*figure[0].contour, placement)), true);
+    // The engine is to look which side of the outline is inside only where the placement mirrors it.
+    BRepBuilderAPI_MakeFace face(plane, ToWire(*MakeCurve3D(*figure[0].contour, placement)), placement.IsLeft());
     for (size_t i = 1; i < figure.size(); ++i)
         face.Add(ToWire(*MakeCurve3D(*figure[i].contour, placement)));
     return face.Face();
