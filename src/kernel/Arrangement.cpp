@@ -12,6 +12,10 @@
 
 using std::numbers::pi;
 
+// Hardly any vertex has more edges than a few, nor any curve more cuts.
+template <class Item>
+using Few = boost::container::small_vector<Item, 4>;
+
 MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) : m_eps(eps)
 {
     struct Cut
@@ -25,7 +29,7 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
     const auto vertexAt = [&](const MbCartPoint& p) -> size_t { return vertices.Add({p.x, p.y, 0}); };
 
     // The given ends come first, so that they and not computed crossings place the vertices.
-    std::vector<std::vector<Cut>> cuts(count); // the start, and what lies between
+    std::vector<Few<Cut>> cuts(count); // the start, and what lies between
     std::vector<Cut> ends;
     std::vector<MbRect> rects;
     std::vector<size_t> order;
@@ -81,7 +85,8 @@ MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) 
         }
     }
 
-    std::map<std::pair<size_t, size_t>, std::vector<size_t>> between;
+    m_edges.reserve(count);
+    std::map<std::pair<size_t, size_t>, Few<size_t>> between;
     for (size_t i = 0; i < count; ++i) {
         const MbCurve& curve = *curves[i];
         std::stable_sort(cuts[i].begin() + 1, cuts[i].end(), [](const Cut& a, const Cut& b) { return a.t < b.t; });
@@ -153,7 +158,7 @@ void MbArrangement::SortHalves()
         double angle;
         Half half;
     };
-    std::vector<std::vector<Leaving>> leaving(m_vertices.size());
+    std::vector<Few<Leaving>> leaving(m_vertices.size());
     for (size_t i = 0; i < m_edges.size(); ++i)
         for (const Half& half : {Half{i, true}, Half{i, false}}) {
             const double angle = LeavingAngle(half, 0);
@@ -182,7 +187,7 @@ void MbArrangement::SortHalves()
 
 std::vector<MbArrangement::Loop> MbArrangement::Link(const std::vector<Half>& halves) const
 {
-    std::vector<std::vector<size_t>> leaving(m_vertices.size());
+    std::vector<Few<size_t>> leaving(m_vertices.size());
     std::vector<int> arriving(m_vertices.size());
     for (size_t i = 0; i < halves.size(); ++i) {
         leaving[Start(halves[i])].push_back(i);

@@ -3,6 +3,7 @@
 #include "kernel/Contour.h"
 
 #include <array>
+#include <boost/container/small_vector.hpp>
 #include <functional>
 
 // Plane curves cut at all places where they meet, as edges between numbered vertices. This is the common ground of
@@ -25,7 +26,7 @@ public:
         SPtr<MbCurve> curve; // named like its first source
         size_t from;
         size_t to;
-        std::vector<Use> uses;
+        boost::container::small_vector<Use, 2> uses;
 
         MbCartPoint Middle() const { return curve->PointOn(curve->GetTMid()); }
     };

@@ -24,7 +24,15 @@ using Index = MbPolygonShell::Index;
 // The prism between two copies of the figure.
 MbPolygonShell makePrism(const std::vector<Figure>& figures, const MbPlacement3D& bottom, const MbVector3D& way)
 {
+    size_t edges = 0;
+    for (const Figure& figure : figures)
+        for (const FigureLoop& loop : figure)
+            edges += loop.points.size();
     MbPolygonShell prism;
+    prism.points.reserve(2 * edges);
+    prism.corners.reserve(6 * edges);
+    prism.loopEnds.reserve(2 * edges);
+    prism.faces.reserve(2 * edges);
     for (const Figure& figure : figures) {
         std::vector<std::vector<Index>> lower, upper;
         for (const FigureLoop& loop : figure) {
@@ -34,14 +42,16 @@ MbPolygonShell makePrism(const std::vector<Figure>& figures, const MbPlacement3D
             for (const MbCartPoint& p : loop.points)
                 prism.points.push_back(bottom.PointOn(p) + way);
             std::vector<Index>&down = lower.emplace_back(), &up = upper.emplace_back();
+            down.reserve(count);
+            up.reserve(count);
             for (Index i = 0; i < count; ++i) {
                 down.push_back(first + count - 1 - i);
                 up.push_back(first + count + i);
             }
         }
-        for (const auto& side : {lower, upper})
-            for (size_t i = 0; i < side.size(); ++i)
-                i == 0 ? void(prism.AddFace(side[i])) : prism.AddHole(side[i]);
+        for (const auto* side : {&lower, &upper})
+            for (const std::vector<Index>& loop : *side)
+                &loop == &side->front() ? void(prism.AddFace(loop)) : prism.AddHole(loop);
         for (size_t loop = 0; loop < figure.size(); ++loop) {
             const auto count = Index(figure[loop].points.size()), first = upper[loop][0] - count;
             for (Index i = 0; i < count; ++i) {
