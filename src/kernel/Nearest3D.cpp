@@ -60,7 +60,7 @@ MbNearestPoints refined(const Part& a, double t1, const Part& b, double t2)
             break;
         const double next1 = std::clamp(t1 - (f * vv - g * mixed) / d, a.from, a.to);
         const double next2 = std::clamp(t2 - (f * mixed - g * uu) / d, b.from, b.to);
-        const bool done = next1 == t1 && next2 == t2;
+        const bool done = std::abs(next1 - t1) <= 1e-14 && std::abs(next2 - t2) <= 1e-14;
         t1 = next1;
         t2 = next2;
         if (done)
@@ -137,6 +137,8 @@ double ownParameter(const MbCurve3D& curve, const Part& part, double t)
 std::vector<MbNearestPoints> allNearest(const MbCurve3D& first, bool extended1, const MbCurve3D& second, bool extended2)
 {
     std::vector<MbNearestPoints> all, found;
+    all.reserve(8);
+    found.reserve(8);
     for (const Part& a : partsOf(first, extended1))
         for (const Part& b : partsOf(second, extended2)) {
             found.clear();
@@ -161,9 +163,10 @@ std::optional<MbPlacement3D> commonPlane(const MbCurve3D& a, const MbCurve3D& b)
     }
     for (const MbCurve3D* curve : {&a, &b}) {
         const bool endless = curve->IsA() == st_Line3D;
-        const double from = endless ? 0 : curve->GetTMin(), step = endless ? 1 : (curve->GetTMax() - from) / 16;
-        for (int i = 0; i <= 16; ++i)
-            if (plane->PointRelative(curve->PointOn(from + i * step)) != 0)
+        const int count = curve->IsStraight() ? 1 : 16;
+        const double from = endless ? 0 : curve->GetTMin(), to = endless ? 16 : curve->GetTMax();
+        for (int i = 0; i <= count; ++i)
+            if (plane->PointRelative(curve->PointOn(from + (to - from) / count * i)) != 0)
                 return std::nullopt;
     }
     return plane;
@@ -209,8 +212,13 @@ std::vector<std::pair<double, double>> CurveCurveIntersection(const MbCurve3D& f
         }
         return crossings;
     }
-    if (first.IsStraight() && second.IsStraight() && first.Tangent(0).Colinear(second.Tangent(0)))
-        return crossings;
+    if (first.IsStraight() && second.IsStraight()) {
+        MbVector3D across = first.Tangent(0) | second.Tangent(0);
+        across.Normalize();
+        if (first.Tangent(0).Colinear(second.Tangent(0)) ||
+            std::abs((second.PointOn(0) - first.PointOn(0)) * across) > eps)
+            return crossings;
+    }
     std::vector<MbCartPoint3D> places;
     for (const MbNearestPoints& pair : allNearest(first, false, second, false)) {
         const MbCartPoint3D p = first.PointOn(pair.t1);
