@@ -36,6 +36,7 @@ void IfcPPModel::clearEntities()
                 attribute.type->reset(step::memberAt(*entity, attribute.offset));
     m_entities.clear();
     m_positions.clear();
+    m_memory = {};
     m_unitConverter = {};
 }
 

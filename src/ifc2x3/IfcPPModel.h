@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ifc2x3/EntityMemory.h"
 #include "ifc2x3/IfcPPEntity.h"
 #include "ifc2x3/UnitConverter.h"
 
@@ -29,6 +30,13 @@ public:
     IfcPPModel& operator=(const IfcPPModel&) = delete;
 
     void clearIfcModel();
+
+    // An entity that isn't in the model yet, in memory that those of the model share.
+    template <class Entity>
+    std::shared_ptr<Entity> makeEntity() const
+    {
+        return m_memory.make<Entity>();
+    }
 
     // Gives the entity the next instance number, which is also its place in the file. One that is in the model already
     // stays where it is.
@@ -79,6 +87,7 @@ private:
     void append(int id, const std::shared_ptr<IfcPPEntity>& entity);
     const std::vector<std::uint32_t>& positionsOf(IfcPPEntityEnum exactClass) const;
 
+    EntityMemory m_memory;
     Entities m_entities;
     std::vector<std::vector<std::uint32_t>> m_positions; // by class
     std::wstring m_header, m_fileName, m_schemaName;

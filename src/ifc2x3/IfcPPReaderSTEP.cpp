@@ -203,7 +203,8 @@ void IfcPPReaderSTEP::readStreamData(const std::string& content, IfcPPModel& mod
             reject(": another instance before it has the same number");
         } else {
             instances[count++] = instance;
-            model.append(fits ? int(instance.number) : int(count), step::create(*step::entityClasses[number]));
+            model.append(fits ? int(instance.number) : int(count),
+                         step::create(*step::entityClasses[number], model.m_memory));
         }
     }
     instances.resize(count);

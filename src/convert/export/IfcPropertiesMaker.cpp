@@ -34,7 +34,7 @@ void CIfcPropertiesMaker::addPositiveLength(const std::wstring& name, double val
 
 void CIfcPropertiesMaker::addValue(const std::wstring& name, const IfcValue& value)
 {
-    auto property = std::make_shared<IfcPropertySingleValue>();
+    auto property = m_context.makeEntity<IfcPropertySingleValue>();
     property->m_Name = name;
     property->m_NominalValue = value;
     addProperty(property);
@@ -42,7 +42,7 @@ void CIfcPropertiesMaker::addValue(const std::wstring& name, const IfcValue& val
 
 void CIfcPropertiesMaker::addEnumeratedValue(const std::wstring& name, const std::wstring& value)
 {
-    auto property = std::make_shared<IfcPropertyEnumeratedValue>();
+    auto property = m_context.makeEntity<IfcPropertyEnumeratedValue>();
     property->m_Name = name;
     property->m_EnumerationValues = {IfcLabel(value)};
     addProperty(property);
@@ -50,7 +50,7 @@ void CIfcPropertiesMaker::addEnumeratedValue(const std::wstring& name, const std
 
 void CIfcPropertiesMaker::addListValue(const std::wstring& name, std::vector<IfcValue> values)
 {
-    auto property = std::make_shared<IfcPropertyListValue>();
+    auto property = m_context.makeEntity<IfcPropertyListValue>();
     property->m_Name = name;
     property->m_ListValues = std::move(values);
     addProperty(property);

@@ -75,7 +75,7 @@ std::shared_ptr<IfcAxis2Placement3D> createIfcAxis2Placement3D(CProjectExportCon
 {
     AEC_ASSERT(!placement3D.IsLeft() && "Placement should be right!");
     AEC_ASSERT(placement3D.IsNormal() && "Placement should be orthonormality!");
-    auto placement = std::make_shared<IfcAxis2Placement3D>();
+    auto placement = context.makeEntity<IfcAxis2Placement3D>();
     placement->m_Location = makeIfcCartesianPoint3D(context, placement3D.GetOrigin());
     placement->m_Axis = makeIfcDirection3D(context, placement3D.GetAxisZ());
     placement->m_RefDirection = makeIfcDirection3D(context, placement3D.GetAxisX());
@@ -88,7 +88,7 @@ std::shared_ptr<IfcAxis2Placement2D> createIfcAxis2Placement2D(CProjectExportCon
 {
     AEC_ASSERT(!placement2D.IsLeft() && "Placement should be right!");
     AEC_ASSERT(placement2D.IsNormal() && "Placement should be orthonormality!");
-    auto placement = std::make_shared<IfcAxis2Placement2D>();
+    auto placement = context.makeEntity<IfcAxis2Placement2D>();
     placement->m_Location = makeIfcCartesianPoint2D(context, placement2D.GetOrigin());
     placement->m_RefDirection = makeIfcDirection2D(context, placement2D.GetAxisX());
     context.insertEntity(placement);
@@ -112,7 +112,7 @@ std::shared_ptr<IfcLocalPlacement> createPlacement(CProjectExportContext& contex
                                                    const std::shared_ptr<IfcObjectPlacement>& parent,
                                                    const MbPlacement3D& placement)
 {
-    auto local = std::make_shared<IfcLocalPlacement>();
+    auto local = context.makeEntity<IfcLocalPlacement>();
     local->m_PlacementRelTo = parent;
     local->m_RelativePlacement = createIfcAxis2Placement3D(context, placement);
     context.insertEntity(local);
@@ -195,7 +195,7 @@ std::shared_ptr<IfcCartesianTransformationOperator2DnonUniform>
 createIfcCartesianTransformationOperator2DnonUniform(CProjectExportContext& context, const MbPlacement& placement,
                                                      double scaleX, double scaleY)
 {
-    auto result = std::make_shared<IfcCartesianTransformationOperator2DnonUniform>();
+    auto result = context.makeEntity<IfcCartesianTransformationOperator2DnonUniform>();
     result->m_Axis1 = makeIfcDirection2D(context, placement.GetAxisX());
     result->m_Axis2 = makeIfcDirection2D(context, placement.GetAxisY());
     result->m_LocalOrigin = makeIfcCartesianPoint2D(context, placement.GetOrigin());

@@ -60,12 +60,18 @@ public:
                           const IModelObjectFactory* objectFactory, IGuidGenerator& guidGenerator);
     ~CProjectExportContext();
 
+    // An entity that isn't inserted yet.
+    template <class Entity>
+    std::shared_ptr<Entity> makeEntity() const
+    {
+        return m_model->makeEntity<Entity>();
+    }
     // Entities may be filled after they were inserted. Inserting one again changes nothing.
     void insertEntity(const std::shared_ptr<IfcPPEntity>& entity) { m_model->insertEntity(entity); }
     template <class Entity>
     std::shared_ptr<Entity> insertEntity()
     {
-        auto entity = std::make_shared<Entity>();
+        auto entity = makeEntity<Entity>();
         m_model->insertEntity(entity);
         return entity;
     }
@@ -73,7 +79,7 @@ public:
     template <class Root>
     std::shared_ptr<Root> insertRoot()
     {
-        auto root = std::make_shared<Root>();
+        auto root = makeEntity<Root>();
         insertRoot(std::shared_ptr<IfcRoot>(root));
         return root;
     }
@@ -90,7 +96,7 @@ public:
     template <class Root>
     std::shared_ptr<Root> makeOwnRoot()
     {
-        auto root = std::make_shared<Root>();
+        auto root = makeEntity<Root>();
         identify(*root, makeOwnGlobalId());
         return root;
     }

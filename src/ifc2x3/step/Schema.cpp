@@ -24,24 +24,23 @@ struct Place
 };
 
 template <std::size_t Size, std::size_t... Others>
-std::shared_ptr<IfcPPEntity> createIn(const EntityClass& entityClass)
+std::shared_ptr<IfcPPEntity> createIn(const EntityClass& entityClass, const EntityMemory& memory)
 {
     if (entityClass.size <= Size) {
-        auto place = std::make_shared<Place<Size>>(entityClass.construct);
+        auto place = memory.make<Place<Size>>(entityClass.construct);
         IfcPPEntity* entity = place->entity();
         return std::shared_ptr<IfcPPEntity>(std::move(place), entity);
     }
     if constexpr (sizeof...(Others) > 0)
-        return createIn<Others...>(entityClass);
+        return createIn<Others...>(entityClass, memory);
     AEC_FAIL("an IFC class is larger than expected");
 }
 
 } // namespace
 
-std::shared_ptr<IfcPPEntity> create(const EntityClass& entityClass)
+std::shared_ptr<IfcPPEntity> create(const EntityClass& entityClass, const EntityMemory& memory)
 {
-    // Sizes that leave no gap in the steps of 16 bytes of the usual allocators.
-    return createIn<40, 56, 72, 88, 104, 120, 152, 184, 216, 280, 344, 408, 472, 600>(entityClass);
+    return createIn<40, 56, 72, 88, 104, 120, 152, 184, 216, 280, 344, 408, 472, 600>(entityClass, memory);
 }
 
 IfcPPEntityEnum findClass(std::string_view name)

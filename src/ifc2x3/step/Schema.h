@@ -1,5 +1,6 @@
 #pragma once
 
+#include "ifc2x3/EntityMemory.h"
 #include "ifc2x3/IfcPPAttributes.h"
 
 #include <cstdint>
@@ -98,7 +99,7 @@ inline const ValueClass* valueClassOf(int exactClass)
     return valueClasses[exactClass - entityClassCount - 1];
 }
 
-std::shared_ptr<IfcPPEntity> create(const EntityClass& entityClass);
+std::shared_ptr<IfcPPEntity> create(const EntityClass& entityClass, const EntityMemory& memory = {});
 
 // From the name of an entity or value, in capitals as files have it, or not; 0 when the schema has no such class.
 IfcPPEntityEnum findClass(std::string_view name);

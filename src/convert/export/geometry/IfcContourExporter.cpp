@@ -42,9 +42,9 @@ std::shared_ptr<IfcCompositeCurve> exportSegments(CProjectExportContext& context
     if (segments.empty())
         return nullptr;
 
-    auto composite = std::make_shared<IfcCompositeCurve>();
+    auto composite = context.makeEntity<IfcCompositeCurve>();
     for (size_t i = 0; i < segments.size(); ++i) {
-        auto segment = std::make_shared<IfcCompositeCurveSegment>();
+        auto segment = context.makeEntity<IfcCompositeCurveSegment>();
         segment->m_ParentCurve = CIfcCurveExporter::convert(context, *segments[i]);
         segment->m_SameSense = true;
         if (i + 1 == segments.size() && !contour.IsClosed())
@@ -77,7 +77,7 @@ std::shared_ptr<IfcPolyline> CIfcContourExporter::exportPolyline(CProjectExportC
 {
     if (contour.GetSegmentsCount() == 0)
         return nullptr;
-    auto line = std::make_shared<IfcPolyline>();
+    auto line = context.makeEntity<IfcPolyline>();
     line->m_Points = {makeIfcCartesianPoint3D(context, contour.GetSegment(0)->GetLimitPoint(1))};
     for (const SPtr<MbCurve3D>& segment : contour.GetSegments())
         line->m_Points.push_back(makeIfcCartesianPoint3D(context, segment->GetLimitPoint(2)));

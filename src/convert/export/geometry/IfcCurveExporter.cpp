@@ -40,7 +40,7 @@ std::shared_ptr<IfcCartesianPoint> makePoint(CProjectExportContext& context, con
 template <class Curve>
 std::shared_ptr<IfcPolyline> exportLineSegment(CProjectExportContext& context, const Curve& segment)
 {
-    auto line = std::make_shared<IfcPolyline>();
+    auto line = context.makeEntity<IfcPolyline>();
     line->m_Points = {makePoint(context, segment.GetLimitPoint(1)), makePoint(context, segment.GetLimitPoint(2))};
     context.insertEntity(line);
     return line;
@@ -64,7 +64,7 @@ std::shared_ptr<IfcPolyline> exportFreeCurve(CProjectExportContext& context, con
     int pieces = 4;
     while (pieces < 1024 && !isClose(pieces))
         pieces *= 2;
-    auto line = std::make_shared<IfcPolyline>();
+    auto line = context.makeEntity<IfcPolyline>();
     for (int i = 0; i <= pieces; ++i)
         line->m_Points.push_back(makePoint(context, curve.PointOn(from + length * i / pieces)));
     context.insertEntity(line);
@@ -88,11 +88,11 @@ std::shared_ptr<IfcConic> exportConic(CProjectExportContext& context, const Arc&
 {
     std::shared_ptr<IfcConic> conic;
     if (arc.IsCircle()) {
-        auto circle = std::make_shared<IfcCircle>();
+        auto circle = context.makeEntity<IfcCircle>();
         circle->m_Radius = arc.GetRadius();
         conic = circle;
     } else {
-        auto ellipse = std::make_shared<IfcEllipse>();
+        auto ellipse = context.makeEntity<IfcEllipse>();
         ellipse->m_SemiAxis1 = arc.GetRadiusA();
         ellipse->m_SemiAxis2 = arc.GetRadiusB();
         conic = ellipse;
@@ -124,7 +124,7 @@ std::shared_ptr<IfcCurve> exportArc(CProjectExportContext& context, const Arc& a
     const auto conic = exportConic(context, arc);
     if (arc.IsClosed())
         return conic;
-    auto trimmed = std::make_shared<IfcTrimmedCurve>();
+    auto trimmed = context.makeEntity<IfcTrimmedCurve>();
     trimmed->m_BasisCurve = conic;
     trimmed->m_Trim1 = {IfcParameterValue(toFullTurn(arc.GetTrim1()))};
     trimmed->m_Trim2 = {IfcParameterValue(toFullTurn(arc.GetTrim2()))};

@@ -42,7 +42,7 @@ void separateVisits(CProjectExportContext& context, std::vector<std::shared_ptr<
 std::shared_ptr<IfcPolyLoop> exportLoop(CProjectExportContext& context, const Points& points,
                                         std::span<const MbPolygonShell::Index> corners)
 {
-    auto loop = std::make_shared<IfcPolyLoop>();
+    auto loop = context.makeEntity<IfcPolyLoop>();
     auto& polygon = loop->m_Polygon;
     polygon.reserve(corners.size());
     for (const MbPolygonShell::Index corner : corners)
@@ -72,7 +72,7 @@ std::shared_ptr<IfcFace> exportFace(CProjectExportContext& context, const Points
     const auto outline = exportLoop(context, points, polygons.GetOutline(face));
     if (!outline)
         return nullptr;
-    auto result = std::make_shared<IfcFace>();
+    auto result = context.makeEntity<IfcFace>();
     result->m_Bounds = {exportBound<IfcFaceOuterBound>(context, outline)};
     for (MbPolygonShell::Index loop = 1; loop < face.loopsCount; ++loop)
         if (const auto hole = exportLoop(context, points, polygons.GetLoop(face.firstLoop + loop)))
@@ -94,9 +94,9 @@ std::shared_ptr<IfcConnectedFaceSet> CIfcMbFaceShellExporter::exportFaceShell(CP
 
     std::shared_ptr<IfcConnectedFaceSet> shell;
     if (polygons.IsClosed())
-        shell = std::make_shared<IfcClosedShell>();
+        shell = context.makeEntity<IfcClosedShell>();
     else
-        shell = std::make_shared<IfcOpenShell>();
+        shell = context.makeEntity<IfcOpenShell>();
     const CIfcStyledItemExporter colors(context);
     for (const MbPolygonShell::Face& face : polygons.faces)
         if (const auto ifcFace = exportFace(context, points, polygons, face)) {

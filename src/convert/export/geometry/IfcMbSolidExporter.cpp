@@ -153,7 +153,7 @@ std::shared_ptr<IfcRevolvedAreaSolid> CIfcMbSolidExporter::createRevolvedAreaSol
     const MbCartPoint3D& revolutionAxisPoint, double angle)
 {
     AEC_ASSERT(aecmath::MetricPrecise(revolutionAxisPoint.z) == aecmath::MetricPrecise(0));
-    auto axis = std::make_shared<IfcAxis1Placement>();
+    auto axis = context.makeEntity<IfcAxis1Placement>();
     axis->m_Location = makeIfcCartesianPoint3D(context, {revolutionAxisPoint.x, revolutionAxisPoint.y, 0});
     axis->m_Axis = makeIfcDirection3D(context, axisDirection);
     context.insertEntity(axis);

@@ -62,7 +62,7 @@ std::shared_ptr<IfcCurve> exportOutline(Context& context, const MbContour& conto
     const auto isLine = [](const SPtr<MbCurve>& segment) { return segment->IsA() == pt_LineSegment; };
     if (segments.size() <= 12 || !std::all_of(segments.begin(), segments.end(), isLine))
         return ifc::CIfcContourExporter::exportCompositeCurve(context, contour);
-    auto line = std::make_shared<IfcPolyline>();
+    auto line = context.makeEntity<IfcPolyline>();
     for (const SPtr<MbCurve>& segment : segments)
         line->m_Points.push_back(ifc::makeIfcCartesianPoint2D(context, segment->GetStartPoint()));
     line->m_Points.push_back(line->m_Points.front());
