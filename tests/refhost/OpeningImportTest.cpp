@@ -359,6 +359,37 @@ TEST(OpeningImport, ReadsWhatCutsSeveralWallsOnce)
     }
 }
 
+// A wall in two pieces, each with an opening for all that stands in either. The window fills that of the wrong piece.
+TEST(OpeningImport, LeavesWindowsToTheWallThatTheyCut)
+{
+    Project first;
+    const std::uint32_t level = first.add<drawing::CLevel>([](auto&) {});
+    std::uint32_t wall = 0;
+    for (const double x : {0., 5000.})
+        wall = first.add<CWall>([&](CWall& piece) {
+            piece.setLevelId(level);
+            piece.setGlobalBaseline(aecmath::LineSegment({x, 0}, {x + 5000, 0}));
+        });
+    first.addOpening({.point = {7000, 0, 0}, .supportWallId = wall}, {{.height = 1300, .width = 900}}, 900,
+                     {CWindow::c_typeCode, first.styles().add(CWindowStyleDesc()), 60});
+    const ExportedFile file(first);
+    const auto number = [](const auto& entity) { return "#" + std::to_string(entity->m_entity_id); };
+    const auto opening = file.get<IfcOpeningElement>().at(0);
+    const auto walls = file.get<IfcWallStandardCase>();
+    const std::string isIn = "," + number(opening) + ");";
+    const std::string other = "#90000=IFCOPENINGELEMENT('1',$,$,$,$," + number(opening->m_ObjectPlacement) + "," +
+                              number(opening->m_Representation) + ",$);\n#90001=IFCRELVOIDSELEMENT('2',$,$,$," +
+                              number(walls.at(1)) + ",#90000);\n";
+
+    Project second;
+    importText(second, replaced(replaced(file.text, number(walls.at(1)) + isIn, number(walls.at(0)) + isIn),
+                                "ENDSEC;\nEND-", other + "ENDSEC;\nEND-"));
+    const auto windows = second.getAll<CWindow>();
+    ASSERT_EQ(windows.size(), 1u);
+    EXPECT_TRUE(windows[0]->hasPlaceholder());
+    EXPECT_EQ(windows[0]->getOwnedIds(), CItemIdSet{second.getAll<CWall>().at(1)->getId()});
+}
+
 // Out, in and out again: one opening, laid along all its walls as it was, and the same shapes. A window follows its
 // walls as one that was drawn here.
 TEST(OpeningImport, BringsBackWhatTurnsCorners)

@@ -245,26 +245,32 @@ struct SharedHole
     std::set<int> others; // of the file's openings, for which it stands
 };
 
-// Nothing when no opening of the model takes the same out of all native walls.
+// Nothing when no opening of the model takes the same out of all native walls. Some programs name walls that it passes.
 std::optional<SharedHole> importTogether(ElementImport& run, const SharedOpening& shared, const NativeWalls& walls,
                                          const JoinedWalls& joined)
 {
-    SharedOpening openings;
-    std::vector<CutWall> cutWalls;
+    SharedOpening openings, cutting;
     for (const OpeningInWall& opening : shared)
-        if (const auto native = walls.find(opening.wall); native != walls.end()) {
+        if (walls.contains(opening.wall))
             openings.push_back(opening);
-            cutWalls.push_back({joined.ids.at(opening.wall), native->second.plan, opening.plan});
-        }
     if (openings.empty())
         return std::nullopt;
     const auto& first = openings.front().opening;
     const bool mayTurn = openings.size() == shared.size(); // not where a wall is missing
-    auto hole = run.tryToMake(*first, [&] { return importSharedHole(run, first, joined.model, cutWalls, mayTurn); });
+    std::vector<CutWall> cutWalls;
+    auto hole = run.tryToMake(*first, [&]() -> std::optional<ImportedHole> {
+        for (const OpeningInWall& opening : openings)
+            if (const NativeWall& native = walls.at(opening.wall);
+                !passesBy(run, *opening.opening, *native.wall, native.plan)) {
+                cutting.push_back(opening);
+                cutWalls.push_back({joined.ids.at(opening.wall), native.plan, opening.plan});
+            }
+        return cutWalls.empty() ? std::nullopt : importSharedHole(run, first, joined.model, cutWalls, mayTurn);
+    });
     if (!hole)
         return std::nullopt;
     const auto support = std::ranges::find(cutWalls, hole->position.supportWallId, &CutWall::id);
-    SharedHole result{std::move(*hole), openings[std::size_t(support - cutWalls.begin())].wall, {}};
+    SharedHole result{std::move(*hole), cutting[std::size_t(support - cutWalls.begin())].wall, {}};
     for (const OpeningInWall& other : openings | std::views::drop(1))
         result.others.insert(other.opening->m_entity_id);
     return result;
