@@ -215,6 +215,13 @@ TEST_F(Moves, LeaveRoomsOnBothSidesOfAPartition)
     EXPECT_NEAR(project.get<drawing::CRoom>(right).getArea(), 1300. * 3700, 1);
     project.remove({partition});
     EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 4700. * 3700, 1);
+
+    // A wall of the cellar comes to divide the room.
+    const std::uint32_t cellar = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(-3000); });
+    project.change<CWall>(addWall({2500, 0}, {2500, 4000}), [&](CWall& shape) { shape.setLevelId(cellar); });
+    EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 4700. * 3700, 1);
+    project.change<drawing::CLevel>(cellar, [](auto& storey) { storey.setElevation(-2900); });
+    EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 2200. * 3700, 1);
 }
 
 TEST_F(Moves, RemoveWhatStoodInThemAlone)

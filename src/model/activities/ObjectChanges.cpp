@@ -103,8 +103,11 @@ void updateAfterChange(std::uint32_t changedId, const IConnectorsProvider& conne
     update(shapeCast<CMepRoute>(&now));
     const CItemIdSet joined =
         shapeCast<CLevel>(&now) ? findObjectsOnLevel(changedId, transaction) : CItemIdSet{changedId};
-    if (shapeCast<CLevel>(&now))
+    if (shapeCast<CLevel>(&now)) {
         updateWallOpenings(updateStackedWalls(joined, transaction), transaction);
+        // Its walls may reach into other storeys, or do so no more.
+        updateAutomaticRoomsAfterMove(transaction.getIdsByType(CRoom::c_typeCode), transaction);
+    }
     reconnectBeams(joined, transaction);
     moveCarriedMeshes(transaction);
     // Network by network, so that one that can't follow doesn't hold up the others.
