@@ -208,6 +208,16 @@ TEST_F(Moves, LeaveRoomsOnBothSidesOfAPartition)
     };
     const std::uint32_t left = addRoom({1000, 2000}), right = addRoom({3000, 2000});
     project.findRooms();
+
+    // They become one, which then stands open, and come back.
+    const std::uint32_t north = project.getAll<CWall>().at(2)->getId();
+    EXPECT_TRUE(project.move({partition}, {0, 300, 0}));
+    EXPECT_TRUE(project.move({north}, {0, 1000, 0}));
+    EXPECT_TRUE(project.move({north}, {0, -1000, 0}));
+    EXPECT_TRUE(project.move({partition}, {0, -300, 0}));
+    EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 1700. * 3700, 1);
+    EXPECT_NEAR(project.get<drawing::CRoom>(right).getArea(), 2700. * 3700, 1);
+
     EXPECT_TRUE(project.move({partition}, {1500, 0, 0})); // past the seed of the right one
     EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 3200. * 3700, 1);
     EXPECT_NEAR(project.get<drawing::CRoom>(right).getArea(), 1200. * 3700, 1);

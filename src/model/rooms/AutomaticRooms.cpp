@@ -11,6 +11,8 @@
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 
+#include <map>
+
 namespace aec::drawing {
 
 namespace {
@@ -130,6 +132,7 @@ void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
         return isSeated ? room : nullptr;
     };
     CItemIdSet reseated;
+    std::map<std::uint32_t, MbCartPoint> leftSeeds;
     for (const std::uint32_t emptied : rooms) {
         const CRoom *before = getBefore(emptied), &now = *getRoom(emptied);
         if (!before || !now.isAutomaticRoom() || !now.isContourDegenerate())
@@ -144,11 +147,19 @@ void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
             holderBefore && getSharedArea(*before, *getRoom(*holder)) > getSharedArea(*holderBefore, *getRoom(*holder)))
             leaving = *holder;
         if (const auto place = findFreePlace(*getBefore(leaving), transaction)) {
+            leftSeeds.emplace(leaving, *getRoom(leaving)->getSeedPoint());
             shapeCast<CRoom>(transaction.getForModify(leaving))->setSeedPoint(place);
             reseated |= {leaving, emptied};
         }
     }
     updateAutomaticRoomsAfterMove(reseated, transaction);
+
+    // One whose walls stand open finds no space anywhere. It waits for them where it was.
+    std::erase_if(leftSeeds, [&](const auto& left) { return !getRoom(left.first)->isContourDegenerate(); });
+    for (const auto& [id, seed] : leftSeeds)
+        shapeCast<CRoom>(transaction.getForModify(id))->setSeedPoint(seed);
+    if (!leftSeeds.empty())
+        updateAutomaticRoomsAfterMove(reseated, transaction);
 }
 
 } // namespace
