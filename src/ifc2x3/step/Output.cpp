@@ -17,6 +17,27 @@ std::wstring nameOf(const IfcPPEntity& entity)
     return L'#' + std::to_wstring(entity.m_entity_id) + L' ' + common::toWide(entity.className());
 }
 
+// Most numbers of a file have six decimals at most. When such a text reads back as the number, no other one of up to 15
+// digits does, so it is the shortest, and a division finds it sooner than std::to_chars. False for any other number.
+bool writeFewDecimals(double value, std::string& text)
+{
+    const double size = std::abs(value);
+    if (!(size >= 1e-3 && size < 1e5)) // beyond, a power of ten may be shorter
+        return false;
+    const auto millionths = std::uint64_t(size * 1e6 + 0.5);
+    if (double(millionths) / 1e6 != size)
+        return false;
+    char buffer[16] = {'-'};
+    char* const begin = buffer + 1;
+    char* end = std::to_chars(begin, buffer + sizeof buffer, millionths / 1000000).ptr;
+    *end++ = '.';
+    for (auto rest = std::uint32_t(millionths % 1000000); rest != 0; rest = rest % 100000 * 10)
+        *end++ = char('0' + rest / 100000);
+    const char* const first = value < 0 ? buffer : begin;
+    text.append(first, std::size_t(end - first));
+    return true;
+}
+
 } // namespace
 
 void Output::writeEntity(const IfcPPEntity& entity)
@@ -41,6 +62,8 @@ void Output::writeValue(double value)
 {
     if (!std::isfinite(value))
         AEC_THROW(aec::InternalErrorException, nameOf(*m_entity) + L" holds a number that is not finite");
+    if (writeFewDecimals(value, m_text))
+        return;
     char buffer[40];
     char* const end = std::to_chars(buffer, buffer + sizeof buffer, value).ptr;
     char* const exponent = std::find(buffer, end, 'e');
