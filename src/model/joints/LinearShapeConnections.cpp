@@ -93,8 +93,8 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
         connectCenterlines(shapes[i], joints[i].point);
     for (const std::unique_ptr<CWall>& standIn : standIns)
         for (const std::uint32_t id : getPointConnectedShapeIds(*standIn))
-            if (CLinearShape* shape = getForModify(transaction, id))
-                shape->removeConnectionsWith(standIn->getId());
+            if (shapeCast<CLinearShape>(transaction.get(id))) // not another mesh
+                getForModify(transaction, id)->removeConnectionsWith(standIn->getId());
 }
 
 MbRect getBaselineBox(const IModelObject& object)
