@@ -223,6 +223,12 @@ TEST_F(Moves, LeaveRoomsOnBothSidesOfAPartition)
     EXPECT_NEAR(project.get<drawing::CRoom>(right).getArea(), 1200. * 3700, 1);
     project.change<CWall>(partition, [](CWall& shape) { shape.setThickness(100); });
     EXPECT_NEAR(project.get<drawing::CRoom>(right).getArea(), 1300. * 3700, 1);
+    for (const auto& [x, end] : {std::pair(3500., 3000.), {500., 4000.}}) // leaves a gap, then comes back elsewhere
+        project.change<CWall>(partition, [&](CWall& shape) {
+            shape.setGlobalBaseline(aecmath::LineSegment({x, 0}, {x, end}));
+        });
+    EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 4300. * 3700, 1);
+    EXPECT_NEAR(project.get<drawing::CRoom>(right).getArea(), 300. * 3700, 1);
     project.remove({partition});
     EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 4700. * 3700, 1);
 

@@ -11,8 +11,6 @@
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 
-#include <map>
-
 namespace aec::drawing {
 
 namespace {
@@ -120,46 +118,54 @@ std::optional<MbCartPoint> findFreePlace(const CRoom& before, const IObjectProvi
     return largest == parts.end() ? std::nullopt : aecmath::getAnyPointInsideContour(*(*largest)->GetOutContour());
 }
 
-// Where a wall has passed the seed of a room, two seeds stand in one space, and one of the rooms is empty. That which
-// had less of the space goes on in the rest of its own.
+// Where a wall has passed the seed of a room, two seeds stand in one space, or one in the wall, and a room is empty.
+// That which had less of the space goes on in the rest of its own. One that was empty before, as while the wall between
+// it and its neighbour was away, goes on in what the neighbour has left.
 void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
 {
     const auto getRoom = [&](std::uint32_t id) { return shapeCast<CRoom>(transaction.get(id)); };
     const auto getBefore = [&](std::uint32_t id) {
         const auto* room = shapeCast<CRoom>(transaction.getBaseObject(id));
-        const bool isSeated =
-            room && !room->isContourDegenerate() && room->getSeedPoint() == getRoom(id)->getSeedPoint();
-        return isSeated ? room : nullptr;
+        return room && !room->isContourDegenerate() ? room : nullptr;
     };
-    CItemIdSet reseated;
-    std::map<std::uint32_t, MbCartPoint> leftSeeds;
+    const auto findRoomAt = [&](const MbCartPoint& seed, std::uint32_t levelId, auto getState) {
+        for (const std::uint32_t id : rooms)
+            if (const CRoom* room = getState(id); room && room->getLevelId() == levelId &&
+                                                  !room->isContourDegenerate() &&
+                                                  room->getRegion()->PointLocation(seed) == loc_InItem)
+                return id;
+        return std::uint32_t(ReservedItemId::ItemNoName);
+    };
     for (const std::uint32_t emptied : rooms) {
-        const CRoom *before = getBefore(emptied), &now = *getRoom(emptied);
-        if (!before || !now.isAutomaticRoom() || !now.isContourDegenerate())
+        const CRoom& now = *getRoom(emptied);
+        const auto* known = shapeCast<CRoom>(transaction.getBaseObject(emptied));
+        if (!now.isAutomaticRoom() || !now.isContourDegenerate() || !known ||
+            known->getSeedPoint() != now.getSeedPoint())
             continue;
-        const auto holder = std::ranges::find_if(rooms, [&](std::uint32_t id) {
-            const CRoom& room = *getRoom(id);
-            return room.getLevelId() == now.getLevelId() && !room.isContourDegenerate() &&
-                   room.getRegion()->PointLocation(*now.getSeedPoint()) == loc_InItem;
-        });
+        const MbCartPoint seed = *now.getSeedPoint();
         std::uint32_t leaving = emptied;
-        if (const CRoom* holderBefore = holder == rooms.end() ? nullptr : getBefore(*holder);
-            holderBefore && getSharedArea(*before, *getRoom(*holder)) > getSharedArea(*holderBefore, *getRoom(*holder)))
-            leaving = *holder;
-        if (const auto place = findFreePlace(*getBefore(leaving), transaction)) {
-            leftSeeds.emplace(leaving, *getRoom(leaving)->getSeedPoint());
-            shapeCast<CRoom>(transaction.getForModify(leaving))->setSeedPoint(place);
-            reseated |= {leaving, emptied};
+        const CRoom* before = getBefore(emptied);
+        if (!before) {
+            before = getBefore(findRoomAt(seed, now.getLevelId(), getBefore));
+        } else if (const std::uint32_t holder = findRoomAt(seed, now.getLevelId(), getRoom); getBefore(holder)) {
+            const CRoom& inIt = *getRoom(holder);
+            if (getSharedArea(*before, inIt) > getSharedArea(*getBefore(holder), inIt)) {
+                leaving = holder;
+                before = getBefore(holder);
+            }
         }
+        const auto place = before ? findFreePlace(*before, transaction) : std::nullopt;
+        if (!place)
+            continue;
+        const auto seat = [&](const std::optional<MbCartPoint>& point) {
+            shapeCast<CRoom>(transaction.getForModify(leaving))->setSeedPoint(point);
+            updateAutomaticRoomsAfterMove({leaving, emptied}, transaction);
+        };
+        const auto former = getRoom(leaving)->getSeedPoint();
+        seat(place);
+        if (getRoom(leaving)->isContourDegenerate()) // outdoors: it waits for its walls where it was
+            seat(former);
     }
-    updateAutomaticRoomsAfterMove(reseated, transaction);
-
-    // One whose walls stand open finds no space anywhere. It waits for them where it was.
-    std::erase_if(leftSeeds, [&](const auto& left) { return !getRoom(left.first)->isContourDegenerate(); });
-    for (const auto& [id, seed] : leftSeeds)
-        shapeCast<CRoom>(transaction.getForModify(id))->setSeedPoint(seed);
-    if (!leftSeeds.empty())
-        updateAutomaticRoomsAfterMove(reseated, transaction);
 }
 
 } // namespace
