@@ -42,7 +42,8 @@ public:
     bool empty() const { return m_ids.empty(); }
     const_iterator begin() const { return m_ids.begin(); }
     const_iterator end() const { return m_ids.end(); }
-    const std::vector<std::uint32_t>& toVector() const { return m_ids; }
+    const std::vector<std::uint32_t>& toVector() const& { return m_ids; }
+    std::vector<std::uint32_t> toVector() && { return std::move(m_ids); }
 
     CItemIdSet intersection(const CItemIdSet& other) const;
     CItemIdSet& operator|=(const CItemIdSet& other);
