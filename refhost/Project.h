@@ -33,6 +33,15 @@ namespace refhost {
 //     Project project(L"House");
 //     project.add<aec::drawing::CLevel>([](auto& level) { level.setName(L"Ground floor"); });
 //     project.exportToIfc("house.ifc");
+//
+// What takes more than one call:
+//
+//   new walls, slabs, openings in slabs     connectWalls, connectAreaOpenings and findRooms, once all are there
+//   a copy of a storey                      in one `edit`, `create` a `cloneData()` of each object on it, on the new
+//                                           level; then the same three
+//   a wall that is dragged                  `change` it together with the walls that end on it
+//   a boiler in the place of another one    Network::join for each of its pipes
+//   a roof with another number of edges     CRoof::setSlopesInfo in the same `change`
 class Project final : public aec::IProject, public aec::IModelObjectFactory
 {
 public:
@@ -82,9 +91,16 @@ public:
     template <class Shape, class Change>
     void change(std::uint32_t id, Change change)
     {
+        this->change<Shape>(CItemIdSet{id}, change);
+    }
+    // Several in one step, so that nothing follows what is only half done: a partition with the walls that end on it.
+    template <class Shape, class Change>
+    void change(const CItemIdSet& ids, Change change)
+    {
         edit([&](aec::ITransaction& model) {
-            change(static_cast<Shape&>(*model.getForModify(id)));
-            aec::updateAfterChange(id, m_connectors, model);
+            for (const std::uint32_t id : ids)
+                change(static_cast<Shape&>(*model.getForModify(id)));
+            aec::updateAfterChange(ids, m_connectors, model);
         });
     }
 

@@ -1,4 +1,5 @@
 #include "kernel/Contour.h"
+#include "model/activities/ShapesIdFilter.h"
 #include "model/elements/Level.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
@@ -238,6 +239,50 @@ TEST_F(Moves, LeaveRoomsOnBothSidesOfAPartition)
     EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 4700. * 3700, 1);
     project.change<drawing::CLevel>(cellar, [](auto& storey) { storey.setElevation(-2900); });
     EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 2200. * 3700, 1);
+}
+
+// As one drags it, past the seeds of the rooms on one side.
+TEST_F(Moves, TakeWallsThatEndOnAPartitionAlong)
+{
+    addWall({5000, 4000}, {0, 4000});
+    addWall({0, 4000}, {0, 0});
+    const std::uint32_t partition = addWall({2000, 0}, {2000, 4000}), end = addWall({2000, 2000}, {5000, 2000});
+    project.connectWalls();
+    std::vector<std::uint32_t> rooms;
+    for (const MbCartPoint& seed : {MbCartPoint(1000, 2000), {3000, 1000}, {3000, 3000}})
+        rooms.push_back(project.add<drawing::CRoom>([&](drawing::CRoom& room) {
+            room.setLevelId(level);
+            room.setSeedPoint(seed);
+        }));
+    project.findRooms();
+    project.change<CWall>(CItemIdSet{partition, end}, [&](CWall& shape) {
+        shape.setGlobalBaseline(shape.getId() == partition ? aecmath::LineSegment({3500, 0}, {3500, 4000})
+                                                           : aecmath::LineSegment({3500, 2000}, {5000, 2000}));
+    });
+    EXPECT_EQ(project.get<CWall>(end).getConnectedShapeIds(), (CItemIdSet{partition, neighbour}));
+    EXPECT_NEAR(project.get<drawing::CRoom>(rooms[0]).getArea(), 3200. * 3700, 1);
+    for (const std::uint32_t room : {rooms[1], rooms[2]})
+        EXPECT_NEAR(project.get<drawing::CRoom>(room).getArea(), 1200. * 1700, 1);
+}
+
+TEST_F(Moves, LeaveACopiedStoreyWhole)
+{
+    const double volume = refhost::test::getBody(project, wall).GetVolume(),
+                 slab = refhost::test::getBody(project, floor).GetVolume();
+    const std::uint32_t upper = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(3000); });
+    project.edit([&](ITransaction& model) {
+        for (const std::uint32_t id : findObjectsOnLevel(level, model)) {
+            std::unique_ptr<IModelObject> copy = model.get(id)->cloneData();
+            shapeCast<CLevelBasedShape>(copy.get())->setLevelId(upper);
+            model.create(std::move(copy));
+        }
+    });
+    project.connectWalls();
+    project.connectAreaOpenings();
+    for (const CWall* copy : project.getAll<CWall>())
+        EXPECT_EQ(copy->getConnectedShapeIds().size(), 2u); // the neighbour, and the wall above or below
+    EXPECT_NEAR(refhost::test::getBody(project, project.getAll<CWall>().at(2)->getId()).GetVolume(), volume, 1);
+    EXPECT_NEAR(refhost::test::getBody(project, project.getAll<CFloor>().at(1)->getId()).GetVolume(), slab, 1);
 }
 
 TEST_F(Moves, RemoveWhatStoodInThemAlone)

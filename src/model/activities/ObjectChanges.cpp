@@ -33,30 +33,39 @@ bool hasOtherHeights(const Shape& before, const Shape& now)
     return before.getLevelId() != now.getLevelId() || from.min != to.min || from.max != to.max;
 }
 
+// Calls the function for each changed object of a class, with what it was before.
+template <class Shape, class Function>
+void forEachChanged(const CItemIdSet& ids, const ITransaction& transaction, Function function)
+{
+    for (const std::uint32_t id : ids)
+        if (const auto* now = shapeCast<Shape>(transaction.get(id)))
+            if (const auto* before = shapeCast<Shape>(transaction.getBaseObject(id)))
+                function(*before, *now);
+}
+
 // Walls and footings are joined anew, and take their openings along.
-void follow(const CLinearShape& before, const CLinearShape& now, ITransaction& transaction)
+void followWalls(const CItemIdSet& ids, ITransaction& transaction)
 {
-    const bool hasOtherSides = before.getSides() != now.getSides();
-    if (!hasOtherSides && !hasOtherHeights(before, now))
-        return;
-    const CItemIdSet changed{now.getId()};
-    if (hasOtherSides || before.getLevelId() != now.getLevelId())
-        validateLinearShapes(changed, transaction.getIdsByType(now.getTypeCode()), transaction);
-    else
-        updateStackedWalls(changed, transaction);
-    updateWallOpenings(changed, transaction);
-    updateRoomsAfterChange(transaction);
-}
-
-void follow(const CHole& before, const CHole& now, ITransaction& transaction)
-{
-    if (before.getRepresentation() != now.getRepresentation() || hasOtherHeights(before, now))
-        updateWallOpenings({now.getId()}, transaction);
-}
-
-void follow(const CAreaShape& before, const CAreaShape& now, ITransaction& transaction)
-{
-    updateOpeningsAfterChange(before, now, transaction);
+    CItemIdSet joined, stacked, openings;
+    forEachChanged<CLinearShape>(ids, transaction, [&](const CLinearShape& before, const CLinearShape& now) {
+        if (before.getSides() != now.getSides() || before.getLevelId() != now.getLevelId())
+            joined.insert(now.getId());
+        else if (hasOtherHeights(before, now))
+            stacked.insert(now.getId());
+    });
+    forEachChanged<CHole>(ids, transaction, [&](const CHole& before, const CHole& now) {
+        if (before.getRepresentation() != now.getRepresentation() || hasOtherHeights(before, now))
+            openings.insert(now.getId());
+    });
+    if (!joined.empty())
+        validateLinearShapes(joined, transaction.getIdsByType(CLinearShape::c_typeCode), transaction);
+    if (!stacked.empty())
+        updateStackedWalls(stacked, transaction);
+    const CItemIdSet walls = joined | stacked;
+    if (!walls.empty() || !openings.empty())
+        updateWallOpenings(walls | openings, transaction);
+    if (!walls.empty())
+        updateRoomsAfterChange(transaction);
 }
 
 // Where fittings and accessories can't go with their route, they leave it, and its pipes run on.
@@ -81,33 +90,36 @@ void follow(const CMepRoute& before, const CMepRoute& now, ITransaction& transac
         shapeCast<CRouteBasedShape>(transaction.getForModify(item))->setRoutes({}, eRoutePlacement::None);
 }
 
-void follow(const CRoom& before, const CRoom& now, ITransaction& transaction)
+void followRooms(const CItemIdSet& ids, ITransaction& transaction)
 {
-    if (before.getSeedPoint() != now.getSeedPoint() || hasOtherHeights(before, now))
-        updateAutomaticRoomsAfterMove(findObjectsOnLevel(now.getLevelId(), transaction), transaction);
+    CItemIdSet neighbours;
+    forEachChanged<CRoom>(ids, transaction, [&](const CRoom& before, const CRoom& now) {
+        if (before.getSeedPoint() != now.getSeedPoint() || hasOtherHeights(before, now))
+            neighbours |= findObjectsOnLevel(now.getLevelId(), transaction);
+    });
+    updateAutomaticRoomsAfterMove(neighbours, transaction);
 }
 
 } // namespace
 
-void updateAfterChange(std::uint32_t changedId, const IConnectorsProvider& connectors, ITransaction& transaction)
+void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& connectors, ITransaction& transaction)
 {
-    const IModelObject &before = *transaction.getBaseObject(changedId), &now = *transaction.get(changedId);
-    const auto update = [&]<class Shape>(const Shape* changed) {
-        if (changed)
-            follow(*shapeCast<Shape>(&before), *changed, transaction);
-    };
-    update(shapeCast<CLinearShape>(&now));
-    update(shapeCast<CHole>(&now));
-    update(shapeCast<CAreaShape>(&now));
-    update(shapeCast<CRoom>(&now));
-    update(shapeCast<CMepRoute>(&now));
-    const CItemIdSet joined =
-        shapeCast<CLevel>(&now) ? findObjectsOnLevel(changedId, transaction) : CItemIdSet{changedId};
-    if (shapeCast<CLevel>(&now)) {
-        updateWallOpenings(updateStackedWalls(joined, transaction), transaction);
-        // Its walls may reach into other storeys, or do so no more.
+    followWalls(changedIds, transaction);
+    forEachChanged<CAreaShape>(changedIds, transaction, [&](const CAreaShape& before, const CAreaShape& now) {
+        updateOpeningsAfterChange(before, now, transaction);
+    });
+    followRooms(changedIds, transaction);
+    forEachChanged<CMepRoute>(changedIds, transaction,
+                              [&](const CMepRoute& before, const CMepRoute& now) { follow(before, now, transaction); });
+    CItemIdSet joined = changedIds, lifted;
+    for (const std::uint32_t level : filterByTypes(transaction, changedIds, {CLevel::c_typeCode}).getIds())
+        lifted |= findObjectsOnLevel(level, transaction);
+    if (!lifted.empty()) {
+        updateWallOpenings(updateStackedWalls(lifted, transaction), transaction);
+        // Their walls may reach into other storeys, or do so no more.
         updateAutomaticRoomsAfterMove(transaction.getIdsByType(CRoom::c_typeCode), transaction);
     }
+    joined |= lifted;
     reconnectBeams(joined, transaction);
     moveCarriedMeshes(transaction);
     // Network by network, so that one that can't follow doesn't hold up the others.
