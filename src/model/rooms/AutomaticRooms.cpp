@@ -41,22 +41,31 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
         return;
 
     CItemIdSet levelIds;
+    std::vector<MbCartPoint> seeds;
     MbRect area; // which nearly always tells enough about a few rooms
     for (const IModelObject* object : moved) {
         const auto& room = *shapeCast<CRoom>(object);
         levelIds.insert(room.getLevelId());
+        if (room.isAutomaticRoom())
+            seeds.push_back(*room.getSeedPoint());
         if (room.getContour())
             area |= room.getContour()->GetGabarit();
     }
     area.Enlarge(2000);
-    std::vector<Taken> others;
-    for (const IModelObject* object :
-         filterByTypes(transaction, transaction.getNonPhantomIds() - movedRoomIds, {CRoom::c_typeCode}))
-        if (const auto& room = *shapeCast<CRoom>(object); levelIds.has(room.getLevelId()) && room.getContour())
+    const CItemIdSet rest = transaction.getIdsByType(CRoom::c_typeCode) - movedRoomIds;
+    std::vector<Taken> others; // that may hold a seed
+    for (const std::uint32_t id : rest) {
+        const auto& room = *shapeCast<CRoom>(transaction.get(id));
+        const SPtr<const MbContour> outline = room.getContour();
+        if (!outline || !levelIds.has(room.getLevelId()) || transaction.isPhantom(id))
+            continue;
+        const MbRect box = outline->GetGabarit();
+        if (std::ranges::any_of(seeds, [&](const MbCartPoint& seed) { return box.Contains(seed, Math::LengthEps); }))
             others.emplace_back(room, room.getRegion(), transaction);
+    }
 
     RoomFinder finder(transaction), finderNearby(transaction, area);
-    const auto findRegion = [&, areFew = !others.empty()](const CRoom& room) {
+    const auto findRegion = [&, areFew = !rest.empty()](const CRoom& room) {
         const auto ask = [&](RoomFinder& source) {
             return source.findRegion(room.getLevelId(), *room.getSeedPoint(), room.getVerticalExtent().min);
         };
@@ -174,6 +183,7 @@ void updateRoomsAfterChange(ITransaction& transaction)
 {
     MbRect plan;
     MbRect1D heights;
+    bool isRemoval = false;
     for (const std::uint32_t id : transaction.getCreatedIds() | transaction.getModifiedIds() |
                                       transaction.getMovedIds() | transaction.getRemovedIds())
         for (const IModelObject* object : {transaction.getBaseObject(id), transaction.get(id)})
@@ -182,16 +192,36 @@ void updateRoomsAfterChange(ITransaction& transaction)
                 MbRect1D extent = shape->getVerticalExtent();
                 extent.Move(CAltitudeGetter(transaction).getAltitude(*shape));
                 heights.Include(extent);
+                isRemoval = isRemoval || !transaction.get(id);
             }
     CItemIdSet rooms;
+    std::vector<const CRoom*> empty, untouched;
     for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode)) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         const double floor = getAbsoluteHeights(room, transaction).min;
-        if (floor >= heights.min - Math::LengthEps && floor <= heights.max &&
-            (room.isContourDegenerate() || room.getContour()->GetGabarit().IsIntersect(plan, Math::LengthEps)))
+        if (floor < heights.min - Math::LengthEps || floor > heights.max)
+            continue;
+        if (room.isContourDegenerate())
+            empty.push_back(&room);
+        else if (room.getContour()->GetGabarit().IsIntersect(plan, Math::LengthEps))
             rooms.insert(id);
+        else
+            untouched.push_back(&room);
+    }
+    // A far wall may enclose the seed of an empty one, unless another room has it and keeps it. One that goes doesn't.
+    CItemIdSet open;
+    for (const CRoom* room : empty) {
+        const MbCartPoint seed = room->getSeedPoint().value_or(MbCartPoint());
+        const auto holdsIt = [&](const CRoom* other) {
+            return other->getLevelId() == room->getLevelId() && other->getContour()->GetGabarit().Contains(seed) &&
+                   other->getRegion()->PointLocation(seed) == loc_InItem;
+        };
+        if (plan.Contains(seed, Math::LengthEps) || (!isRemoval && std::ranges::none_of(untouched, holdsIt)))
+            open.insert(room->getId());
     }
     updateAutomaticRoomsAfterMove(rooms, transaction);
+    updateAutomaticRoomsAfterMove(open, transaction); // by themselves: it takes the whole storey to find them outdoors
+    rooms |= open;
     reseatRooms(rooms, transaction);
 }
 

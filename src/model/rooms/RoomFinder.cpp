@@ -38,7 +38,8 @@ public:
     // Railings bound nothing.
     void visit(const CLinearShape& shape) override
     {
-        if ((shapeCast<CWall>(&shape) || shapeCast<CWallFooting>(&shape)) && isCut(shape, shape.getHeight()))
+        if (isNear(shape.getSides()) && (shapeCast<CWall>(&shape) || shapeCast<CWallFooting>(&shape)) &&
+            isCut(shape, shape.getHeight()))
             add(shape.getSides().getRegion(), Obstacle);
     }
     void visit(const CColumn& column) override
@@ -65,6 +66,15 @@ public:
     }
 
 private:
+    bool isNear(const aecmath::CSides& sides) const
+    {
+        MbRect box;
+        for (const auto& curve :
+             {sides.getLeftCurve(), sides.getRightCurve(), sides.getBeginCurve(), sides.getEndCurve()})
+            if (curve)
+                box |= curve->GetGabarit();
+        return box.IsIntersect(m_area);
+    }
     bool isCut(const CLevelBasedShape& shape, double height) const
     {
         using aecmath::MetricPrecise;
