@@ -1,7 +1,12 @@
+#include "aecmath/Curves3D.h"
 #include "ifc2x3/IfcReinforcingBar.h"
+#include "ifc2x3/IfcRelFillsElement.h"
 #include "kernel/Arc3D.h"
+#include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
 #include "model/activities/GabaritCalculator.h"
+#include "model/elements/BaselineBasedShape.h"
+#include "model/elements/Beam.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
@@ -142,5 +147,91 @@ TEST(RebarImport, LeavesTheBodyOfTheWholeAlone)
         EXPECT_EQ(project.objects().getIdsByType(type).size(), 1) << ifcClass;
         EXPECT_EQ(project.getAll<CRebar>().size(), 1u) << ifcClass;
         EXPECT_EQ(project.objects().getAllIds().size(), 4) << ifcClass; // with two levels
+    }
+}
+
+// Whatever becomes of the whole and of its bar, and however the whole comes to another place.
+TEST(RebarImport, LetsBarsGoWithTheirWhole)
+{
+    const std::string bars[] = {c_bar, replaced(c_bar, "6.,$,0.", "6.,4.,0.")}; // the second stays a mesh
+    const std::string relations[] = {"#230=IFCRELAGGREGATES('r3',$,$,$,#100,(#200));\n",
+                                     "#230=IFCRELAGGREGATES('r3',$,$,$,#100,(#231));\n" // a layer, which has the bar
+                                     "#231=IFCBUILDINGELEMENTPART('r4',$,$,$,$,#101,#232,$);\n"
+                                     "#232=IFCPRODUCTDEFINITIONSHAPE($,$,(#109));\n"
+                                     "#233=IFCRELAGGREGATES('r5',$,$,$,#231,(#200));\n"};
+    const std::string wall = replaced(makeWall(0, 250, 20), "3000.", "6000."); // higher than wide, as beams have to be
+    const auto check = [&](const std::string& ifcClass, const std::string& bar, const std::string& relation) {
+        SCOPED_TRACE(ifcClass + "\n" + bar + relation);
+        Project project;
+        project.importFromIfc(makeFile(c_building + replaced(wall, "IFCWALLSTANDARDCASE", ifcClass) + bar + relation));
+        const CItemIdSet levels = project.objects().getIdsByType(drawing::CLevel::c_typeCode);
+        const CItemIdSet ids = project.objects().getAllIds() - levels;
+        ASSERT_GE(ids.size(), 2u);
+        const std::uint32_t whole = *ids.begin(), part = *std::next(ids.begin());
+        const auto getPlace = [&](std::uint32_t id) {
+            return calculateGabarit(*project.objects().get(id), project.objects()).pmin;
+        };
+        const MbCartPoint3D from = getPlace(whole), partFrom = getPlace(part);
+        const auto expectMoved = [&](const MbVector3D& by, const MbVector3D& partBy) {
+            EXPECT_TRUE(aecmath::isEqual(getPlace(whole), from + by)) << getPlace(whole).x << " " << getPlace(whole).y;
+            EXPECT_TRUE(aecmath::isEqual(getPlace(part), partFrom + partBy))
+                << getPlace(part).x << " " << getPlace(part).y;
+        };
+        EXPECT_TRUE(project.move({whole}, {700, 0, 50}));
+        expectMoved({700, 0, 50}, {700, 0, 50});
+        EXPECT_TRUE(project.move({part}, {0, 30, 0})); // alone
+        expectMoved({700, 0, 50}, {700, 30, 50});
+        project.change<CLevelBasedShape>(whole, [](CLevelBasedShape& shape) {
+            if (auto* beam = shapeCast<drawing::CBeam>(&shape))
+                return beam->setBaseline3D(aecmath::makeOffset(*beam->getBaseline3D(), {0, 400, 0}));
+            MbPlacement3D place = shape.getPlacement();
+            place.Move({0, 400, 0});
+            shape.setPlacement(place);
+        });
+        expectMoved({700, 400, 50}, {700, 430, 50});
+        EXPECT_TRUE(ExportedFile(project).get<IfcRelFillsElement>().empty());
+        project.remove({whole});
+        EXPECT_EQ(project.objects().getAllIds(), levels);
+    };
+    for (const char* ifcClass : {"IFCWALLSTANDARDCASE", "IFCSLAB", "IFCCOLUMN", "IFCBEAM", "IFCFOOTING"})
+        for (const std::string& bar : bars)
+            for (const std::string& relation : relations)
+                check(ifcClass, bar, relation);
+}
+
+// A wall that is made longer at its beginning, and a slab that loses a corner, have gone nowhere; one that turns has.
+TEST(RebarImport, LeavesBarsWhereTheirWholeStays)
+{
+    const struct
+    {
+        const char* ifcClass;
+        std::vector<MbVector> ways; // of the corners
+        MbVector3D size;            // of the bar's axis
+        bool isMoved;
+    } cases[] = {
+        {"IFCWALLSTANDARDCASE", {{-900, 0}, {0, 0}}, {3000, 0, 0}, false},
+        {"IFCWALLSTANDARDCASE", {{0, 0}, {-5000, 5000}}, {0, 3000, 0}, true},
+        {"IFCSLAB", {{-900, 0}, {0, 0}, {0, 0}, {0, 0}}, {3000, 0, 0}, false},
+        {"IFCSLAB", {{0, 90}, {0, 90}, {0, 0}, {0, 0}}, {3000, 0, 0}, false},
+        {"IFCSLAB", {{0, 90}, {0, 90}, {0, 90}, {0, 90}}, {3000, 0, 0}, true},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.ifcClass + testing::PrintToString(&c - cases));
+        Project project;
+        project.importFromIfc(makeFile(c_building + replaced(makeWall(0, 250, 20), "IFCWALLSTANDARDCASE", c.ifcClass) +
+                                       c_bar + "#230=IFCRELAGGREGATES('r3',$,$,$,#100,(#200));\n"));
+        const CRebar& bar = *project.getAll<CRebar>().at(0);
+        const std::uint32_t id = bar.getId(), whole = *bar.getOwnedIds().begin();
+        const MbCube before = bar.getFilletCurve()->GetGabarit();
+        project.change<drawing::CBaselineBasedShape>(whole, [&](drawing::CBaselineBasedShape& shape) {
+            const SPtr<const MbContour> line = shape.getContour();
+            std::vector<MbCartPoint> corners;
+            for (std::size_t i = 0; i < c.ways.size(); ++i)
+                corners.push_back(line->PointOn(double(i)) + c.ways[i]);
+            shape.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, corners.size() > 2)));
+        });
+        const MbCube box = project.get<CRebar>(id).getFilletCurve()->GetGabarit();
+        EXPECT_TRUE(aecmath::isEqual(box.pmax - box.pmin, c.size));
+        EXPECT_EQ(!aecmath::isEqual(box.pmin, before.pmin) || !aecmath::isEqual(box.pmax, before.pmax), c.isMoved);
     }
 }

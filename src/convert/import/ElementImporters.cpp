@@ -24,10 +24,12 @@
 #include "ifc2x3/IfcProxy.h"
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingMesh.h"
-#include "ifc2x3/IfcRelDecomposes.h"
+#include "ifc2x3/IfcRelAggregates.h"
 #include "ifc2x3/IfcTendon.h"
 #include "ifc2x3/IfcTendonAnchor.h"
 #include "ifc2x3/IfcTransportElement.h"
+#include "model/reinforcement/Rebar.h"
+#include "model/storage/ITransaction.h"
 
 #include <initializer_list>
 
@@ -78,6 +80,29 @@ void keepAssemblies(ElementImport& run)
     });
 }
 
+// What is an object of its own and yet a part of another, such as a bar in a wall, goes where that goes. Doors and
+// railings have their opening or stair by now.
+void linkParts(ElementImport& run)
+{
+    for (const auto& relation : run.context.getEntitiesOfType<IfcRelAggregates>()) {
+        const auto whole = std::dynamic_pointer_cast<IfcElement>(relation->m_RelatingObject);
+        const std::uint32_t wholeId = whole ? run.context.getObjectId(whole->m_entity_id) : ReservedItemId::ItemNoName;
+        if (wholeId == ReservedItemId::ItemNoName)
+            continue;
+        for (const auto& part : relation->m_RelatedObjects) {
+            const std::uint32_t id = part ? run.context.getObjectId(part->m_entity_id) : wholeId;
+            const IModelObject* object = run.target.get(id);
+            const bool canFollow = shapeCast<drawing::CIfcMeshShape>(object) || shapeCast<drawing::CRebar>(object);
+            if (id == wholeId || !canFollow || !object->getOwnedIds().empty())
+                continue;
+            IModelObject* linked = run.target.getForModify(id);
+            linked->addOwnedId(wholeId);
+            if (auto* mesh = shapeCast<drawing::CIfcMeshShape>(linked))
+                mesh->setValue(drawing::MeshValue::IsPart, 1u);
+        }
+    }
+}
+
 // An entity belongs to the first importer that takes it: the parts of a stair to the stair, an opening to its window.
 const std::initializer_list<ElementImporter*> c_elementImporters = {
     importLevels, importSites, importWalls, importWindows, importDoors, importColumns,
@@ -97,6 +122,7 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
                  IfcReinforcingElement>, // abstract, but careless files have them
     keepAssemblies,
     linkFillings,  // to all that has openings
+    linkParts,     // to their wholes
     importSystems, // of all that was imported
     importJoints,  // likewise
 };

@@ -4,18 +4,20 @@
 #include "kernel/Contour.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/BaselineBasedShape.h"
+#include "model/elements/Beam.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePlaceholder.h"
+#include "model/reinforcement/Rebar.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 #include "model/storage/PlainObjectProvider.h"
 
 namespace aec {
 
-using drawing::CIfcMeshShape;
-
 namespace {
+
+const std::vector<TypeCode> c_types{drawing::CIfcMeshShape::c_typeCode, drawing::CRebar::c_typeCode};
 
 // The model without the changes of a transaction.
 class BaseObjects final : public CPlainObjectProvider
@@ -35,64 +37,98 @@ MbPlacement3D makePlace(const MbCurve& line, double t, double elevation)
     return {MbCartPoint3D(point.x, point.y, elevation), MbVector3D::zAxis, MbVector3D(along.x, along.y, 0)};
 }
 
-// Where the object stands in the building; nothing for an opening that has lost its wall. Openings are where doors and
-// windows count from: at the right face of the wall.
-std::optional<MbPlacement3D> findPlace(std::uint32_t id, const IObjectProvider& objects)
+// Where the object stands in the building: walls, beams and outlines at the ends of each of their pieces, openings
+// where doors and windows count from, at the right face of the wall. Nothing for an opening that has lost its wall.
+std::vector<MbPlacement3D> findPlaces(std::uint32_t id, const IObjectProvider& objects)
 {
     const IModelObject* object = objects.get(id);
     if (!object)
-        return std::nullopt;
+        return {};
     const CAltitudeGetter altitudes(objects);
     if (const auto* hole = shapeCast<drawing::CHole>(object)) {
         const SPtr<MbContour> face = hole->isDegenerate() ? nullptr : drawing::findFaces(*hole, objects).right;
         if (!face)
-            return std::nullopt;
-        return makePlace(*face, face->PointProjection(face->GetMiddlePoint()),
-                         hole->getVerticalExtent().min + altitudes.getAltitude(*hole));
+            return {};
+        return {makePlace(*face, face->PointProjection(face->GetMiddlePoint()),
+                          hole->getVerticalExtent().min + altitudes.getAltitude(*hole))};
     }
-    if (const auto* shape = shapeCast<drawing::CBaselineBasedShape>(object)) {
-        const aecmath::CElement2D baseline = shape->getGlobalBaseline();
-        if (!baseline.isEmpty())
-            return makePlace(*baseline.curve(), baseline.tBegin(), altitudes.getAbsoluteBaseElevation(*shape));
+    std::vector<MbPlacement3D> places;
+    if (const auto* shape = shapeCast<drawing::CBaselineBasedShape>(object))
+        if (const SPtr<const MbContour> line = shape->getContour())
+            for (const SPtr<MbCurve>& piece : line->GetSegments())
+                for (const double t : {piece->GetTMin(), piece->GetTMax()})
+                    places.push_back(makePlace(*piece, t, altitudes.getAbsoluteBaseElevation(*shape)));
+    if (const auto* beam = shapeCast<drawing::CBeam>(object); beam && beam->getBaseline3D()) {
+        const SPtr<MbCurve3D> axis = beam->getAbsoluteBaseline3D(objects);
+        for (const int end : {1, 2})
+            places.emplace_back(axis->GetLimitPoint(end), axis->GetLimitTangent(end));
     }
-    return MbPlacement3D(altitudes.getMatrix(*object));
+    if (places.empty())
+        places.emplace_back(altitudes.getMatrix(*object));
+    return places;
+}
+
+// What only became longer, or lost a corner, has gone nowhere.
+bool isElsewhere(const std::vector<MbPlacement3D>& from, const std::vector<MbPlacement3D>& to)
+{
+    for (std::size_t i = 0; i < std::min(from.size(), to.size()); ++i)
+        if (aecmath::isEqual(from[i], to[i]))
+            return false;
+    return !from.empty() && !to.empty();
+}
+
+// False for what has a new place of its own already, or no reason to have one.
+bool follow(std::uint32_t id, const CItemIdSet& changed, const IObjectProvider& base, ITransaction& transaction)
+{
+    const auto *before = shapeCast<CLevelBasedShape>(base.get(id)),
+               *now = shapeCast<CLevelBasedShape>(transaction.get(id));
+    if (!before || !aecmath::isEqual(now->getMatrix(), before->getMatrix()) ||
+        now->getLevelId() != before->getLevelId() || now->getElevationOffset() != before->getElevationOffset())
+        return false;
+    const std::uint32_t carrier = *now->getOwnedIds().intersection(changed).begin();
+    const auto from = findPlaces(carrier, base), to = findPlaces(carrier, transaction);
+    if (!isElsewhere(from, to))
+        return false;
+    auto& shape = *shapeCast<CLevelBasedShape>(transaction.getForModify(id));
+    const auto levelOf = [&](const IObjectProvider& objects) {
+        return CAltitudeGetter(objects).findLevelId(objects.get(carrier));
+    };
+    if (levelOf(base) != levelOf(transaction))
+        shape.setLevelId(levelOf(transaction));
+    MbMatrix3D matrix =
+        CAltitudeGetter(base).getMatrix(*before) * from.front().GetMatrixInto() * to.front().GetMatrixFrom();
+    matrix.Move({0, 0, -CAltitudeGetter(transaction).getAltitude(shape) - shape.getElevationOffset()});
+    if (auto* bar = shapeCast<drawing::CRebar>(&shape))
+        bar->setMatrix(matrix);
+    else
+        shape.setPlacement(MbPlacement3D(matrix));
+    return true;
 }
 
 } // namespace
 
 CItemIdSet findCarriedMeshes(const CItemIdSet& ids, const IObjectProvider& objects)
 {
-    CItemIdSet meshes;
-    for (const IModelObject* mesh : filterByTypes(objects, objects.getCarriedIds(ids), {CIfcMeshShape::c_typeCode}))
-        if (ids.includes(mesh->getOwnedIds()))
-            meshes.insert(mesh->getId());
-    return meshes;
+    CItemIdSet all = ids;
+    for (std::size_t count = 0; count != all.size();) {
+        count = all.size();
+        for (const IModelObject* object : filterByTypes(objects, objects.getCarriedIds(all), c_types))
+            if (all.includes(object->getOwnedIds()))
+                all.insert(object->getId());
+    }
+    return all - ids;
 }
 
 void moveCarriedMeshes(ITransaction& transaction)
 {
     const BaseObjects base(transaction);
-    const CItemIdSet changed = transaction.getModifiedIds() | transaction.getMovedIds();
-    for (const std::uint32_t id :
-         filterByTypes(transaction, transaction.getCarriedIds(changed), {CIfcMeshShape::c_typeCode}).getIds()) {
-        const auto *before = shapeCast<CIfcMeshShape>(base.get(id)),
-                   *now = shapeCast<CIfcMeshShape>(transaction.get(id));
-        if (!before || now->getPlacement() != before->getPlacement() || now->getLevelId() != before->getLevelId() ||
-            now->getElevationOffset() != before->getElevationOffset())
-            continue;
-        const std::uint32_t carrier = *now->getOwnedIds().intersection(changed).begin();
-        const auto from = findPlace(carrier, base), to = findPlace(carrier, transaction);
-        if (!from || !to || aecmath::isEqual(*from, *to, 1e-6))
-            continue;
-        auto& mesh = *shapeCast<CIfcMeshShape>(transaction.getForModify(id));
-        const auto levelOf = [&](const IObjectProvider& objects) {
-            return shapeCast<CLevelBasedShape>(objects.get(carrier))->getLevelId();
-        };
-        if (levelOf(base) != levelOf(transaction))
-            mesh.setLevelId(levelOf(transaction));
-        MbMatrix3D matrix = CAltitudeGetter(base).getMatrix(*before) * from->GetMatrixInto() * to->GetMatrixFrom();
-        matrix.Move({0, 0, -CAltitudeGetter(transaction).getAltitude(mesh) - mesh.getElevationOffset()});
-        mesh.setPlacement(MbPlacement3D(matrix));
+    CItemIdSet changed = transaction.getModifiedIds() | transaction.getMovedIds();
+    while (!changed.empty()) {
+        CItemIdSet moved;
+        for (const std::uint32_t id : filterByTypes(transaction, transaction.getCarriedIds(changed), c_types).getIds())
+            if (follow(id, changed, base, transaction))
+                moved.insert(id);
+        changed = moved;
     }
 }
 

@@ -13,6 +13,7 @@
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
+#include "model/reinforcement/Rebar.h"
 #include "model/rooms/AutomaticRooms.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
@@ -32,9 +33,9 @@ CItemIdSet getSupports(const IModelObject& object)
         return {railing->getHostReference().hostId};
     if (const auto* hole = shapeCast<CHole>(&object); hole && hole->getOwnedIds().empty()) // too long for its wall now
         return hole->getBaseData().getWallIds();
-    const bool isOpeningOrFilling =
-        shapeCast<CHole>(&object) || object.castTo(ShapeTypes::Opening.code) || shapeCast<CIfcMeshShape>(&object);
-    return isOpeningOrFilling ? object.getOwnedIds() : CItemIdSet();
+    const bool isOpeningOrPart = shapeCast<CHole>(&object) || object.castTo(ShapeTypes::Opening.code) ||
+                                 shapeCast<CIfcMeshShape>(&object) || shapeCast<CRebar>(&object);
+    return isOpeningOrPart ? object.getOwnedIds() : CItemIdSet();
 }
 
 CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects)

@@ -52,13 +52,14 @@ enum class MeshValue : int
     BarRole = 26, // the numbers in the enumerations
     BarSurface = 27,
     BodyMaterialColor = 28, // what BodyMaterial.h keeps of that sandwich besides
+    IsPart = 29,            // 1 for a part of what it owns, which otherwise has an opening for it
 };
 
 // An imported product whose body stays as it came: a model in the host's storage. The object knows the IFC class that
 // it was and answers as the kind of element that it stands for, under that kind's type GUID and attribute codes.
 //
 // It lies on what it owns: a door on the opening in which it stands, or on the mesh shape from which that was cut, a
-// railing on its stair.
+// railing on its stair, a part on its whole.
 class CIfcMeshShape final : public CShapeClass<CIfcMeshShape, CStyleAspect<CMepSystemMemberAspect<CLevelBasedShape>>,
                                                ShapeTypes::IfcMeshShape>,
                             public ICarriedObject
@@ -84,6 +85,7 @@ public:
     bool hasColorsOfBody() const;
 
     const Values& getValues() const { return m_values; }
+    void setValue(MeshValue key, const CValue& value) { m_values.insert_or_assign(int(key), value); }
     std::optional<double> getValue(MeshValue key) const;
     std::optional<unsigned> getUIntValue(MeshValue key) const;
     std::optional<std::wstring> getStringValue(MeshValue key) const;

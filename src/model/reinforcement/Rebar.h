@@ -1,5 +1,6 @@
 #pragma once
 
+#include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
 #include "model/elements/ElementAspects.h"
 #include "model/reinforcement/Curve3DBasedShape.h"
@@ -13,8 +14,10 @@ class IRebarGeometryProvider;
 
 namespace drawing {
 
-// One reinforcing bar. Its diameter, reinforcement class and material are those of its reinforcement unit style.
-class CRebar final : public CShapeClass<CRebar, CLayeredMaterialAspect<CCurve3DBasedShape>, ShapeTypes::Rebar>
+// One reinforcing bar. Its diameter, reinforcement class and material are those of its reinforcement unit style. It
+// goes where the wall or slab goes that it owns; one that was drawn by itself owns none.
+class CRebar final : public CShapeClass<CRebar, CLayeredMaterialAspect<CCurve3DBasedShape>, ShapeTypes::Rebar>,
+                     public ICarriedObject
 {
 public:
     static constexpr NewAttribute c_attributes[] = {eAttribute::RebarStyleId,     eAttribute::RebarElevation,
@@ -22,6 +25,8 @@ public:
                                                     eAttribute::RebarFirstOfPair, eAttribute::RebarSecondOfPair};
 
     explicit CRebar(const ObjectHost& host) : CShapeClass(host) {}
+
+    CItemIdSet getCarrierIds() const override { return getOwnedIds(); }
 
     CValue getStyleParameter(int key) const;
     double getDiameter() const; // in mm

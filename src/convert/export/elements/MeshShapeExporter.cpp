@@ -274,11 +274,12 @@ std::shared_ptr<IfcOpeningElement> findOpening(const ElementExport& run, std::ui
     return opening;
 }
 
-// What fills an opening owns it, or the mesh shape from which that was cut. Railings own their stair.
+// What fills an opening owns it, or the mesh shape from which that was cut. Railings own their stair, parts their
+// whole.
 void exportFilling(const ElementExport& run, const CIfcMeshShape& shape)
 {
     const auto product = std::dynamic_pointer_cast<IfcElement>(run.context.getProduct(run.parentId, shape.getId()));
-    if (!product || product->m_entity_enum == IFCRAILING)
+    if (!product || product->m_entity_enum == IFCRAILING || shape.getUIntValue(MeshValue::IsPart))
         return;
     for (const std::uint32_t id : shape.getOwnedIds())
         if (const auto opening = findOpening(run, id))
