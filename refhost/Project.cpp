@@ -179,7 +179,10 @@ class NoMounter final : public activity::ITerminalMounter
 
 } // namespace
 
-Project::Project(std::wstring name) : m_name(std::move(name)), m_styles(m_texts) {}
+Project::Project(std::wstring name) : m_name(std::move(name)), m_styles(m_texts)
+{
+    m_scene.getSceneObservers().addListener(&m_changes);
+}
 
 Project::~Project() = default;
 
@@ -196,12 +199,10 @@ std::unique_ptr<IModelObject> Project::createObject(std::uint64_t typeCode) cons
 
 GeometrySource& Project::geometry() const
 {
-    // The version doesn't count what happens in an operation.
-    const std::optional<std::uint64_t> version =
-        m_scene.isOperationRunning() ? std::nullopt : std::optional(m_scene.getVersion());
-    if (!version || m_geometryVersion != version) {
+    const bool isOperationRunning = m_scene.isOperationRunning(); // shows more than what is stored
+    if (isOperationRunning || m_changes.any) {
         m_geometry.emplace(objects(), m_styles);
-        m_geometryVersion = version;
+        m_changes.any = isOperationRunning;
     }
     return *m_geometry;
 }

@@ -14,6 +14,7 @@
 #include "model/openings/WallHoleCoupling.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/Scene.h"
+#include "model/storage/ShapeEvents.h"
 #include "refhost/Assemblies.h"
 #include "refhost/AttributeDefaults.h"
 #include "refhost/Connectors.h"
@@ -188,6 +189,16 @@ private:
         aec::drawing::CScene& scene;
     };
 
+    // Whether the stored model has changed since its bodies were asked for.
+    struct StoredChanges final : aec::ISceneObserver
+    {
+        void onBeforeStorageChanged(const CItemIdSet&, const CItemIdSet&, const CItemIdSet&) override {}
+        void onStorageChanged(const CItemIdSet&, const CItemIdSet&, const CItemIdSet&) override { any = true; }
+        void onShapesRefreshed(const CItemIdSet&) override { any = true; }
+
+        bool any = true;
+    };
+
     static void commit(aec::drawing::CScene& scene, aec::ITransaction& changes);
     void connect(std::uint64_t typeCode);
 
@@ -203,9 +214,9 @@ private:
     mutable RebarGeometryProvider m_rebarGeometry;
     mutable Connectors m_connectors;
     Assemblies m_assemblies;
+    mutable StoredChanges m_changes;
     aec::drawing::CScene m_scene;
     mutable std::optional<GeometrySource> m_geometry;
-    mutable std::optional<std::uint64_t> m_geometryVersion;
     mutable Imports m_imports{m_scene};
 };
 

@@ -299,3 +299,14 @@ TEST_F(Moves, RemoveWhatStoodInThemAlone)
     project.remove({level});
     EXPECT_TRUE(project.objects().getAllIds().empty());
 }
+
+TEST_F(Moves, ShowWhatWasPutBack)
+{
+    const double volume = refhost::test::getBody(project, wall).GetVolume();
+    drawing::CScene before;
+    before.resetObjects(project.objects());
+    project.remove({window});
+    EXPECT_GT(refhost::test::getBody(project, wall).GetVolume(), volume + 1e8);
+    project.scene().resetObjects(before.getStorageObjectProvider());
+    EXPECT_NEAR(refhost::test::getBody(project, wall).GetVolume(), volume, 1);
+}
