@@ -189,6 +189,9 @@ TEST(RebarImport, LetsBarsGoWithTheirWhole)
             shape.setPlacement(place);
         });
         expectMoved({700, 400, 50}, {700, 430, 50});
+        project.change<CLevelBasedShape>(whole, [&](auto& shape) { shape.setLevelId(*std::next(levels.begin())); });
+        expectMoved({700, 400, 6050}, {700, 430, 6050});
+        EXPECT_EQ(project.get<CLevelBasedShape>(part).getLevelId(), *std::next(levels.begin()));
         EXPECT_TRUE(ExportedFile(project).get<IfcRelFillsElement>().empty());
         project.remove({whole});
         EXPECT_EQ(project.objects().getAllIds(), levels);
