@@ -92,6 +92,24 @@ MbSweptData::MbSweptData(const MbPlacement3D& place, const MbRegion& region)
 {}
 MbSweptData::~MbSweptData() = default;
 
+namespace {
+
+// Moves the figures to the origin of their plane, and that with them, so that they stay where they are.
+void centre(std::vector<Figure>& figures, MbPlacement3D& placement)
+{
+    const MbVector way = figures[0][0].contour->GetStartPoint() - MbCartPoint();
+    for (Figure& figure : figures)
+        for (FigureLoop& loop : figure) {
+            loop.contour = loop.contour->Duplicate();
+            loop.contour->Move(way * -1);
+            for (MbCartPoint& point : loop.points)
+                point -= way;
+        }
+    placement.SetOrigin(placement.PointOn({way.x, way.y}));
+}
+
+} // namespace
+
 SPtr<MbSolid> ExtrusionSolid(const MbSweptData& data, const MbVector3D& direction, const ExtrusionValues& values)
 {
     MbVector3D unit = direction;
@@ -100,7 +118,7 @@ SPtr<MbSolid> ExtrusionSolid(const MbSweptData& data, const MbVector3D& directio
     const double height = std::abs(way * data.placement.Normal());
     if (!(height > Math::LengthEps && height < MB_MAXDOUBLE))
         return nullptr;
-    const std::vector<Figure> figures = arrangeFigures(data.contours);
+    std::vector<Figure> figures = arrangeFigures(data.contours);
     if (figures.empty())
         return nullptr;
 
@@ -108,6 +126,7 @@ SPtr<MbSolid> ExtrusionSolid(const MbSweptData& data, const MbVector3D& directio
     placement.Move(unit * -values.backward);
     if (isStraight(figures))
         return new MbSolid(makePrism(figures, placement, way));
+    centre(figures, placement);
     const MbVector3D away = placement.GetOrigin() - MbCartPoint3D(); // near the origin the engine is exact
     placement.Move(away * -1);
     SPtr<MbSolid> solid = makeOfFaces(figures, placement, [&](const TopoDS_Face& face) -> SPtr<MbFaceShell> {

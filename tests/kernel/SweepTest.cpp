@@ -267,6 +267,27 @@ TEST(Boolean, tellsWhetherRoundBodiesMeet)
     EXPECT_FALSE(IsSolidsIntersection(*wall, {}, *shell, {})); // they only touch
 }
 
+// Plans in national coordinates lie thousands of kilometres away.
+TEST(Sweep, raisesRoundPlansWhereverTheyLie)
+{
+    for (const double radius : {900., 2500., 9540., 31000.})
+        for (const MbCartPoint& centre : {MbCartPoint(0, 0), MbCartPoint(3.5e9, 5.6e9)}) {
+            SCOPED_TRACE(testing::Message() << "radius " << radius << ", at " << centre.x);
+            const double half = 700 / radius;
+            const auto arc = [&](double r, int sense) {
+                return MbArc(centre, centre + MbDirection(1 - sense * half) * r,
+                             centre + MbDirection(1 + sense * half) * r, sense);
+            };
+            const MbArc outer = arc(radius + 100, 1), inner = arc(radius - 100, -1);
+            const SPtr<MbContour> plan = new MbContour(
+                {outer.Duplicate(), new MbLineSegment(outer.GetEndPoint(), inner.GetStartPoint()), inner.Duplicate()});
+            plan->CloseByLineSeg();
+            const SPtr<MbSolid> wall = ExtrusionSolid({{}, plan}, {0, 0, 1}, {3000, 0});
+            ASSERT_TRUE(wall);
+            EXPECT_NEAR(wall->GetVolume(), 200. * 1400 * 3000, 1e4);
+        }
+}
+
 // A window in a round wall, wherever the wall stands about its centre, and the centre on the site.
 TEST(Boolean, cutsRoundWallsEverywhere)
 {
