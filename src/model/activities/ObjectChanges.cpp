@@ -1,6 +1,6 @@
 #include "model/activities/ObjectChanges.h"
 
-#include "model/activities/CarriedMeshes.h"
+#include "model/activities/Followers.h"
 #include "model/activities/ShapesIdFilter.h"
 #include "model/activities/ShapesMover.h"
 #include "model/elements/Level.h"
@@ -121,7 +121,7 @@ void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& 
     }
     joined |= lifted;
     reconnectBeams(joined, transaction);
-    moveCarriedMeshes(transaction);
+    moveFollowers(transaction);
     // Network by network, so that one that can't follow doesn't hold up the others.
     CItemIdSet done;
     for (const std::uint32_t id : joined) {
@@ -154,7 +154,7 @@ bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover
     updateWallOpenings(leaving | alone, transaction);
     updateRoomsAfterChange(transaction);
     reconnectBeams(ids, transaction);
-    moveCarriedMeshes(transaction);
+    moveFollowers(transaction);
     return true;
 }
 

@@ -4,8 +4,8 @@
 #include "base/Exceptions.h"
 #include "hostapi/IShapeValidator.h"
 #include "kernel/Matrix3D.h"
-#include "model/activities/CarriedMeshes.h"
 #include "model/activities/ClassRows.h"
+#include "model/activities/Followers.h"
 #include "model/annotation/AssociativityManager.h"
 #include "model/annotation/DrawnShapes.h"
 #include "model/annotation/EmbeddedShapes.h"
@@ -294,7 +294,7 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
     checkThatJointsMoveWhole(objects);
     objects |= findHolesOfWalls(objects);
     objects |= findOpeningsOfFloors(objects);
-    objects |= findCarriedMeshes(objects.getIds() - findLoneHoles(objects), transaction);
+    objects |= findFollowers(objects.getIds() - findLoneHoles(objects), transaction);
     objects |= findJoints(objects);
     objects |= collectMountedDevices(objects.getIds(), transaction);
     activity::CTerminalPositionSolver terminals;

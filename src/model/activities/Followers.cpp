@@ -1,4 +1,4 @@
-#include "model/activities/CarriedMeshes.h"
+#include "model/activities/Followers.h"
 
 #include "aecmath/Precise.h"
 #include "kernel/Contour.h"
@@ -107,7 +107,7 @@ bool follow(std::uint32_t id, const CItemIdSet& changed, const IObjectProvider& 
 
 } // namespace
 
-CItemIdSet findCarriedMeshes(const CItemIdSet& ids, const IObjectProvider& objects)
+CItemIdSet findFollowers(const CItemIdSet& ids, const IObjectProvider& objects)
 {
     CItemIdSet all = ids;
     for (std::size_t count = 0; count != all.size();) {
@@ -119,7 +119,7 @@ CItemIdSet findCarriedMeshes(const CItemIdSet& ids, const IObjectProvider& objec
     return all - ids;
 }
 
-void moveCarriedMeshes(ITransaction& transaction)
+void moveFollowers(ITransaction& transaction)
 {
     const BaseObjects base(transaction);
     CItemIdSet changed = transaction.getModifiedIds() | transaction.getMovedIds();
