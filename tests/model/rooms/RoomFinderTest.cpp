@@ -129,8 +129,11 @@ TEST_F(Rooms, MustNotBeDrawnIntoEachOther)
     const std::uint32_t outer = addDrawnRoom({0, 0, 5000, 5000}), inner = addDrawnRoom({1000, 1000, 2000, 2000}),
                         above = addDrawnRoom({0, 0, 5000, 5000}, 3000), next = addDrawnRoom({5000, 0, 9000, 5000}),
                         automatic = addAutomaticRoom({3000, 3000});
-    const CObjectSet rooms = set({outer, inner, above, next, automatic});
-    EXPECT_EQ(validateRoomPositions(rooms, set({}), true).getIds(), CItemIdSet({above, next, automatic}));
+    const std::uint32_t ofOtherStorey = addDrawnRoom({1000, 1000, 2000, 2000});
+    shapeCast<CRoom>(model.getForModify(ofOtherStorey))->setLevelId(addLevel(3000));
+    const CObjectSet rooms = set({outer, inner, above, next, automatic, ofOtherStorey});
+    EXPECT_EQ(validateRoomPositions(rooms, set({}), true).getIds(),
+              CItemIdSet({above, next, automatic, ofOtherStorey}));
     EXPECT_EQ(validateRoomPositions(rooms, set({}), false).getIds(), rooms.getIds());
 
     const std::uint32_t flat = addRoom([](CRoom&) {});
