@@ -1,4 +1,5 @@
 #include "model/elements/Roof.h"
+#include "aecmath/Precise.h"
 #include "kernel/Boolean.h"
 #include "kernel/Contour.h"
 #include "kernel/PointTable.h"
@@ -23,12 +24,32 @@ MbRect getPlan(const MbCube& box)
     return {box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y};
 }
 
+// Where the corners of a house were rounded, a face may run out along an edge of the next one and back.
+std::vector<Index> removeSpikes(const std::vector<Index>& corners)
+{
+    std::vector<Index> loop;
+    for (const Index corner : corners) {
+        if (loop.size() > 1 && corner == loop[loop.size() - 2])
+            loop.pop_back();
+        else if (loop.empty() || corner != loop.back())
+            loop.push_back(corner);
+    }
+    while (loop.size() > 2)
+        if (loop.front() == loop.back() || loop.front() == loop[loop.size() - 2])
+            loop.pop_back();
+        else if (loop.back() == loop[1])
+            loop.erase(loop.begin());
+        else
+            break;
+    return loop;
+}
+
 // What lies on the faces of a roof that reach into the plan, up to the given height above them. Sides stand where a
 // face has no neighbour. Null without faces.
 SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height, const MbRect& plan)
 {
     const MbMatrix3D matrix = CAltitudeGetter(objects).getMatrix(roof);
-    PointTable corners(Math::bodyPrecision);
+    PointTable corners(aecmath::meetingTolerance);
     std::vector<std::vector<Index>> faces;
     std::set<std::pair<Index, Index>> edges;
     for (const auto& face : roof.getRoofData().faces) {
@@ -40,13 +61,15 @@ SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& obje
         }
         if (!extent.IsIntersect(plan))
             continue;
-        std::vector<Index>& loop = faces.emplace_back();
+        std::vector<Index> loop;
         for (const MbCartPoint3D& point : outline)
-            if (const Index corner = corners.Add(point);
-                loop.empty() || (corner != loop.back() && corner != loop.front()))
-                loop.push_back(corner);
+            loop.push_back(corners.Add(point));
+        loop = removeSpikes(loop);
+        if (loop.size() < 3)
+            continue;
         for (std::size_t i = 0; i < loop.size(); ++i)
             edges.emplace(loop[i], loop[(i + 1) % loop.size()]);
+        faces.push_back(std::move(loop));
     }
 
     if (faces.empty())
