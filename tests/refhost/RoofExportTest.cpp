@@ -99,6 +99,49 @@ TEST_F(RoofExport, KeepsItsSlopesWhenItIsDrawnAnew)
     EXPECT_NEAR(getVolume(id), 4.8e7 * 200 * std::numbers::sqrt2, 1e3);
 }
 
+// Two ridges that cross, over a house that was turned and has its corners in thousandths of a millimetre.
+TEST_F(RoofExport, HasNoInnerFacesWhereCornersWereRounded)
+{
+    const std::vector<MbCartPoint> outlines[] = {
+        {{0, 0},
+         {5410, 0},
+         {5410, -3130},
+         {12090, -3130},
+         {12090, 0},
+         {13070, 0},
+         {13070, 9180},
+         {12090, 9180},
+         {12090, 11430},
+         {5410, 11430},
+         {5410, 9180},
+         {0, 9180}},
+        {{0, 0},
+         {4622.622, -2810.598},
+         {2996.527, -5485.055},
+         {8704.312, -8955.442},
+         {10330.407, -6280.986},
+         {11167.777, -6790.115},
+         {15936.962, 1053.817},
+         {15099.593, 1562.946},
+         {16268.511, 3485.478},
+         {10560.726, 6955.866},
+         {9391.808, 5033.334},
+         {4769.185, 7843.932}},
+    };
+    std::vector<double> areas;
+    for (const std::vector<MbCartPoint>& corners : outlines)
+        areas.push_back(getBody(project, project.add<CRoof>([&](CRoof& roof) {
+                            const SlopeInfo eave{37, 100, 0}, gable{std::nullopt, 300, std::nullopt};
+                            std::vector<SlopeInfo> slopes;
+                            for (std::size_t i = 0; i < corners.size(); ++i)
+                                slopes.push_back(i % 3 == 2 ? gable : eave);
+                            roof.setLevelId(level);
+                            roof.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
+                            roof.setSlopesInfo(slopes);
+                        })).GetArea());
+    EXPECT_NEAR(areas[1], areas[0], 1e4);
+}
+
 TEST_F(RoofExport, HasHolesForRoofWindows)
 {
     const std::uint32_t id = addRoof(std::vector(4, c_eave));
