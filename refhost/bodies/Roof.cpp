@@ -45,11 +45,12 @@ std::vector<Index> removeSpikes(const std::vector<Index>& corners)
 }
 
 // What lies on the faces of a roof that reach into the plan, up to the given height above them. Sides stand where a
-// face has no neighbour. Null without faces.
-SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height, const MbRect& plan)
+// face has no neighbour. Corners as near as this are one. Null without faces.
+SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height, const MbRect& plan,
+                         double near)
 {
     const MbMatrix3D matrix = CAltitudeGetter(objects).getMatrix(roof);
-    PointTable corners(aecmath::meetingTolerance);
+    PointTable corners(near);
     std::vector<std::vector<Index>> faces;
     std::set<std::pair<Index, Index>> edges;
     for (const auto& face : roof.getRoofData().faces) {
@@ -93,6 +94,13 @@ SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& obje
         if (!edges.contains({to, from}))
             shell.AddFace({from, to, to + count, from + count});
     return new MbSolid(std::move(shell));
+}
+
+// Closed also where rounded corners have left others beside them.
+SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height, const MbRect& plan)
+{
+    const SPtr<MbSolid> body = raiseFaces(roof, objects, height, plan, Math::bodyPrecision);
+    return !body || body->IsClosed() ? body : raiseFaces(roof, objects, height, plan, aecmath::meetingTolerance);
 }
 
 bool isPartlyIn(const MbCurve& curve, const MbRegion& plan)
