@@ -20,6 +20,7 @@
 #include "model/elements/Level.h"
 #include "model/elements/Plate.h"
 #include "model/elements/Roof.h"
+#include "model/joints/BeamConnectionsProcessor.h"
 #include "model/profiles/ParameterizedSectionProfile.h"
 #include "model/profiles/SectionStyleDescription.h"
 #include "model/profiles/UserDefinedSectionProfile.h"
@@ -393,4 +394,11 @@ TEST_F(SectionElements, KnowTheBeamsThatTheyMeet)
     EXPECT_EQ(getPartners(1), (CItemIdSet{ids[0], ids[4]}));
     copy.remove({ids[0]});
     EXPECT_EQ(getPartners(1), CItemIdSet{ids[4]});
+
+    // New ones can be joined in the step that makes them.
+    copy.edit([&](ITransaction& model) {
+        const std::uint32_t above = model.create(model.get(ids[4])->cloneData());
+        drawing::reconnectBeams({above}, model);
+        EXPECT_EQ(shapeCast<CBeam>(model.get(above))->getConnections().size(), 1u);
+    });
 }

@@ -121,8 +121,8 @@ void reconnectBeams(const CItemIdSet& ids, ITransaction& transaction)
     if (beams.empty())
         return;
     for (const std::uint32_t id : beams) // their points may have moved with them; partners know the old ones
-        shapeCast<CBeam>(transaction.getForModify(id))
-            ->setConnections(shapeCast<CBeam>(transaction.getBaseObject(id))->getConnections());
+        if (const auto* before = shapeCast<CBeam>(transaction.getBaseObject(id)))
+            shapeCast<CBeam>(transaction.getForModify(id))->setConnections(before->getConnections());
     disconnectBeams(beams, transaction);
     const CItemIdSet others = transaction.getIdsByType(CBeam::c_typeCode) - beams;
     processBeamConnections(collectBeamIntersections({transaction, beams}, {transaction, others}), transaction);
