@@ -128,6 +128,9 @@ TEST(Room, KeepsItsNumbersThroughImportAndExport)
         auto numbers = getNumbers(*space);
         EXPECT_NEAR(numbers[L"NominalHeight"], expected.height, 1e-6);
         EXPECT_NEAR(numbers[L"GrossVolume"], 2e7 * expected.height, 1);
+
+        project.change<CRoom>(rooms[0]->getId(), [](CRoom& room) { room.setHeight(2000); });
+        EXPECT_NEAR(getNumbers(*ExportedFile(project).get<IfcSpace>().at(0))[L"GrossVolume"], 4e10, 1);
     }
 }
 

@@ -45,7 +45,7 @@ void exportQuantities(CProjectExportContext& context, const std::shared_ptr<IfcS
     ifc::CIfcQuantitiesMaker quantities(context);
     quantities.addLength(L"NominalHeight", room.getHeight());
     quantities.addArea(L"GrossFloorArea", room.getArea());
-    quantities.addVolume(L"GrossVolume", room.getVolume());
+    quantities.addVolume(L"GrossVolume", room.getArea() * room.getHeight()); // the stored one may be older
     quantities.exportTo(space, L"BaseQuantities");
 }
 
