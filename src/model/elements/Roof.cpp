@@ -71,6 +71,7 @@ void CRoof::setSlopesInfo(const std::vector<SlopeInfo>& slopes)
     const SPtr<MbContour> numbered = outline->Duplicate();
     for (std::size_t i = 0; i < slopes.size(); ++i)
         numbered->GetSegment(i)->SetCurveName(std::uint32_t(i));
+    CLayeredMaterialAspect::setLocalBaseline({}); // or a single edge, which is number 0, keeps its old name
     setLocalBaseline(aecmath::CElement2D(numbered));
 }
 

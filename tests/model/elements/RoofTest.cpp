@@ -86,6 +86,12 @@ TEST_F(RoofTest, HasOneEaveOverACircle)
     roof.setGlobalBaseline(aecmath::CElement2D(circle));
     EXPECT_EQ(roof.getSingleEdgeSlopeElevation(), 700);
     EXPECT_NEAR(roof.getZRange().min, 700, 1e-6);
+
+    const SPtr<MbContour> named = circle->Duplicate();
+    named->GetSegment(0)->SetCurveName(1); // as in the outline of a room
+    roof.setGlobalBaseline(aecmath::CElement2D(named));
+    roof.setSlopesInfo({SlopeInfo(30, 0, 800)});
+    EXPECT_EQ(roof.getSingleEdgeSlopeElevation(), 800);
 }
 
 TEST_F(RoofTest, EditsTheSlopeOfAnEdge)
