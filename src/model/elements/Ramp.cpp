@@ -85,6 +85,13 @@ void CRamp::updateSlope()
         setSlope(std::atan(getHeight() / centreLine->GetMetricLength()) * 180 / std::numbers::pi);
 }
 
+// Those of another ramp hold the slope of that one.
+void CRamp::setAttributes(const AttributeMap& attributes)
+{
+    CShapeClass::setAttributes(attributes);
+    updateSlope();
+}
+
 void CRamp::onAttributeChanged(CEnumAttribute attribute)
 {
     if (attribute == eAttribute::RampHeight || attribute == eAttribute::RampWidth ||

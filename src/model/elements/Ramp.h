@@ -80,6 +80,7 @@ public:
     bool isGeometryDegenerate() const;
     AttributeSet getConditionalAttributesA() const override { return {eAttribute::RampSlope}; }
     AttributeSet getConditionalAttributesB() const override;
+    void setAttributes(const AttributeMap& attributes) override;
     void onAttributeChanged(CEnumAttribute attribute) override;
     bool isSameType(const IModelObject& other) const override;
     bool isEqualData(const IModelObject& other) const override;

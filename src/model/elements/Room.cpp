@@ -136,6 +136,14 @@ void CRoom::setLocalBaseline(const aecmath::CElement2D& baseline)
     updateComputedAttributes();
 }
 
+// Those of another room hold the area of that one.
+void CRoom::setAttributes(const AttributeMap& attributes)
+{
+    CShapeClass::setAttributes(attributes);
+    if (getContour())
+        updateComputedAttributes();
+}
+
 AttributeSet CRoom::getConditionalAttributesA() const
 {
     return {eAttribute::RoomPerimeter, eAttribute::RoomArea, eAttribute::RoomVolume};

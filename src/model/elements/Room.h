@@ -16,7 +16,7 @@ namespace aec::drawing {
 // keeps such an automatic room up to date.
 //
 // Points and holes are given in the coordinates of the level. Perimeter, area and volume are attributes in metres that
-// follow the outline; a new height shows in the volume when the outline is set again.
+// follow the outline; setHeight alone leaves the volume as it was.
 class CRoom final : public CShapeClass<CRoom, CAreaShape, ShapeTypes::Room>
 {
 public:
@@ -76,6 +76,7 @@ public:
     void setLocalBaseline(const aecmath::CElement2D& baseline) override;
     bool isDegenerate() const override { return !isAutomaticRoom() && CAreaShape::isDegenerate(); }
     AttributeSet getConditionalAttributesA() const override;
+    void setAttributes(const AttributeMap& attributes) override;
     bool isEqualData(const IModelObject& other) const override;
     void copyDataTo(CRoom& target) const;
 

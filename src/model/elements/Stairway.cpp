@@ -76,6 +76,14 @@ void CStairway::updateStepLength()
     setStepLength(chain.initialized() && getStepCount() > 0 ? chain.getLineLength(0) / getStepCount() : 0);
 }
 
+// Those of another stairway hold the steps of that one.
+void CStairway::setAttributes(const AttributeMap& attributes)
+{
+    CShapeClass::setAttributes(attributes);
+    updateStepHeight();
+    updateStepLength();
+}
+
 void CStairway::onAttributeChanged(CEnumAttribute attribute)
 {
     if (attribute == eAttribute::StairwayHeight || attribute == eAttribute::StairwayStepCount)

@@ -84,6 +84,7 @@ public:
     bool isGeometryDegenerate() const;
     AttributeSet getConditionalAttributesA() const override;
     AttributeSet getConditionalAttributesB() const override;
+    void setAttributes(const AttributeMap& attributes) override;
     void onAttributeChanged(CEnumAttribute attribute) override;
     bool isSameType(const IModelObject& other) const override;
     bool isEqualData(const IModelObject& other) const override;

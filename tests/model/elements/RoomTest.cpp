@@ -38,6 +38,8 @@ TEST_F(Room, MeasuresItself)
     EXPECT_NEAR(volume(), 60, 1e-9); // until the outline is set again
     room.setLocalBaseline(room.getLocalBaseline());
     EXPECT_NEAR(volume(), 50, 1e-9);
+    room.setAttributes(CRoom(host).getAttributes()); // of a room without an outline
+    EXPECT_NEAR(volume(), 60, 1e-9);
 
     // A hole takes its area away, whichever way it runs, and adds its edge.
     for (const bool isClockwise : {true, false}) {

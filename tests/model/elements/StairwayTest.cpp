@@ -94,6 +94,9 @@ TEST_F(Stairs, keepTheirStepsInLine)
     EXPECT_NEAR(turning->getStepLength(), 5000. / 15, 1e-9);
     EXPECT_EQ(turning->getSegmentIndexByName(20), 1u);
     EXPECT_FALSE(turning->getSegmentIndexByName(7));
+
+    turning->setAttributes(makeStairway({{0, 0}, {4500, 0}})->getAttributes());
+    EXPECT_NEAR(turning->getStepLength(), 6000. / 15, 1e-9);
 }
 
 TEST_F(Stairs, haveOneDescriptorForOneShape)
@@ -130,6 +133,8 @@ TEST_F(Stairs, carryRailingsInsideTheirEdges)
     const std::uint32_t stair = model.create(makeStairway({{0, 0}, {4500, 0}}));
     auto sloped = std::make_unique<CRamp>(host);
     sloped->setGlobalBaseline(aecmath::LineSegment({0, 0}, {6000, 0}));
+    EXPECT_NEAR(sloped->getSlope(), 4.7636, 1e-4);
+    sloped->setAttributes(CRamp(host).getAttributes());
     EXPECT_NEAR(sloped->getSlope(), 4.7636, 1e-4);
     const std::uint32_t ramp = model.create(std::move(sloped));
 
