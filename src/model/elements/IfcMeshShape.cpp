@@ -157,9 +157,11 @@ bool CIfcMeshShape::isSameType(const IModelObject& other) const
 
 void CIfcMeshShape::setAttributes(const AttributeMap& attributes)
 {
-    AttributeMap own;
+    AttributeMap own; // without the materials of other kinds
     for (const auto& [code, value] : attributes)
-        own.insert_or_assign(translateAttribute(m_representedType, code), value);
+        if (const CEnumAttribute known = translateAttribute(m_representedType, code);
+            CLevelBasedShape::attributeExists(known))
+            own.insert_or_assign(known, value);
     CLevelBasedShape::setAttributes(own);
 }
 

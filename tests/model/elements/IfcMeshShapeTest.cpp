@@ -46,6 +46,10 @@ TEST_F(MeshShape, AnswersAsTheKindItStandsFor)
     wall.setSandwichId(6);
     EXPECT_EQ(wall.getAttribute(eAttribute::WallMaterial), 6);
     EXPECT_EQ(wall.getAttribute(eAttribute::IFCMeshShapeWallSandwich), 6);
+
+    wall.setAttributes(column.getAttributes()); // the material is that of another kind
+    EXPECT_EQ(wall.getMark(), L"C-1");
+    EXPECT_EQ(wall.getSandwichId(), 6u);
 }
 
 TEST_F(MeshShape, ComparesWhatItKeeps)
