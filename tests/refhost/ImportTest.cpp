@@ -110,6 +110,15 @@ TEST(Import, SpreadsStoreysOfOnePlacementByTheirElevations)
     project.importFromIfc(makeFile(file));
     EXPECT_EQ(getLevels(project), (Levels{{L"Upper", 3000}, {L"101", 6000}, {L"102", 500}, {L"103", 3000}}));
     expectBox(getMeshes(project).at(0).box, {-500, -1000, 300}, {500, 1000, 800}); // on "Upper", as before
+
+    Project wings, copy;
+    for (const wchar_t* name : {L"West", L"East"})
+        wings.add<CLevel>([&](CLevel& level) {
+            level.setName(name);
+            level.setElevation(3000);
+        });
+    importText(copy, exportText(wings));
+    EXPECT_EQ(getLevels(copy), getLevels(wings));
 }
 
 TEST(Import, GivesAFileWithoutStoreysALevel)

@@ -16,11 +16,13 @@ struct ImportedLevel
     std::optional<double> rise; // that the storey names beside its placement
 };
 
-// Some programs give all storeys one placement. Then their elevations tell how high they are.
+// Some programs give all storeys one placement. Then their elevations tell how high they are, unless these are all the
+// same, as those of two wings are.
 void spreadLevels(std::vector<ImportedLevel>& levels, ITransaction& target)
 {
     const auto hasSameHeight = [&](const ImportedLevel& level) { return level.height == levels[0].height; };
-    if (levels.size() < 2 || !std::ranges::all_of(levels, hasSameHeight))
+    const auto hasSameRise = [&](const ImportedLevel& level) { return level.rise == levels[0].rise; };
+    if (!std::ranges::all_of(levels, hasSameHeight) || std::ranges::all_of(levels, hasSameRise))
         return;
     for (ImportedLevel& level : levels) {
         level.height += level.rise.value_or(0);
