@@ -670,7 +670,10 @@ TEST(OpeningImport, LetsFillingsGoWithTheirWall)
                 });
             for (const auto& [id, place] : getPlaces(*project))
                 EXPECT_EQ(place, before.at(id) + MbVector(700, 400));
-            project->remove({wall});
+            if (project == &first)
+                project->remove({wall});
+            else
+                project->makeAssembly(L"Part", {wall});
             EXPECT_TRUE(getPlaces(*project).empty());
         }
     }

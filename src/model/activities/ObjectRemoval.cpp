@@ -40,11 +40,16 @@ CItemIdSet getSupports(const IModelObject& object)
 
 CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects)
 {
-    CItemIdSet found;
-    for (const IModelObject* object : CObjectSet(objects, CObjectSet::Content::All))
-        if (const CItemIdSet supports = getSupports(*object); !supports.empty() && ids.includes(supports))
-            found.insert(object->getId());
-    return found;
+    CItemIdSet all = ids, found;
+    do {
+        found.clear();
+        for (const IModelObject* object : CObjectSet(objects, CObjectSet::Content::All))
+            if (const CItemIdSet supports = getSupports(*object);
+                !supports.empty() && all.includes(supports) && !all.has(object->getId()))
+                found.insert(object->getId());
+        all |= found;
+    } while (!found.empty());
+    return all - ids;
 }
 
 void unlinkObjects(const CItemIdSet& ids, ITransaction& transaction)

@@ -15,7 +15,7 @@ void removeObjects(const CItemIdSet& ids, ITransaction& transaction);
 
 // What the object can't be without. Nothing for one that stands by itself.
 CItemIdSet getSupports(const IModelObject& object);
-// What has no other support than these objects.
+// What has no other support than these objects, or than others that stand on them: the window in an opening of a wall.
 CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects);
 
 // Before objects go elsewhere: nothing else knows them any longer.
