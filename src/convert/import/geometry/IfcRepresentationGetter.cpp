@@ -81,8 +81,11 @@ bool isOneOf(const std::wstring& text, std::initializer_list<std::wstring_view> 
 
 bool isBody(const IfcRepresentation& representation)
 {
-    return isOneOf(textOf(representation.m_RepresentationType), {L"Brep", L"SweptSolid", L"AdvancedSweptSolid", L"CSG",
-                                                                 L"Clipping", L"SurfaceModel", L"SolidModel"}) ||
+    // Some files give a mapped body the type of what it maps.
+    const auto isMapped = [](const auto& item) { return item->m_entity_enum == IFCMAPPEDITEM; };
+    return (isOneOf(textOf(representation.m_RepresentationType), {L"Brep", L"SweptSolid", L"AdvancedSweptSolid", L"CSG",
+                                                                  L"Clipping", L"SurfaceModel", L"SolidModel"}) &&
+            std::ranges::none_of(representation.m_Items, isMapped)) ||
            ifc::CIfcMbSolidImporter::hasBody(representation);
 }
 

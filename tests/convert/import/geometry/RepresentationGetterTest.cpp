@@ -61,7 +61,7 @@ TEST_F(Representations, MappedItemsPutTheOriginOnTheTarget)
                                     "#12=IFCREPRESENTATIONMAP(#30,#20);\n"
                                     "#13=IFCCARTESIANTRANSFORMATIONOPERATOR3D($,$,#14,$,$);\n"
                                     "#14=IFCCARTESIANPOINT((0.,100.,0.));\n"
-                                    "#20=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#21));\n"
+                                    "#20=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#21));\n" // carelessly
                                     "#21=IFCMAPPEDITEM(#22,#23);\n"
                                     "#22=IFCREPRESENTATIONMAP(#25,#40);\n"
                                     "#23=IFCCARTESIANTRANSFORMATIONOPERATOR3D($,$,#24,2.,$);\n"
