@@ -11,6 +11,7 @@
 #include "ifc2x3/IfcCartesianTransformationOperator3DnonUniform.h"
 #include "ifc2x3/IfcDirection.h"
 #include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcSpatialStructureElement.h"
 #include "model/elements/BaselineBasedShape.h"
 
 #include <cmath>
@@ -127,7 +128,8 @@ MbPlacement3D turnAxisX(MbPlacement3D placement)
 
 MbPlacement3D placeOnStorey(const CProjectExportContext& context, std::uint32_t levelId, const MbPlacement3D& placement)
 {
-    const MbPlacement3D placed(placement.GetMatrixFrom() * context.getTransformation(levelId));
+    MbPlacement3D placed(placement.GetMatrixFrom() * context.getTransformation(levelId));
+    placed.Move({0, 0, context.getHeightInContainer(levelId)});
     return context.isMirrored() ? turnAxisX(placed) : placed;
 }
 
@@ -145,7 +147,8 @@ std::shared_ptr<IfcLocalPlacement> createIfcLocalPlacement(CProjectExportContext
 std::shared_ptr<IfcLocalPlacement> createPlacementOnLevel(CProjectExportContext& context, std::uint32_t levelId,
                                                           const MbPlacement3D& placement)
 {
-    return createPlacement(context, context.getLevelPlacement(levelId), placeOnStorey(context, levelId, placement));
+    return createPlacement(context, context.getContainer(levelId)->m_ObjectPlacement,
+                           placeOnStorey(context, levelId, placement));
 }
 
 std::shared_ptr<IfcLocalPlacement> createPlacementInProduct(CProjectExportContext& context,
@@ -156,7 +159,7 @@ std::shared_ptr<IfcLocalPlacement> createPlacementInProduct(CProjectExportContex
         return calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*local), context.getMeasureFactors());
     };
     const MbPlacement3D placed =
-        placeOnStorey(context, levelId, placement) * toWorld(context.getLevelPlacement(levelId));
+        placeOnStorey(context, levelId, placement) * toWorld(context.getContainer(levelId)->m_ObjectPlacement);
     return createPlacement(context, product, calculateRelativePlacement(placed, toWorld(product)));
 }
 

@@ -2,7 +2,6 @@
 
 #include "base/Assertion.h"
 #include "convert/export/IfcPropertiesMaker.h"
-#include "convert/export/PlacementExport.h"
 #include "convert/export/materials/IfcStylesExporter.h"
 #include "hostapi/IGuidGenerator.h"
 #include "ifc2x3/GuidText.h"
@@ -11,7 +10,6 @@
 #include "ifc2x3/IfcBuildingElement.h"
 #include "ifc2x3/IfcBuildingStorey.h"
 #include "ifc2x3/IfcGeometricRepresentationContext.h"
-#include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcOwnerHistory.h"
 #include "ifc2x3/IfcPresentationLayerAssignment.h"
 #include "ifc2x3/IfcProductRepresentation.h"
@@ -110,21 +108,14 @@ std::shared_ptr<IfcSpatialStructureElement> CProjectExportContext::getContainer(
     return storey ? storey : m_entities.building;
 }
 
-std::shared_ptr<IfcObjectPlacement> CProjectExportContext::getLevelPlacement(std::uint32_t levelId)
+double CProjectExportContext::getHeightInContainer(std::uint32_t levelId) const
 {
     if (m_assemblyPlace)
         levelId = m_assemblyPlace->levelId;
-    const auto container = getContainer(levelId);
-    const auto* level = container == m_entities.building && m_services.objectProvider
+    const auto* level = getContainer(levelId) == m_entities.building && m_services.objectProvider
                             ? shapeCast<drawing::CLevel>(m_services.objectProvider->get(levelId))
                             : nullptr;
-    if (!level)
-        return container->m_ObjectPlacement;
-    std::shared_ptr<IfcObjectPlacement>& placement = m_levelPlacements[levelId];
-    if (!placement)
-        placement = ifc::createIfcLocalPlacement(*this, container->m_ObjectPlacement,
-                                                 MbPlacement3D(MbCartPoint3D(0, 0, level->getElevation())));
-    return placement;
+    return level ? level->getElevation() : 0;
 }
 
 MbMatrix3D CProjectExportContext::getTransformation(std::uint32_t levelId) const

@@ -136,8 +136,8 @@ public:
     std::shared_ptr<IfcObjectPlacement> getObjectPlacement(std::uint32_t parentId, std::uint32_t objectId) const;
     // Where an object on this level belongs: its storey, or the building when the level has none.
     std::shared_ptr<IfcSpatialStructureElement> getContainer(std::uint32_t levelId) const;
-    // And where it counts from.
-    std::shared_ptr<IfcObjectPlacement> getLevelPlacement(std::uint32_t levelId);
+    // And how high the level lies in that: 0 in its own storey.
+    double getHeightInContainer(std::uint32_t levelId) const;
 
     // "Mark" in "Identity Data". An empty mark leaves no trace.
     void exportMark(const std::shared_ptr<IfcObject>& object, const std::wstring& mark);
@@ -214,7 +214,6 @@ private:
 
     std::shared_ptr<IfcPPModel> m_model;
     std::map<std::pair<std::uint32_t, std::uint32_t>, std::shared_ptr<IfcPPEntity>> m_objectEntities;
-    std::map<std::uint32_t, std::shared_ptr<IfcObjectPlacement>> m_levelPlacements; // of levels without a storey
     std::vector<AttemptedEntities> m_failedAttempts;
     ProjectEntities m_entities;
     std::vector<std::shared_ptr<IfcRelDefines>> m_openRelations;

@@ -3,6 +3,7 @@
 #include "convert/export/IfcPropertiesMaker.h"
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcSpatialReferenceCollector.h"
+#include "convert/export/PlacementExport.h"
 #include "ifc2x3/IfcBuildingStorey.h"
 #include "ifc2x3/IfcColumn.h"
 #include "ifc2x3/IfcColumnType.h"
@@ -42,10 +43,11 @@ TEST(ExportContextLevels, KeepTheirHeightWithoutAStorey)
     level.setElevation(3000);
     objects.add(&level);
     test::ExportFixture file({.objectProvider = &objects});
-    const auto placement = std::dynamic_pointer_cast<IfcLocalPlacement>(file.context.getLevelPlacement(100001));
-    EXPECT_EQ(ifc::calculateGlobalPlacement(*placement, file.context.getMeasureFactors()).GetOrigin().z, 3000);
-    EXPECT_EQ(file.context.getLevelPlacement(100001), placement);
-    EXPECT_EQ(file.context.getLevelPlacement(100002), file.context.getBuilding()->m_ObjectPlacement);
+    for (const auto& [id, height] : {std::pair(100001, 3000), std::pair(100002, 0)}) {
+        const auto placement = ifc::createPlacementOnLevel(file.context, id, {});
+        EXPECT_EQ(ifc::calculateGlobalPlacement(*placement, file.context.getMeasureFactors()).GetOrigin().z, height);
+        EXPECT_EQ(placement->m_PlacementRelTo, file.context.getBuilding()->m_ObjectPlacement); // those of products only
+    }
 }
 
 TEST_F(ExportContext, KnowsObjectsByParentAndId)
