@@ -114,7 +114,7 @@ void CModelObject::resetAttributes(const AttributeSet& attributes)
 {
     AttributeMap initialValues;
     for (const CEnumAttribute code : attributes)
-        if (m_attributes->contains(code))
+        if (m_attributes->contains(code) && m_pAttributeDescriptionMap->has(code)) // others follow from the style
             initialValues.emplace(code, m_pAttributeDescriptionMap->getInitialValue(code));
     if (!initialValues.empty())
         setAttributes(initialValues);

@@ -76,8 +76,10 @@ TEST_F(ModelObject, StartsWithTheHostsValues)
     EXPECT_TRUE(column.changes.empty());
     EXPECT_EQ(registry.containers, std::multiset<IUserAttributeContainer*>{&column});
 
-    column.resetAttributes({height, eAttribute::ColumnMark});
+    column.setAttributeWithoutNotification(eAttribute::ColumnAngle, 30.); // which the host doesn't describe
+    column.resetAttributes({height, eAttribute::ColumnAngle, eAttribute::ColumnMark});
     EXPECT_EQ(column.getAttribute(height), 3000.);
+    EXPECT_EQ(column.getAttribute(eAttribute::ColumnAngle), 30.);
     EXPECT_EQ(column.changes, std::vector{height});
 }
 
