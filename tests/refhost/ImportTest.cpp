@@ -80,7 +80,8 @@ TEST(Import, MakesALevelOfEachStorey)
                  "#2=IFCUNITASSIGNMENT((#1));\n"
                  "#3=IFCPROJECT('0000000000000000000001',$,$,$,$,$,$,$,#2);\n"
                  "#4=IFCCARTESIANPOINT((5.,2.,3.5));\n"
-                 "#5=IFCAXIS2PLACEMENT3D(#4,$,$);\n"
+                 "#5=IFCAXIS2PLACEMENT3D(#4,#15,$);\n"
+                 "#15=IFCDIRECTION((0.000002,0.,1.));\n" // rounded
                  "#6=IFCLOCALPLACEMENT($,#5);\n"
                  "#7=IFCBUILDINGSTOREY('0000000000000000000002',$,'Upper',$,$,#6,$,$,.ELEMENT.,$);\n"
                  "#8=IFCBUILDINGSTOREY('0000000000000000000003',$,$,$,$,$,$,$,.ELEMENT.,$);\n"

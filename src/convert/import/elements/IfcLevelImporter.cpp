@@ -1,3 +1,4 @@
+#include "aecmath/Precise.h"
 #include "convert/core/IfcImportError.h"
 #include "convert/import/ElementImport.h"
 #include "ifc2x3/IfcBuildingStorey.h"
@@ -39,7 +40,7 @@ void importLevels(ElementImport& run)
     std::vector<ImportedLevel> levels;
     run.forEach<IfcBuildingStorey>([&](const std::shared_ptr<IfcBuildingStorey>& storey) {
         const MbPlacement3D placement = run.context.getPlacementImporter().getGlobalPlacement(*storey);
-        if (placement.GetAxisZ() != MbVector3D::zAxis)
+        if (!aecmath::isEqual(placement.GetAxisZ(), MbVector3D::zAxis, Math::AngleEps))
             IFC_IMPORT_THROW(*storey, L"Unexpected placement orientation.");
         std::optional<double> named;
         if (storey->m_Elevation)
