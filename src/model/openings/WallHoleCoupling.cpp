@@ -141,6 +141,12 @@ private:
         const MbCurve& original = *segment.centerline.curve();
         segment.startParam = segment.endParam = original.PointProjection(curve.PointOn(from), true);
         original.DistanceAlong(segment.endParam, curve.CalculateLength(from, to));
+        if (!m_segments.empty()) { // walls that were drawn apart may miss each other by a little
+            const MbCartPoint joint = outerSegment(chainEnd).getElement().limitPoint(chainEnd),
+                              start = segment.getElement().limitPoint(aecmath::invertEndPointType(chainEnd));
+            if (start != joint)
+                segment.centerline.move(joint - start);
+        }
         m_segments.insert(chainEnd == eEndPoints::Begin ? m_segments.begin() : m_segments.end(), std::move(segment));
     }
 
