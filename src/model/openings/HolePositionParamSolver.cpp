@@ -46,10 +46,15 @@ public:
         };
         const bool isRing = before.IsClosed() && now.IsClosed();
         // Another alignment or thickness moves the line square to itself.
-        const auto isAt = [&](const MbCartPoint& p, const MbCartPoint& q) {
-            return std::abs((p - q) * before.Tangent(before.PointProjection(q))) <= aecmath::wallMeetingTolerance;
+        const auto getShift = [&](const MbCartPoint& p, const MbCartPoint& q) {
+            return std::abs((p - q) * before.Tangent(before.PointProjection(q)));
         };
-        if (!isRing && isAt(now.GetStartPoint(), start))
+        const auto isAt = [&](const MbCartPoint& p, const MbCartPoint& q) {
+            return getShift(p, q) <= aecmath::wallMeetingTolerance;
+        };
+        const bool endMovedLess =
+            aecmath::MetricPrecise(getShift(now.GetEndPoint(), end)) < getShift(now.GetStartPoint(), start);
+        if (!isRing && isAt(now.GetStartPoint(), start) && !endMovedLess)
             return;
         if (!isRing && isAt(now.GetEndPoint(), end)) {
             m_origin = newLength - length;

@@ -143,6 +143,7 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
         {"turns about its start", line, LineSegment({0, 0}, {0, 5000}), {0, 500}},
         {"grows at its end", line, LineSegment({0, 0}, {9000, 0}), {500, 0}},
         {"grows at its start", line, LineSegment({-3000, 0}, {5000, 0}), {500, 0}},
+        {"grows by a millimetre at its start", line, LineSegment({-1, 0}, {5000, 0}), {500, 0}},
         {"grows at both ends", line, LineSegment({-100, 0}, {6000, 0}), {500, 0}},
         {"is drawn from its other end", line, LineSegment({5000, 0}, {0, 0}), {500, 0}},
         {"is drawn from its other end, and shorter", line, LineSegment({4000, 0}, {0, 0}), {500, 0}},
