@@ -290,6 +290,9 @@ TEST_F(Moves, RemoveWhatStoodInThemAlone)
     const std::uint32_t corner =
         project.addOpening({.point = {5000, 0, 0}, .supportWallId = neighbour}, {{.height = 1000, .width = 900}}, 900);
     ASSERT_EQ(project.get<CWall>(wall).getOwnedIds(), CItemIdSet({window, corner}));
+    project.add<CConnection>([&](CConnection& joint) {
+        joint.setConnectedElements({ConnectedElements{ElementGroup(ShapeTypes::Wall.code, {wall, neighbour}), {}}});
+    });
     project.remove({wall, floor});
     EXPECT_EQ(project.objects().getAllIds(), CItemIdSet({level, neighbour, corner}));
     EXPECT_EQ(project.get<CWall>(neighbour).getOwnedIds(), CItemIdSet{corner});

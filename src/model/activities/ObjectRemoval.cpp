@@ -13,6 +13,7 @@
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
+#include "model/reinforcement/Connection.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/rooms/AutomaticRooms.h"
 #include "model/storage/ITransaction.h"
@@ -22,6 +23,24 @@
 namespace aec {
 
 using namespace drawing;
+
+namespace {
+
+// Reinforced joints forget what goes. Those that join nothing any more go as well.
+void unlinkJoints(const CItemIdSet& ids, ITransaction& transaction)
+{
+    for (const std::uint32_t id : transaction.getIdsByType(CConnection::c_typeCode) - ids) {
+        const auto& known = *shapeCast<CConnection>(transaction.get(id));
+        if (!known.hasParents() || !known.getParentIds().intersects(ids))
+            continue;
+        auto& joint = *shapeCast<CConnection>(transaction.getForModify(id));
+        joint.removeParentIds(ids);
+        if (joint.isDegenerate())
+            transaction.remove(id);
+    }
+}
+
+} // namespace
 
 CItemIdSet getSupports(const IModelObject& object)
 {
@@ -33,6 +52,8 @@ CItemIdSet getSupports(const IModelObject& object)
         return {railing->getHostReference().hostId};
     if (const auto* hole = shapeCast<CHole>(&object); hole && hole->getOwnedIds().empty()) // too long for its wall now
         return hole->getBaseData().getWallIds();
+    if (const auto* joint = shapeCast<CConnection>(&object))
+        return joint->hasParents() ? joint->getParentIds() : CItemIdSet();
     const bool isOpeningOrPart = shapeCast<CHole>(&object) || object.castTo(ShapeTypes::Opening.code) ||
                                  shapeCast<CIfcMeshShape>(&object) || shapeCast<CRebar>(&object);
     return isOpeningOrPart ? object.getOwnedIds() : CItemIdSet();
@@ -59,6 +80,7 @@ void unlinkObjects(const CItemIdSet& ids, ITransaction& transaction)
     disconnectLinearShapes({transaction, ids}, transaction);
     unlinkChangedHoles(ids, transaction);
     unlinkOpenings(ids, transaction);
+    unlinkJoints(ids, transaction);
 }
 
 void removeObjects(const CItemIdSet& ids, ITransaction& transaction)
