@@ -81,7 +81,7 @@ Matrices standAlong(const MbCurve& way, double fromEnds)
     return matrices;
 }
 
-// Along the way, so far to the left of it, at the given heights. Null inside an arc that is too tight for them.
+// Along the way, so far to the left of it, at the given heights. Null where there is no room for them.
 Item makeLongBars(const IModelObject& element, const MbCurve& way, double left, const std::vector<double>& heights)
 {
     const SPtr<MbCurve> line = way.Offset(left);
@@ -90,8 +90,11 @@ Item makeLongBars(const IModelObject& element, const MbCurve& way, double left, 
     double from = line->GetTMin(), to = line->GetTMax();
     line->DistanceAlong(from, c_edge);
     line->DistanceAlong(to, -c_edge);
+    const SPtr<MbCurve> bar = line->Trimmed(from, to);
+    if (!bar) // the cover takes it all
+        return nullptr;
     CRebarBaselineData axis;
-    axis.appendCurve(MakeCurve3D(*line->Trimmed(from, to), MbPlacement3D()).get());
+    axis.appendCurve(MakeCurve3D(*bar, MbPlacement3D()).get());
     return makeItem(element, c_bar, axis, moveAlong(MbVector3D::zAxis, heights));
 }
 
