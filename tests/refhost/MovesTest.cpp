@@ -87,6 +87,15 @@ TEST_F(Moves, TakeAlongWhatHangsOnThem)
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2100, 0));
 }
 
+TEST_F(Moves, TakeOpeningsFromOneFloorToAnother)
+{
+    const std::uint32_t other = addSquare<CFloor>(5000, 9000);
+    EXPECT_TRUE(project.move({opening}, {5000, 5000, 0}));
+    EXPECT_EQ(project.get<COpening>(opening).getOwnedIds(), CItemIdSet{other});
+    EXPECT_TRUE(project.move({floor}, {5000, 5000, 0}));
+    EXPECT_EQ(project.get<COpening>(opening).getOwnedIds(), CItemIdSet({floor, other}));
+}
+
 TEST_F(Moves, LeaveNeighboursBehind)
 {
     const std::uint32_t corner =

@@ -152,6 +152,9 @@ bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover
     const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
     validateLinearShapes(alone, transaction.getIdsByType(CLinearShape::c_typeCode), transaction);
     updateWallOpenings(leaving | alone, transaction);
+    const std::vector<TypeCode> areaTypes{ShapeTypes::Floor.code, ShapeTypes::Roof.code, ShapeTypes::Opening.code};
+    if (const CItemIdSet areas = filterByTypes(transaction, ids, areaTypes).getIds(); !areas.empty())
+        validateOpenings(areas, transaction.getAllIds() - areas, transaction);
     updateRoomsAfterChange(transaction);
     reconnectBeams(ids, transaction);
     moveFollowers(transaction);
