@@ -1,8 +1,10 @@
 #include "kernel/Contour.h"
 #include "model/activities/ShapesIdFilter.h"
 #include "model/elements/Level.h"
+#include "model/elements/Railing.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
+#include "model/joints/LinearShapeConnections.h"
 #include "model/openings/Window.h"
 #include "model/reinforcement/Connection.h"
 #include "refhost/Floors.h"
@@ -112,6 +114,21 @@ TEST_F(Moves, LeaveNeighboursBehind)
     project.edit([&](ITransaction& model) { model.remove(neighbour); });
     EXPECT_TRUE(project.move({wall}, {0, 300, 0}));
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 300));
+}
+
+TEST_F(Moves, LeaveRailingsAndWallsByThemselves)
+{
+    const auto addRailing = [&](const MbCartPoint& to) {
+        return project.add<drawing::CRailing>([&](drawing::CRailing& railing) {
+            railing.setLevelId(level);
+            railing.setGlobalBaseline(aecmath::LineSegment({5000, 0}, to));
+        });
+    };
+    const std::uint32_t railing = addRailing({9000, 0}), side = addRailing({5000, -4000});
+    project.edit([&](ITransaction& model) { drawing::validateLinearShapes({railing, side}, {}, model); });
+    ASSERT_EQ(project.get<drawing::CRailing>(railing).getConnectedShapeIds(), CItemIdSet{side});
+    EXPECT_TRUE(project.move({neighbour, side}, {1000, 0, 0}));
+    EXPECT_TRUE(project.get<CWall>(wall).getConnectedShapeIds().empty());
 }
 
 // Changed so that it has no room for its window, and back.

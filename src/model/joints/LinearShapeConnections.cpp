@@ -20,6 +20,9 @@ namespace drawing {
 
 namespace {
 
+// Each is joined with its own kind alone.
+constexpr const ShapeType* c_joinedTypes[] = {&ShapeTypes::Wall, &ShapeTypes::WallFooting, &ShapeTypes::Railing};
+
 CLinearShape* getForModify(ITransaction& transaction, std::uint32_t id)
 {
     return shapeCast<CLinearShape>(transaction.getForModify(id));
@@ -193,7 +196,10 @@ void connectLinearShapes(const CObjectSet& first, const CObjectSet& second, ITra
 
 void disconnectLinearShapes(const CObjectSet& shapes, ITransaction& transaction)
 {
-    const std::vector<LinearShapesJoint> joints = solveDisconnections(shapes);
+    std::vector<LinearShapesJoint> joints;
+    for (const ShapeType* type : c_joinedTypes)
+        std::ranges::move(solveDisconnections(filterByTypes(transaction, shapes.getIds(), {type->code})),
+                          std::back_inserter(joints));
     for (const std::uint32_t id : shapes.getIds()) {
         const auto* joined = shapeCast<CLinearShape>(transaction.get(id));
         if (!joined || joined->getConnectedShapeIds().empty())
@@ -221,10 +227,10 @@ std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& object
 {
     disconnectLinearShapes({transaction, objects}, transaction);
     const auto result = checkLinearShapes(objects, transaction);
-    for (const ShapeType& type : {ShapeTypes::Wall, ShapeTypes::WallFooting, ShapeTypes::Railing}) {
-        const CObjectSet changed = filterByTypes(transaction, result->getValidObjects(), {type.code});
+    for (const ShapeType* type : c_joinedTypes) {
+        const CObjectSet changed = filterByTypes(transaction, result->getValidObjects(), {type->code});
         if (!changed.getIds().empty())
-            connectLinearShapes(changed, filterByTypes(transaction, environment - objects, {type.code}), transaction);
+            connectLinearShapes(changed, filterByTypes(transaction, environment - objects, {type->code}), transaction);
     }
     return result;
 }
