@@ -131,6 +131,16 @@ TEST_F(Moves, LeaveRailingsAndWallsByThemselves)
     EXPECT_TRUE(project.get<CWall>(wall).getConnectedShapeIds().empty());
 }
 
+TEST_F(Moves, JoinWallsThatGoTogetherWithThoseThatTheyComeTo)
+{
+    const std::uint32_t beside = addWall({0, 9000}, {0, 12000}), below = addWall({0, 20000}, {5000, 20000});
+    const auto getPartners = [&] { return project.get<CWall>(wall).getConnectedShapeIds(); };
+    EXPECT_TRUE(project.move({wall, neighbour}, {0, 9000, 0}));
+    EXPECT_EQ(getPartners(), CItemIdSet({neighbour, beside}));
+    EXPECT_TRUE(project.move({wall, neighbour, beside}, {0, 11000, project.get<CWall>(below).getHeight()}));
+    EXPECT_EQ(getPartners(), CItemIdSet({neighbour, beside, below}));
+}
+
 // Changed so that it has no room for its window, and back.
 TEST_F(Moves, KeepTheWindowOfAWallThatHasNoRoomForIt)
 {

@@ -137,7 +137,7 @@ void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& 
 
 bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover& mover, ITransaction& transaction)
 {
-    // Walls that leave others behind are taken out of their joints, and joined anew where they come to stand.
+    // Walls that leave others behind are taken out of their joints, and those that come to others are joined anew.
     const auto findWalls = [&](auto isWanted) {
         CItemIdSet walls;
         for (const IModelObject* object : filterByTypes(transaction, ids, {CLinearShape::c_typeCode}))
@@ -150,8 +150,11 @@ bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover
     if (!mover.move(ids, by, transaction))
         return false;
     const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
-    validateLinearShapes(alone, transaction.getIdsByType(CLinearShape::c_typeCode), transaction);
-    updateWallOpenings(leaving | alone, transaction);
+    const CItemIdSet joined = findWalls([](const CItemIdSet& partners) { return !partners.empty(); });
+    const CItemIdSet all = transaction.getIdsByType(CLinearShape::c_typeCode);
+    const CItemIdSet arrived = alone | selectMeeting(joined, all - alone - joined, transaction);
+    validateLinearShapes(arrived, all, transaction);
+    updateWallOpenings(leaving | arrived | updateStackedWalls(joined, transaction), transaction);
     const std::vector<TypeCode> areaTypes{ShapeTypes::Floor.code, ShapeTypes::Roof.code, ShapeTypes::Opening.code};
     if (const CItemIdSet areas = filterByTypes(transaction, ids, areaTypes).getIds(); !areas.empty())
         validateOpenings(areas, transaction.getAllIds() - areas, transaction);

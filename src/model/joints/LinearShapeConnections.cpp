@@ -235,6 +235,21 @@ std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& object
     return result;
 }
 
+CItemIdSet selectMeeting(const CItemIdSet& shapes, const CItemIdSet& others, const IObjectProvider& provider)
+{
+    CItemIdSet found;
+    for (const ShapeType* type : c_joinedTypes) {
+        const CObjectSet own = filterByTypes(provider, shapes, {type->code});
+        if (own.getIds().empty())
+            continue;
+        for (const LinearShapesJoint& joint :
+             solveConnections(own, selectNear(own, filterByTypes(provider, others, {type->code}))))
+            if (const CItemIdSet met(joint.shapes.begin(), joint.shapes.end()); met.intersects(others))
+                found |= met.intersection(shapes);
+    }
+    return found;
+}
+
 CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction)
 {
     std::set<std::pair<std::uint32_t, std::uint32_t>> before;

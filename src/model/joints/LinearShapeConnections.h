@@ -46,6 +46,9 @@ std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& object
 // The verdict alone; nothing is changed.
 std::shared_ptr<IValidationResult> checkLinearShapes(const CItemIdSet& objects, const IObjectProvider& provider);
 
+// Those of the shapes that meet others of their kind, whether they are joined or not.
+CItemIdSet selectMeeting(const CItemIdSet& shapes, const CItemIdSet& others, const IObjectProvider& provider);
+
 // Connects walls anew with those on which they stand and those that stand on them. Their joints and shapes stay as they
 // are. Returns the walls that got other connections.
 CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction);
