@@ -174,6 +174,16 @@ TEST_F(Moves, KeepTheWindowOfAWallThatHasNoRoomForIt)
     EXPECT_FALSE(project.objects().get(window));
 }
 
+TEST_F(Moves, JoinWallsThatComeToStandBesideEachOther)
+{
+    const auto lift = [&](double elevation) {
+        project.change<CWall>(neighbour, [&](CWall& changed) { changed.setElevationOffset(elevation); });
+        return project.get<CWall>(wall).getPointConnections().size();
+    };
+    EXPECT_EQ(lift(3000), 0);
+    EXPECT_EQ(lift(0), 1);
+}
+
 TEST_F(Moves, LeaveOpeningsThroughTheirFloor)
 {
     const double area = 3000. * 3000 - 1000. * 1000;

@@ -1,5 +1,6 @@
 #include "model/activities/ObjectChanges.h"
 
+#include "aecmath/Precise.h"
 #include "model/activities/Followers.h"
 #include "model/activities/ShapesIdFilter.h"
 #include "model/activities/ShapesMover.h"
@@ -43,6 +44,34 @@ void forEachChanged(const CItemIdSet& ids, const ITransaction& transaction, Func
                 function(*before, *now);
 }
 
+// Those of the shapes that share a height with others beside them than before. Shapes above one another aren't joined.
+CItemIdSet selectWithOtherNeighbours(const CItemIdSet& ids, const ITransaction& transaction)
+{
+    struct Shape
+    {
+        const CLinearShape *before, *now;
+        MbRect box;
+    };
+    std::vector<Shape> shapes;
+    if (!ids.empty())
+        forEachChanged<CLinearShape>(transaction.getIdsByType(CLinearShape::c_typeCode), transaction,
+                                     [&](const CLinearShape& before, const CLinearShape& now) {
+                                         shapes.push_back({&before, &now, now.getGlobalBaseline().getGabarit()});
+                                     });
+    const auto shareHeight = [](const CLinearShape& a, const CLinearShape& b) {
+        return aecmath::areRectsOverlapped(a.getVerticalExtent(), b.getVerticalExtent());
+    };
+    CItemIdSet found;
+    for (const Shape& a : shapes)
+        if (ids.has(a.now->getId()) && std::ranges::any_of(shapes, [&](const Shape& b) {
+                return a.box.IsIntersect(b.box, aecmath::wallMeetingTolerance) &&
+                       a.now->getLevelId() == b.now->getLevelId() && a.now->getTypeCode() == b.now->getTypeCode() &&
+                       shareHeight(*a.before, *b.before) != shareHeight(*a.now, *b.now);
+            }))
+            found.insert(a.now->getId());
+    return found;
+}
+
 // Walls and footings are joined anew, and take their openings along.
 void followWalls(const CItemIdSet& ids, ITransaction& transaction)
 {
@@ -57,6 +86,8 @@ void followWalls(const CItemIdSet& ids, ITransaction& transaction)
         if (before.getRepresentation() != now.getRepresentation() || hasOtherHeights(before, now))
             openings.insert(now.getId());
     });
+    joined |= selectWithOtherNeighbours(stacked, transaction);
+    stacked -= joined;
     if (!joined.empty())
         validateLinearShapes(joined, transaction.getIdsByType(CLinearShape::c_typeCode), transaction);
     if (!stacked.empty())

@@ -14,6 +14,7 @@
 //
 //   changed                                        call
 //   sides or level of a wall, railing or footing   validateLinearShapes
+//   with whom of its storey it shares a height     validateLinearShapes
 //   heights of a wall, height of its level         updateStackedWalls
 //   sides, heights or level of a wall              then also updateWallOpenings (WallOpenings.h)
 //   form, heights or level of an opening in it     updateWallOpenings
