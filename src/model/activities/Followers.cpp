@@ -68,13 +68,14 @@ std::vector<MbPlacement3D> findPlaces(std::uint32_t id, const IObjectProvider& o
     return places;
 }
 
-// What only became longer, or lost a corner, has gone nowhere.
+// What only became longer, lost a corner or has its ends exchanged has gone nowhere.
 bool isElsewhere(const std::vector<MbPlacement3D>& from, const std::vector<MbPlacement3D>& to)
 {
+    const auto isSame = [](const MbPlacement3D& a, const MbPlacement3D& b) { return aecmath::isEqual(a, b); };
     for (std::size_t i = 0; i < std::min(from.size(), to.size()); ++i)
-        if (aecmath::isEqual(from[i], to[i]))
+        if (isSame(from[i], to[i]))
             return false;
-    return !from.empty() && !to.empty();
+    return !from.empty() && !to.empty() && !std::ranges::is_permutation(from, to, isSame);
 }
 
 // False for what has a new place of its own already, or no reason to have one.
