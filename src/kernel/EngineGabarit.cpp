@@ -15,6 +15,8 @@
 #include <TopoDS.hxx>
 #include <gp_Torus.hxx>
 
+#include <numbers>
+
 namespace {
 
 // A surface that a circle sweeps round an axis: torus, sphere, or what the engine makes of a bent pipe. `outwards` is
@@ -24,6 +26,13 @@ struct Ring
 {
     gp_XYZ axis, outwards, start, side;
 };
+
+// The same angle within the turn that begins at `from`: the engine doesn't do so for every surface that closes.
+double turnInto(double from, double angle)
+{
+    const double fullTurn = 2 * std::numbers::pi;
+    return angle - std::floor((angle - from + Math::paramEpsilon) / fullTurn) * fullTurn;
+}
 
 // Adds the points at which the normal runs along an outer axis, as far as the face has them.
 void addExtremes(const TopoDS_Face& face, const BRepAdaptor_Surface& surface, const Ring& ring,
@@ -46,7 +55,7 @@ void addExtremes(const TopoDS_Face& face, const BRepAdaptor_Surface& surface, co
                 const gp_XYZ normal = ring.outwards * (half * flat) + ring.axis * (way * z);
                 const double u = isAlongAxis ? (uMin + uMax) / 2 : std::atan2(way * half * y, way * half * x);
                 const double v = std::atan2(normal * ring.side, normal * ring.start);
-                if (classifier.Perform(gp_Pnt2d(u, v)) == TopAbs_OUT)
+                if (classifier.Perform(gp_Pnt2d(turnInto(uMin, u), turnInto(vMin, v))) == TopAbs_OUT)
                     continue;
                 cube |= engine::FromPoint(surface.Value(u, v)) * matrix;
             }

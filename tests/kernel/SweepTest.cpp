@@ -133,6 +133,8 @@ TEST(Sweep, revolutionsAndWays)
     EXPECT_TRUE(rod->GetGabarit().pmax.IsSame({110, 110, 10}));
     EXPECT_TRUE(rod->IsClosed());
     EXPECT_NEAR(facetVolume(*rod), 100 * pi * length, 0.03 * 100 * pi * length);
+    const MbArc3D sag({0, 0, 0}, {-80, 0, -60}, {80, 0, -60}, -MbVector3D::yAxis, 1);
+    EXPECT_NEAR(SweptDiskSolid(10, 0, sag)->GetGabarit().pmin.z, -110, 1e-5); // in its middle
     const SPtr<MbSolid> pipe = SweptDiskSolid(10, 8, way);
     ASSERT_TRUE(pipe);
     EXPECT_NEAR(pipe->GetVolume(), 36 * pi * length, 1e-3);
