@@ -1,4 +1,5 @@
 #include "aecmath/Solids.h"
+#include "ifc2x3/IfcBeam.h"
 #include "ifc2x3/IfcCovering.h"
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcFacetedBrep.h"
@@ -251,10 +252,12 @@ TEST_F(MeshShapeExport, WritesWhatWasKept)
          value(MeshValue::Volume, 3e6)});
     add(L"IfcCovering", {}, {value(MeshValue::PredefinedTypeText, std::wstring(L".USERDEFINED."))});
     add(L"IfcFooting", {}, {value(MeshValue::PredefinedType, 1u)});
+    add(L"IfcBeam");
     const ExportedFile file(project);
     EXPECT_EQ(file.get<IfcSlab>().at(0)->m_PredefinedType, IfcSlabTypeEnum::BASESLAB);
     EXPECT_EQ(file.get<IfcCovering>().at(0)->m_ObjectType, L"IfcCovering"); // its name
     EXPECT_EQ(file.get<IfcFooting>().at(0)->m_PredefinedType, IfcFootingTypeEnum::PAD_FOOTING);
+    EXPECT_EQ(file.get<IfcBeam>().at(0)->m_ObjectType, L"IfcBeam"); // likewise
     std::vector<std::wstring> quantities;
     for (const auto& quantity : file.get<IfcElementQuantity>().at(0)->m_Quantities)
         quantities.push_back(textOf(quantity->m_Name));

@@ -137,6 +137,9 @@ void setAttributes(IfcProduct& product, const CIfcMeshShape& shape)
     ifc::setPredefinedType(product, type);
     if (product.m_entity_enum == IFCREINFORCINGBAR)
         setBarAttributes(static_cast<IfcReinforcingBar&>(product), shape);
+    if (product.m_entity_enum == IFCWALL || product.m_entity_enum == IFCBEAM ||
+        product.m_entity_enum == IFCREINFORCINGBAR)
+        product.m_ObjectType = product.m_Name; // as those have it that are no mesh shapes
 }
 
 // --- Materials
