@@ -4,6 +4,7 @@
 #include "ifc2x3/IfcDoorStyle.h"
 #include "ifc2x3/IfcMappedItem.h"
 #include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcPresentationLayerAssignment.h"
 #include "ifc2x3/IfcRectangleProfileDef.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcRelFillsElement.h"
@@ -119,6 +120,7 @@ TEST_F(Fillings, PutADoorIntoItsOpening)
     EXPECT_EQ(door->m_Name, L"Door Oak 900 mm x 2100 mm");
     EXPECT_EQ(door->m_OverallWidth->m_value, 900);
     EXPECT_EQ(door->m_OverallHeight->m_value, 2100);
+    EXPECT_EQ(door->m_Representation->m_Representations.at(1)->m_LayerAssignments.first(), nullptr);
     const auto fills = file.get<IfcRelFillsElement>();
     ASSERT_EQ(fills.size(), 1u);
     EXPECT_EQ(fills[0]->m_RelatedBuildingElement, door);

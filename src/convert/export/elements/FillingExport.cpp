@@ -109,7 +109,7 @@ std::shared_ptr<IfcProductDefinitionShape> createFillingShape(const ElementExpor
                                                               const FillingPlace& place,
                                                               const std::shared_ptr<IfcShapeRepresentation>& body)
 {
-    return CIfcBodyRepresentationExporter::createProductShape(
+    return CIfcBodyRepresentationExporter::createFillingShape(
         run.context, {createFootPrint(run.context, place), body, createProfile(run, hole, place)});
 }
 

@@ -179,7 +179,7 @@ std::shared_ptr<IfcShapeRepresentation> mirror(CProjectExportContext& context,
 } // namespace
 
 std::shared_ptr<IfcProductDefinitionShape>
-CIfcBodyRepresentationExporter::createProductShape(Context& context, std::vector<Representation> representations)
+CIfcBodyRepresentationExporter::createFillingShape(Context& context, std::vector<Representation> representations)
 {
     std::erase(representations, nullptr);
     if (context.isMirrored())
@@ -189,7 +189,15 @@ CIfcBodyRepresentationExporter::createProductShape(Context& context, std::vector
         return nullptr;
     auto shape = context.insertEntity<IfcProductDefinitionShape>();
     shape->m_Representations.assign(representations.begin(), representations.end());
-    context.addToPresentationLayer(*shape);
+    return shape;
+}
+
+std::shared_ptr<IfcProductDefinitionShape>
+CIfcBodyRepresentationExporter::createProductShape(Context& context, std::vector<Representation> representations)
+{
+    const auto shape = createFillingShape(context, std::move(representations));
+    if (shape)
+        context.addToPresentationLayer(*shape);
     return shape;
 }
 
