@@ -194,6 +194,7 @@ TEST_F(MepElements, FittingsJoinPipesThatLieALittleAskew)
     }
 }
 
+// However they are turned, and when they come back from a file.
 TEST_F(MepElements, CouplingsWithoutLengthJoinTheirPipes)
 {
     CPipeComponentStyle style(ePipeComponentCategory::Coupling);
@@ -201,11 +202,23 @@ TEST_F(MepElements, CouplingsWithoutLengthJoinTheirPipes)
     for (Connector& port : ports)
         port.placement.SetOrigin({});
     style.setConnectors(ports);
-    const auto route = water.addRoute({{0, 0, 0}, {2000, 0, 0}});
-    const auto coupling = water.add<CPipeComponent>(route, {1000, 0, 0}, project.styles().add(style));
-    water.addSegment<CMepPipe>(route, Network::c_end, coupling);
-    water.addSegment<CMepPipe>(route, coupling, Network::c_end);
-    EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), 2u); // one at each pipe
+    const std::uint32_t styleId = project.styles().add(style);
+    for (int i = 0; i < 20; ++i) {
+        const MbVector3D along(std::cos(i), std::sin(i), 0);
+        const MbCartPoint3D middle(5000. * i, 0, 0);
+        const auto route = water.addRoute({middle - along * 1000, middle + along * 1000});
+        const auto coupling = water.add<CPipeComponent>(route, middle, styleId, along);
+        water.addSegment<CMepPipe>(route, Network::c_end, coupling);
+        water.addSegment<CMepPipe>(route, coupling, Network::c_end);
+    }
+    refhost::Project copy;
+    refhost::test::importText(copy, refhost::test::exportText(project));
+    for (const refhost::Project* exported : {&project, &copy}) {
+        const ExportedFile file(*exported);
+        EXPECT_EQ(file.get<IfcRelConnectsPorts>().size(), 40u);
+        for (const auto& port : file.get<IfcDistributionPort>())
+            EXPECT_LE(port->m_ConnectedTo.size() + port->m_ConnectedFrom.size(), 1u);
+    }
 }
 
 // On no wall and no route, and in an assembly.

@@ -10,6 +10,8 @@
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "model/elements/SystemMember.h"
 
+#include <set>
+
 namespace aec {
 
 void CIfcPortsRelationMaker::add(const std::shared_ptr<IfcDistributionPort>& port,
@@ -27,7 +29,17 @@ void CIfcPortsRelationMaker::addJoint(const StatedJoint& joint, const std::share
 
 void CIfcPortsRelationMaker::finish()
 {
-    std::erase_if(m_ports, [&](const Port& port) { return m_context.isTakenBack(*port.entity); });
+    const ifc::CIfcRelationsMaker relations(m_context);
+    std::set<const IfcDistributionPort*> joined;
+    for (const auto& [name, ends] : m_statedJoints)
+        for (std::size_t i = 0; i < std::min(ends.first.size(), ends.second.size()); ++i)
+            if (!m_context.isTakenBack(*ends.first[i]) && !m_context.isTakenBack(*ends.second[i])) {
+                relations.createRelConnectsPorts(ends.second[i], ends.first[i]);
+                joined.insert({ends.first[i].get(), ends.second[i].get()});
+            }
+    std::erase_if(m_ports, [&](const Port& port) {
+        return joined.contains(port.entity.get()) || m_context.isTakenBack(*port.entity);
+    });
     const IfcObjectPlacement* building = m_context.getBuilding()->m_ObjectPlacement.get();
     std::vector<MbCartPoint3D> points;
     for (const Port& port : m_ports)
@@ -35,13 +47,13 @@ void CIfcPortsRelationMaker::finish()
             ifc::calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*port.entity->m_ObjectPlacement),
                                           m_context.getMeasureFactors(), building)
                 .GetOrigin());
-    const ifc::CIfcRelationsMaker relations(m_context);
-    for (const auto& [name, ends] : m_statedJoints)
-        for (std::size_t i = 0; i < std::min(ends.first.size(), ends.second.size()); ++i)
-            if (!m_context.isTakenBack(*ends.first[i]) && !m_context.isTakenBack(*ends.second[i]))
-                relations.createRelConnectsPorts(ends.second[i], ends.first[i]);
-    // Both ports of a coupling without length lie where its pipes meet: each of them joins one.
-    for (const std::vector<std::size_t>& place : aecmath::findCoincidentPoints(points, aecmath::meetingTolerance)) {
+    // Both ports of a coupling without length lie where its pipes meet: each of them joins one. So the elements with
+    // the most ports come first, and all in the order in which they were added: points of a turned building have none.
+    for (std::vector<std::size_t>& place : aecmath::findCoincidentPoints(points, aecmath::meetingTolerance)) {
+        std::map<const IfcElement*, int> counts;
+        for (const std::size_t i : place)
+            ++counts[m_ports[i].element];
+        std::ranges::sort(place, {}, [&](std::size_t i) { return std::pair(-counts[m_ports[i].element], i); });
         std::vector<const Port*> open; // the last port of each chain
         for (const std::size_t index : place) {
             const Port& port = m_ports[index];

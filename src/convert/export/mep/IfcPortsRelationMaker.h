@@ -20,7 +20,7 @@ public:
 
     // A port without a place joins none.
     void add(const std::shared_ptr<IfcDistributionPort>& port, const std::shared_ptr<IfcElement>& element);
-    // One end of a joint that a file stated.
+    // One end of a joint that a file stated. Ports with such a joint join no others.
     void addJoint(const StatedJoint& joint, const std::shared_ptr<IfcDistributionPort>& port);
     void finish(); // after the last port of the whole export
 
