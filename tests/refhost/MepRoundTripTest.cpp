@@ -244,6 +244,25 @@ TEST(MepRoundTrip, StatedJointsStay)
     }
 }
 
+// The basin has another port, which the file puts nowhere.
+TEST(MepRoundTrip, JointsStayAtTheirPorts)
+{
+    Project project;
+    project.importFromIfc(
+        makeFile(c_building + makeProduct("IFCFLOWTERMINAL", "IFCSANITARYTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.SINK.)") +
+                 "#190=IFCDISTRIBUTIONPORT('190',$,'Port',$,$,$,$,.SINK.);\n"
+                 "#191=IFCRELCONNECTSPORTTOELEMENT('191',$,$,$,#190,#200);\n"
+                 "#192=IFCFLOWFITTING('192',$,'Bend',$,$,#7,$,$);\n"
+                 "#193=IFCDISTRIBUTIONPORT('193',$,'Port',$,$,$,$,.SOURCEANDSINK.);\n"
+                 "#194=IFCRELCONNECTSPORTTOELEMENT('194',$,$,$,#193,#192);\n"
+                 "#195=IFCRELCONNECTSPORTS('195',$,$,$,#213,#193,$);\n"));
+    const ExportedFile file(project);
+    const auto joints = file.get<IfcRelConnectsPorts>();
+    ASSERT_EQ(joints.size(), 1u);
+    const auto port = std::dynamic_pointer_cast<IfcDistributionPort>(joints[0]->m_RelatingPort);
+    EXPECT_TRUE(port->m_FlowDirection == IfcFlowDirectionEnum::SOURCE);
+}
+
 // Where pipes meet valves and fittings, whatever each of them comes back as, and however the file rounds its points.
 TEST(MepRoundTrip, NetworksStayJoined)
 {

@@ -92,6 +92,7 @@ Port readPort(const CIfcImportContext& context, const IfcElement& element,
               const std::shared_ptr<IfcDistributionPort>& source, const Connector& byDefault)
 {
     Port port{source, byDefault};
+    port.connector.hasPlace = false;
     readSet<PipePortParameters>(context, mep::c_pipePortSet, mep::c_pipeJoints, port) ||
         readSet<AirPortParameters>(context, mep::c_ductPortSet, mep::c_ductJoints, port);
     if (source->m_FlowDirection)
@@ -108,7 +109,8 @@ Port readPort(const CIfcImportContext& context, const IfcElement& element,
     return port;
 }
 
-// A port whose number is the index of a free place gets that, each of the others the first place that is left.
+// A port whose number is the index of a free place gets that, each of the others the first place that is left. Those
+// that the file puts nowhere come last, wherever their connectors are.
 std::vector<Port> order(std::vector<Port> ports)
 {
     std::vector<Port*> places(ports.size());
@@ -120,8 +122,9 @@ std::vector<Port> order(std::vector<Port> ports)
             others.push_back(&port);
     if (others.size() == ports.size())
         std::ranges::stable_sort(others, {}, [](const Port* port) {
-            const MbCartPoint3D& origin = port->connector.placement.GetOrigin();
-            return std::tuple(origin.x, origin.y, origin.z);
+            const bool hasPlace = port->connector.hasPlace;
+            const MbCartPoint3D origin = hasPlace ? port->connector.placement.GetOrigin() : MbCartPoint3D();
+            return std::tuple(!hasPlace, origin.x, origin.y, origin.z);
         });
 
     std::vector<Port> ordered;
