@@ -209,7 +209,7 @@ TEST(MepRoundTrip, PortsStayWhateverTheyAreJoinedTo)
               1);
 }
 
-// Between two basins, whose ports needn't meet.
+// Between two basins, whose ports needn't meet. Stating it twice doesn't count, nor does a joint within a basin.
 TEST(MepRoundTrip, StatedJointsStay)
 {
     const struct
@@ -239,7 +239,9 @@ TEST(MepRoundTrip, StatedJointsStay)
             }
         }
         Project project;
-        project.importFromIfc(makeFile(c_building + text + "#90=IFCRELCONNECTSPORTS('90',$,$,$,#81,#86,$);\n"));
+        project.importFromIfc(makeFile(c_building + text + "#90=IFCRELCONNECTSPORTS('90',$,$,$,#81,#86,$);\n" +
+                                       "#91=IFCRELCONNECTSPORTS('91',$,$,$,#81,#86,$);\n" +
+                                       "#92=IFCRELCONNECTSPORTS('92',$,$,$,#83,#81,$);\n"));
         EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), 1u);
     }
 }

@@ -1,4 +1,5 @@
 #include "convert/import/ElementImport.h"
+#include "convert/import/IfcObjectRelations.h"
 #include "convert/import/elements/MeshShapeImport.h"
 #include "ifc2x3/IfcBuildingElementPart.h"
 #include "ifc2x3/IfcBuildingElementProxy.h"
@@ -56,8 +57,7 @@ void keepAsMeshes(ElementImport& run)
 void keepFlowSegments(ElementImport& run)
 {
     const auto findCable = [](const IfcFlowSegment& segment) {
-        const auto relation = segment.m_Decomposes.first();
-        return std::dynamic_pointer_cast<IfcFlowSegment>(relation ? relation->m_RelatingObject : nullptr);
+        return std::dynamic_pointer_cast<IfcFlowSegment>(ifc::getWhole(segment));
     };
     run.forEach<IfcFlowSegment>([&](const std::shared_ptr<IfcFlowSegment>& segment) {
         if (!findCable(*segment))

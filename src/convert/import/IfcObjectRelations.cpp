@@ -130,15 +130,11 @@ std::shared_ptr<IfcElement> getElementOfPort(const IfcPort& port)
     return relation ? relation->m_RelatedElement : nullptr;
 }
 
-namespace {
-
 std::shared_ptr<IfcObjectDefinition> getWhole(const IfcObjectDefinition& part)
 {
     const auto relation = part.m_Decomposes.first();
     return relation ? relation->m_RelatingObject : nullptr;
 }
-
-} // namespace
 
 std::shared_ptr<IfcBuildingStorey> getDecomposingStorey(const IfcObjectDefinition& object)
 {

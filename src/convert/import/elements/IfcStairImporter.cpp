@@ -6,7 +6,6 @@
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcPropertySingleValue.h"
 #include "ifc2x3/IfcRailing.h"
-#include "ifc2x3/IfcRelDecomposes.h"
 #include "ifc2x3/IfcStair.h"
 #include "ifc2x3/IfcStairFlight.h"
 
@@ -109,8 +108,7 @@ void importFlight(ElementImport& run, const std::shared_ptr<IfcStairFlight>& fli
 // The stair or ramp to which a railing belongs, or null.
 std::shared_ptr<IfcObjectDefinition> findHost(const IfcRailing& railing)
 {
-    const auto relation = railing.m_Decomposes.first();
-    const auto whole = relation ? relation->m_RelatingObject : nullptr;
+    const auto whole = ifc::getWhole(railing);
     return whole && (whole->m_entity_enum == IFCRAMP || whole->m_entity_enum == IFCSTAIR) ? whole : nullptr;
 }
 

@@ -189,14 +189,16 @@ std::optional<JointEnd> findJointEnd(const CIfcImportContext& context, const std
     const auto element = port ? getElementOfPort(*port) : nullptr;
     if (!element || !context.isImported(element->m_entity_id))
         return std::nullopt;
+    const std::uint32_t objectId = context.getObjectId(element->m_entity_id);
+    if (const auto whole = getWhole(*element); whole && context.getObjectId(whole->m_entity_id) == objectId)
+        return std::nullopt; // went into the mesh of the whole, which has its own ports only
     const auto [known, isNew] = knownPorts.try_emplace(element);
     if (isNew)
         known->second = readPorts(context, *element, {});
     const std::vector<Port>& ports = known->second;
     const auto own = std::ranges::find(ports, port, &Port::source);
     return own == ports.end() ? std::nullopt
-                              : std::optional(JointEnd{*element, context.getObjectId(element->m_entity_id),
-                                                       std::size_t(own - ports.begin()), *own});
+                              : std::optional(JointEnd{*element, objectId, std::size_t(own - ports.begin()), *own});
 }
 
 bool meet(const CIfcImportContext& context, const JointEnd& first, const JointEnd& second)
@@ -253,11 +255,13 @@ void importJoints(ElementImport& run)
 {
     ifc::KnownPorts ports;
     std::map<std::uint32_t, std::vector<StatedJoint>> joints; // by object
+    std::set<std::set<std::shared_ptr<IfcPort>>> known;       // some files state a joint twice
     for (const auto& joint : run.context.getEntitiesOfType<IfcRelConnectsPorts>())
         run.attempt(*joint, [&] {
             const auto first = ifc::findJointEnd(run.context, joint->m_RelatingPort, ports),
                        second = ifc::findJointEnd(run.context, joint->m_RelatedPort, ports);
-            if (!first || !second || ifc::meet(run.context, *first, *second))
+            if (!first || !second || first->objectId == second->objectId || ifc::meet(run.context, *first, *second) ||
+                !known.insert({joint->m_RelatingPort, joint->m_RelatedPort}).second)
                 return;
             joints[first->objectId].push_back({first->index, textOf(joint->m_GlobalId), true});
             joints[second->objectId].push_back({second->index, textOf(joint->m_GlobalId), false});
