@@ -215,12 +215,13 @@ TEST(MepRoundTrip, StatedJointsStay)
     const struct
     {
         const char *name, *first, *second;
-        const char* others; // each basin has one more port
+        const char* others;   // each basin has one more port
+        std::size_t left = 0; // joints, when the file came in twice and lost another basin each time
     } cases[] = {
         {"nowhere", "$", "$", "$"},
         {"all at one placement", "#9", "#9", "#9"},
         {"3 mm apart", "#71", "#72", "$"},
-        {"at one place", "#71", "#73", "$"},
+        {"at one place", "#71", "#73", "$", 1},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
@@ -238,11 +239,18 @@ TEST(MepRoundTrip, StatedJointsStay)
                         number + ",#" + basin + ");\n";
             }
         }
+        text = c_building + text +
+               "#90=IFCRELCONNECTSPORTS('90',$,$,$,#81,#86,$);\n"
+               "#91=IFCRELCONNECTSPORTS('91',$,$,$,#81,#86,$);\n"
+               "#92=IFCRELCONNECTSPORTS('92',$,$,$,#83,#81,$);\n";
         Project project;
-        project.importFromIfc(makeFile(c_building + text + "#90=IFCRELCONNECTSPORTS('90',$,$,$,#81,#86,$);\n" +
-                                       "#91=IFCRELCONNECTSPORTS('91',$,$,$,#81,#86,$);\n" +
-                                       "#92=IFCRELCONNECTSPORTS('92',$,$,$,#83,#81,$);\n"));
+        project.importFromIfc(makeFile(text));
         EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), 1u);
+        project.importFromIfc(makeFile(text));
+        const auto basins = project.getAll<drawing::CIfcMeshShape>();
+        ASSERT_EQ(basins.size(), 4u);
+        project.remove({basins[0]->getId(), basins[3]->getId()});
+        EXPECT_EQ(ExportedFile(project).get<IfcRelConnectsPorts>().size(), row.left);
     }
 }
 

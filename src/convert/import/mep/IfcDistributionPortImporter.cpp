@@ -263,8 +263,10 @@ void importJoints(ElementImport& run)
             if (!first || !second || first->objectId == second->objectId || ifc::meet(run.context, *first, *second) ||
                 !known.insert({joint->m_RelatingPort, joint->m_RelatedPort}).second)
                 return;
-            joints[first->objectId].push_back({first->index, textOf(joint->m_GlobalId), true});
-            joints[second->objectId].push_back({second->index, textOf(joint->m_GlobalId), false});
+            // Unlike all others, also when the file comes in again.
+            const std::wstring name = textOf(joint->m_GlobalId) + L' ' + std::to_wstring(first->objectId);
+            joints[first->objectId].push_back({first->index, name, true});
+            joints[second->objectId].push_back({second->index, name, false});
         });
     for (const auto& [id, stated] : joints)
         if (auto* member = dynamic_cast<IMepSystemMember*>(run.target.getForModify(id)))
