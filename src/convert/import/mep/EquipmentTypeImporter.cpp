@@ -246,14 +246,14 @@ Result readType(const IfcUnitaryEquipmentType& type, const Factors&)
                             AirEquipmentNonparametricAirHandlingUnitParametrics());
 }
 
-// Fans that sit in a duct are no equipment.
+// Fans that sit in a duct are no equipment, and what has a type of another class is no fan, whatever its properties.
 bool isFreeFan(const IfcElement& product, const IfcTypeObject* type)
 {
     if (ifc::isAirAccessory(product))
         return false;
     if (const auto* fan = dynamic_cast<const IfcFanType*>(type))
         return fan->m_PredefinedType != nullptr;
-    return ifc::findPropertySetByName(product, mep::c_fanSet) != nullptr;
+    return !type && ifc::findPropertySetByName(product, mep::c_fanSet);
 }
 
 // --- All types
