@@ -130,7 +130,7 @@ TEST(MepRoundTrip, EquipmentStaysWhatAndWhereItIs)
         {"IFCFLOWMOVINGDEVICE", "IFCPUMPTYPE('x',$,'T',$,$,$,$,$,'3.9 l/s',.CIRCULATOR.)", "IfcPumpType",
          L".CIRCULATOR.", L"3.9 l/s"},
         {"IFCFLOWMOVINGDEVICE", "IFCPUMPTYPE('x',$,'T',$,$,$,$,$,$,.NOTDEFINED.)", "IfcPumpType", L".NOTDEFINED."},
-        {"IFCENERGYCONVERSIONDEVICE", "IFCBOILERTYPE('x',$,'T',$,$,$,$,$,$,$)", "IfcBoilerType", L".NOTDEFINED."},
+        {"IFCENERGYCONVERSIONDEVICE", "IFCBOILERTYPE('x',$,'T',$,$,$,$,$,$,$)", "IfcBoilerType", L".WATER."},
         {"IFCFLOWTERMINAL", "IFCOUTLETTYPE('x',$,'T',$,$,$,$,$,$,.POWEROUTLET.)", "IfcOutletType", L".POWEROUTLET."},
         {"IFCFURNISHINGELEMENT", "IFCFURNITURETYPE('x',$,'T',$,$,$,$,$,$,.SITE.)", "IfcFurnitureType", L".SITE."},
         {"IFCWINDOW", "IFCWINDOWSTYLE('x',$,'T',$,$,$,$,$,.WOOD.,$,.F.,.T.)", "IfcWindowStyle",

@@ -85,6 +85,15 @@ void setPredefinedType(IfcProduct& product, const std::wstring& text)
         product.m_ObjectType = textOf(product.m_Name);
 }
 
+bool hasTypeKind(const IfcTypeProduct& type)
+{
+    return std::ranges::any_of(step::classOf(type).attributes.subspan(countCommonAttributes(type)),
+                               [&](const step::Attribute& attribute) {
+                                   step::Output value;
+                                   return attribute.type->write(step::memberAt(type, attribute.offset), value);
+                               });
+}
+
 std::wstring getTypeKindText(const IfcTypeProduct& type)
 {
     std::string texts;

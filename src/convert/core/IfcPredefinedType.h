@@ -16,6 +16,7 @@ void setPredefinedType(IfcProduct& product, const std::wstring& text);
 
 // The same for the types of products. The styles of doors and windows have several such attributes, with commas between
 // them. A type of the user's own is called by its name, unless it has an ElementType.
+bool hasTypeKind(const IfcTypeProduct& type); // false when the file leaves it open
 std::wstring getTypeKindText(const IfcTypeProduct& type);
 void setTypeKind(IfcTypeProduct& type, const std::wstring& text);
 

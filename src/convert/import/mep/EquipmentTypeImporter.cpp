@@ -316,7 +316,8 @@ std::optional<EquipmentStyle> CEquipmentTypeImporter::import(const IfcElement& p
             [&](auto& style) {
                 const std::wstring name = type ? textOf(type->m_Name) : std::wstring();
                 style.setName(name.empty() ? m_run.services.texts->getText(getDefaultName(style)) : name);
-                if (const auto productType = std::dynamic_pointer_cast<IfcTypeProduct>(type))
+                if (const auto productType = std::dynamic_pointer_cast<IfcTypeProduct>(type);
+                    productType && ifc::hasTypeKind(*productType)) // else that which was found
                     style.setFileKind(ifc::getTypeKindText(*productType));
                 if (const auto elementType = std::dynamic_pointer_cast<IfcElementType>(type))
                     if (const std::wstring label = textOf(elementType->m_ElementType); label != name)
