@@ -119,7 +119,7 @@ std::vector<std::shared_ptr<IfcPort>> getPorts(const IfcElement& element)
 {
     std::vector<std::shared_ptr<IfcPort>> ports;
     for (const auto& relation : element.m_HasPorts)
-        if (relation->m_RelatingPort)
+        if (relation->m_RelatingPort && std::ranges::find(ports, relation->m_RelatingPort) == ports.end())
             ports.push_back(relation->m_RelatingPort);
     return ports;
 }

@@ -5,6 +5,7 @@
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcPort.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcSpace.h"
 #include "ifc2x3/IfcTypeObject.h"
@@ -78,6 +79,8 @@ TEST(ObjectRelations, GiveTheFirstAnswer)
                   "#20=IFCOPENINGELEMENT('20',$,$,$,$,$,$,$);#21=IFCCHAMFEREDGEFEATURE('21',$,$,$,$,$,$,$,$,$,$);"
                   "#22=IFCRELVOIDSELEMENT('22',$,$,$,#1,#21);#23=IFCRELVOIDSELEMENT('23',$,$,$,#1,#20);"
                   "#24=IFCRELVOIDSELEMENT('24',$,$,$,#1,#20);" // once more
+                  "#25=IFCDISTRIBUTIONPORT('25',$,$,$,$,$,$,$);#26=IFCRELCONNECTSPORTTOELEMENT('26',$,$,$,#25,#1);"
+                  "#27=IFCRELCONNECTSPORTTOELEMENT('27',$,$,$,#25,#1);"
                   "#30=IFCPLATE('30',$,$,$,$,$,$,$);#31=IFCPLATE('31',$,$,$,$,$,$,$);#32=IFCPLATE('32',$,$,$,$,$,$,$);"
                   "#33=IFCRELAGGREGATES('33',$,$,$,#1,(#32,#31));#34=IFCRELNESTS('34',$,$,$,#1,(#1));"
                   "#35=IFCRELAGGREGATES('35',$,$,$,#1,(#30));");
@@ -91,6 +94,7 @@ TEST(ObjectRelations, GiveTheFirstAnswer)
     EXPECT_EQ(idOf(findTypePropertySetByName(*getRelatingType(wall), L"pset_wall")), 10);
     EXPECT_EQ(idOf(findTypePropertySetByName(*getRelatingType(wall), L"Pset_Wall")), 0); // its first is no property set
     EXPECT_EQ(idsOf(getOpeningElements(wall)), Ids{20});
+    EXPECT_EQ(idsOf(getPorts(wall)), Ids{25});
     EXPECT_EQ(idsOf(getAggregatedParts(wall)), (Ids{32, 31, 30}));
 
     const auto& plate = file.get<IfcElement>(30);
