@@ -263,6 +263,36 @@ TEST_F(MepMoves, FitPipesToMovedFittings)
             check(row, fall);
 }
 
+TEST_F(MepMoves, FitPipesToChangedFittings)
+{
+    const struct
+    {
+        const char* name;
+        MbCartPoint3D point;
+        std::vector<double> pipes; // their lengths
+    } cases[] = {
+        {"between the same", {1200, 0, 0}, {1170, 740, 970}},
+        {"past the next", {2500, 0, 0}, {1970, 440, 470}},
+        {"off its route", {1000, 500, 0}, {1970, 970}},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.name);
+        const std::uint32_t route = water.addRoute({{0, 0, 0}, {3000, 0, 0}}),
+                            valve = addValve({1000, 0, 0}, MbVector3D::xAxis, {route}),
+                            next = addValve({2000, 0, 0}, MbVector3D::xAxis, {route});
+        water.addSegment<CMepPipe>(route, Network::c_end, valve);
+        water.addSegment<CMepPipe>(route, valve, next);
+        water.addSegment<CMepPipe>(route, next);
+        project.change<CPipeAccessory>(
+            valve, [&](CPipeAccessory& changed) { changed.setPlacement(MbPlacement3D(row.point)); });
+        std::vector<double> pipes;
+        for (const std::uint32_t id : CRouteContents(project.objects()).getFlowSegments({route}))
+            if (const auto axis = getFlowSegmentAxis(project.get<CMepPipe>(id), project.objects()))
+                pipes.push_back(axis->GetMetricLength());
+        EXPECT_THAT(pipes, testing::Pointwise(testing::DoubleNear(1e-6), row.pipes));
+    }
+}
+
 TEST_F(MepMoves, JoinDuctsWhenTheirDamperLeaves)
 {
     const Network air{project, eSystemType::SupplyAir};

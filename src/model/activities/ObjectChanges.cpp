@@ -13,6 +13,7 @@
 #include "model/mep/MovesWithRoutes.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
+#include "model/mep/RouteComponentsMover.h"
 #include "model/mep/RoutePlaces.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
@@ -142,6 +143,9 @@ void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& 
     followRooms(changedIds, transaction);
     forEachChanged<CMepRoute>(changedIds, transaction,
                               [&](const CMepRoute& before, const CMepRoute& now) { follow(before, now, transaction); });
+    forEachChanged<CRouteBasedShape>(
+        changedIds, transaction,
+        [&](const CRouteBasedShape& before, const CRouteBasedShape&) { fitPipesToChange(before, transaction); });
     CItemIdSet joined = changedIds, lifted;
     for (const std::uint32_t level : filterByTypes(transaction, changedIds, {CLevel::c_typeCode}).getIds())
         lifted |= findObjectsOnLevel(level, transaction);

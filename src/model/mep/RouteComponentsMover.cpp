@@ -260,6 +260,28 @@ bool isHeld(const IModelObject& component, const CItemIdSet& routeIds)
 
 } // namespace
 
+void fitPipesToChange(const CRouteBasedShape& before, ITransaction& transaction)
+{
+    const std::uint32_t id = before.getId();
+    const ShapeMove move{&before, transaction.get(id)->clone()};
+    CRouteBasedShape& now = move.getMoved();
+    if (now.getPlacement() == before.getPlacement() && now.getRouteIds() == before.getRouteIds())
+        return;
+    const CRouteContents contents(transaction, before.getRouteIds() | now.getRouteIds());
+    if (keepsItsPipes(move, contents, {id}))
+        return;
+    const auto isBeside = [&](std::uint32_t routeId) {
+        const CMepRoute* route = findRoute(transaction, routeId);
+        return route && !findOnRoute(*route->getPath(), now.getPlacement().GetOrigin());
+    };
+    if (now.getRoutePlacement() == eRoutePlacement::Attached && std::ranges::any_of(now.getRouteIds(), isBeside))
+        now.setRoutes({}, eRoutePlacement::None);
+    transaction.modify(id, before);
+    joinFlowSegmentsAtShapes({id}, transaction);
+    transaction.modify(id, now);
+    splitFlowSegmentsAtShape(id, transaction);
+}
+
 CItemIdSet moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRouteIds, const MbVector3D& by,
                                ITransaction& transaction)
 {
