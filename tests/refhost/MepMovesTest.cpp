@@ -447,6 +447,16 @@ TEST_F(MepMoves, FollowARouteThatIsDrawnAnew)
          {0, 500, 0},
          {2000, 1000, 0},
          3},
+        {"with a run pulled aside",
+         {{0, 0, 0}, {300, 0, 0}, {300, 1000, 0}, {0, 1000, 0}, {3000, 1000, 0}},
+         {300, 500, 0},
+         {2000, 1000, 0},
+         3},
+        {"round a corner more, and aside",
+         {{0, 0, 0}, {0, 1300, 0}, {3000, 1300, 0}, {3000, 1000, 0}},
+         {0, 500, 0},
+         {2000, 1300, 0},
+         3},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);

@@ -48,6 +48,16 @@ MbCartPoint3D getCorner(const MbContour3D& path, std::size_t i)
     return i == 0 ? path.GetLimitPoint(1) : path.GetSegment(i - 1)->GetLimitPoint(2);
 }
 
+// That of the fitting there.
+MbVector3D getMoveOfBranch(const CMepRoute& route, double t, const RouteChange& change)
+{
+    if (change.cornerMoves.empty())
+        return findMoveToPath(route, t, *change.path.curve);
+    const PathPlace place = getPathPlace(route, t);
+    const MbVector3D &atStart = change.cornerMoves[place.segment], &atEnd = change.cornerMoves[place.segment + 1];
+    return place.isAtEnd() || (!place.isAtStart() && atEnd.Length2() < atStart.Length2()) ? atEnd : atStart;
+}
+
 } // namespace
 
 std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D> moves, const CItemIdSet& carriedIds,
@@ -157,19 +167,14 @@ bool redrawRoute(std::uint32_t routeId, const RoutePath& path, ITransaction& tra
 {
     const CMepRoute& route = *findRoute(transaction, routeId);
     const std::size_t count = route.getPath()->GetSegmentsCount();
-    if (path.curve->GetSegmentsCount() != count)
-        return false;
     RouteChange change{routeId, path, {}};
-    for (std::size_t i = 0; i <= count; ++i)
-        change.cornerMoves.push_back(getCorner(*path.curve, i) - getCorner(*route.getPath(), i));
+    if (path.curve->GetSegmentsCount() == count)
+        for (std::size_t i = 0; i <= count; ++i)
+            change.cornerMoves.push_back(getCorner(*path.curve, i) - getCorner(*route.getPath(), i));
 
     RouteEndMoves ends;
-    for (const RouteBranch& branch : getRouteBranches(route, transaction)) {
-        const PathPlace place = getPathPlace(route, branch.t);
-        const MbVector3D &atStart = change.cornerMoves[place.segment], &atEnd = change.cornerMoves[place.segment + 1];
-        const bool isWithEnd = place.isAtEnd() || (!place.isAtStart() && atEnd.Length2() < atStart.Length2());
-        ends.emplace(std::pair(branch.routeId, branch.end), isWithEnd ? atEnd : atStart); // as its fitting
-    }
+    for (const RouteBranch& branch : getRouteBranches(route, transaction))
+        ends.emplace(std::pair(branch.routeId, branch.end), getMoveOfBranch(route, branch.t, change));
     auto changes = followEnds(ends, transaction);
     if (!changes)
         return false;

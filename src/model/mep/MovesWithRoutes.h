@@ -45,7 +45,7 @@ std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs,
 // follow.
 bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction);
 
-// Draws a route anew, with as many corners. What sits on it goes with them, and what branches off it stays joined.
+// Draws a route anew. What sits on it goes with its corners, and what branches off it stays joined.
 // False, and the model is as it was, when these can't follow.
 bool redrawRoute(std::uint32_t routeId, const RoutePath& path, ITransaction& transaction);
 

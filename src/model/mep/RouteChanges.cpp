@@ -1,6 +1,7 @@
 #include "model/mep/RouteChanges.h"
 
 #include "aecmath/Curves3D.h"
+#include "kernel/LinkedPoints.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
@@ -107,6 +108,10 @@ private:
             const auto t = findOnRoute(*route->getPath(), shape.getPlacement().GetOrigin());
             if (!t)
                 continue;
+            if (change->second->cornerMoves.empty()) {
+                move = findMoveToPath(*route, *t, *change->second->path.curve);
+                continue;
+            }
             const PathPlace place = getPathPlace(*route, *t);
             const MbVector3D& atStart = change->second->cornerMoves[place.segment];
             const MbVector3D& atEnd = change->second->cornerMoves[place.segment + 1];
@@ -138,9 +143,9 @@ private:
             return true;
         const auto found = m_changes.find(routeId);
         const RouteChange* change = found == m_changes.end() ? nullptr : found->second;
-        const MbVector3D move = change ? change->cornerMoves.front() : MbVector3D();
-        const CItemIdSet shapes = getShapesOn({routeId});
         const bool isRigid = !change || change->isRigid();
+        const MbVector3D move = change && isRigid ? change->cornerMoves.front() : MbVector3D();
+        const CItemIdSet shapes = getShapesOn({routeId});
         if (isRigid &&
             std::ranges::all_of(shapes, [&](std::uint32_t id) { return (getOwnMove(id) - move).Length2() == 0; }))
             return true;
@@ -189,9 +194,29 @@ MbMatrix3D makeMoveMatrix(const MbVector3D& move)
 
 bool RouteChange::isRigid() const
 {
-    return std::ranges::all_of(cornerMoves, [&](const MbVector3D& move) {
+    return !cornerMoves.empty() && std::ranges::all_of(cornerMoves, [&](const MbVector3D& move) {
         return move.x == cornerMoves[0].x && move.y == cornerMoves[0].y && move.z == cornerMoves[0].z;
     });
+}
+
+MbVector3D findMoveToPath(const CMepRoute& route, double t, const MbContour3D& path)
+{
+    const MbCartPoint3D point = route.getPath()->PointOn(t);
+    const PathPlace place = getPathPlace(route, t);
+    const bool isCorner = (place.isAtStart() && place.segment > 0) ||
+                          (place.isAtEnd() && place.segment + 1 < route.getPath()->GetSegmentsCount());
+    std::vector<MbCartPoint3D> places;
+    for (std::size_t i = 0; i < path.GetSegmentsCount(); ++i) {
+        const MbCurve3D& piece = *path.GetSegment(i);
+        if (isCorner && i > 0)
+            places.push_back(piece.GetLimitPoint(1));
+        if (!isCorner && piece.GetLimitTangent(1).Colinear(getSegmentVector(route, place.segment), linked::c_parallel))
+            places.push_back(piece.PointOn(piece.NearPointProjection(point)));
+    }
+    if (places.empty())
+        places.push_back(path.PointOn(path.NearPointProjection(point)));
+    return *std::ranges::min_element(places, {}, [&](const MbCartPoint3D& p) { return point.DistanceToPoint(p); }) -
+           point;
 }
 
 RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move)

@@ -12,10 +12,14 @@ struct RouteChange
 {
     std::uint32_t routeId;
     RoutePath path;
-    std::vector<MbVector3D> cornerMoves; // of the old path, ends included
+    std::vector<MbVector3D> cornerMoves; // of the old path, ends included; empty for one drawn with other corners
 
     bool isRigid() const; // all corners move alike
 };
+
+// How far a place on a route goes when that is drawn with other corners: from a corner to the next of these, from
+// anywhere else to the next piece that runs the same way, if there is one.
+MbVector3D findMoveToPath(const CMepRoute& route, double t, const MbContour3D& path);
 
 RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move);
 
