@@ -439,6 +439,7 @@ TEST_F(MepMoves, FollowARouteThatIsDrawnAnew)
         std::size_t pipes;
     } cases[] = {
         {"aside", {{0, 0, 0}, {0, 1300, 0}, {3000, 1300, 0}}, {0, 500, 0}, {2000, 1300, 0}, 3},
+        {"the other way round", {{3000, 1000, 0}, {0, 1000, 0}, {0, 0, 0}}, {0, 500, 0}, {2000, 1000, 0}, 3},
         {"longer", {{0, -400, 0}, {0, 1000, 0}, {3000, 1000, 0}}, {0, 500, 0}, {2000, 1000, 0}, 3},
         {"elsewhere", {{500, 0, 0}, {500, 1000, 0}, {3000, 1000, 0}}, {500, 500, 0}, {2000, 1000, 0}, 3},
         {"past the valve", {{0, 800, 0}, {0, 1000, 0}, {3000, 1000, 0}}, {0, 500, 0}, {2000, 1000, 0}, 2},
@@ -476,8 +477,21 @@ TEST_F(MepMoves, FollowARouteThatIsDrawnAnew)
         EXPECT_EQ(placeOf(valve), row.valve);
         EXPECT_EQ(placeOf(tee), row.branch);
         EXPECT_EQ(pathOf(branch).front(), row.branch);
-        EXPECT_EQ(CRouteContents(project.objects()).getFlowSegments({route}).size(), row.pipes);
+        const CItemIdSet pipes = CRouteContents(project.objects()).getFlowSegments({route});
+        EXPECT_EQ(pipes.size(), row.pipes);
+        for (const std::uint32_t pipe : pipes)
+            EXPECT_TRUE(getFlowSegmentAxis(project.get<CMepPipe>(pipe), project.objects()));
     }
+}
+
+TEST_F(MepMoves, KeepWhatARouteIsJoinedToWhenItIsTurned)
+{
+    const std::uint32_t route = connect({{0, 0, 0}, {3000, 0, 0}}),
+                        source = project.get<CMepRoute>(route).getSourceId();
+    project.change<CMepRoute>(route, [&](CMepRoute& turned) {
+        turned.setPath(findRoute(project.objects(), water.addRoute({{3000, 0, 0}, {0, 0, 0}}))->getPath());
+    });
+    EXPECT_EQ(project.get<CMepRoute>(route).getTargetId(), source);
 }
 
 TEST_F(MepMoves, LeaveFittingsInTheMiddleOfRunsThatShrink)

@@ -107,6 +107,15 @@ void follow(const CMepRoute& before, const CMepRoute& now, ITransaction& transac
     const RoutePath path = now.getRoutePath();
     if (!before.getPath() || !path.curve || before.getRoutePath() == path)
         return;
+    // One that is drawn the other way round leaves everything in its place.
+    const SPtr<MbContour3D> back = before.getPath()->Duplicate();
+    back->Inverse();
+    if (RoutePath(back) == path) {
+        turnFlowSegments(id, transaction);
+        if (const RouteTerminals ends = now.getTerminals(); ends == before.getTerminals())
+            shapeCast<CMepRoute>(transaction.getForModify(id))->setTerminals({ends.target, ends.source});
+        return;
+    }
     auto& route = *shapeCast<CMepRoute>(transaction.getForModify(id));
     route.setRoutePath(before.getRoutePath());
     if (redrawRoute(id, path, transaction))

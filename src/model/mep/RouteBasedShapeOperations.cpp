@@ -131,4 +131,13 @@ void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, ITransaction& transact
             transaction.remove(id);
 }
 
+void turnFlowSegments(std::uint32_t routeId, ITransaction& transaction)
+{
+    for (const std::uint32_t id : CRouteContents(transaction, {routeId}).getFlowSegments({routeId})) {
+        auto& segment = *shapeCast<CFlowSegment>(transaction.getForModify(id));
+        segment.setRoutedPosition(routeId, segment.getEndItemId(), segment.getStartItemId());
+        segment.setReversed(!segment.isReversed());
+    }
+}
+
 } // namespace aec

@@ -25,4 +25,7 @@ void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction, 
 // Makes one of the two that end at a fitting or an accessory, before it is taken away.
 void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, ITransaction& transaction);
 
+// Leaves the pipes of a route where they are when that runs the other way.
+void turnFlowSegments(std::uint32_t routeId, ITransaction& transaction);
+
 } // namespace aec
