@@ -174,6 +174,30 @@ TEST_F(MepMoves, TakeDevicesAlongWithTheirWalls)
         (Points{{1000, 700, 300}, {1000, 700, 2500}, {1000, 5000, 2500}, {4000, 5000, 2500}, {4000, 5000, 1500}}));
 }
 
+TEST_F(MepMoves, KeepDevicesOnWallsThatAreChanged)
+{
+    const auto level = project.add<drawing::CLevel>([](drawing::CLevel&) {});
+    const auto wall = project.add<drawing::CWall>([&](drawing::CWall& object) {
+        object.setLevelId(level);
+        object.setThickness(200);
+        object.setGlobalBaseline(aecmath::LineSegment({0, 0}, {5000, 0}));
+    });
+    const auto socket = put<CWiringAccessory>({1000, -100, 300});
+    project.change<CWiringAccessory>(socket, [&](CWiringAccessory& device) { device.setOwnedIds({wall}); });
+
+    project.change<drawing::CWall>(wall, [](drawing::CWall& object) { object.setThickness(400); });
+    EXPECT_EQ(placeOf(socket), MbCartPoint3D(1000, -200, 300));
+    const auto draw = [&](const MbCartPoint& from, const MbCartPoint& to) {
+        project.change<drawing::CWall>(
+            wall, [&](drawing::CWall& object) { object.setGlobalBaseline(aecmath::LineSegment(from, to)); });
+        return placeOf(socket);
+    };
+    EXPECT_EQ(draw({0, 500}, {5000, 500}), MbCartPoint3D(1000, 300, 300));
+    EXPECT_EQ(draw({5000, 500}, {-900, 500}), MbCartPoint3D(1000, 300, 300));
+    project.change<drawing::CLevel>(level, [](drawing::CLevel& storey) { storey.setElevation(1000); });
+    EXPECT_EQ(placeOf(socket), MbCartPoint3D(1000, 300, 1300));
+}
+
 TEST_F(MepMoves, PutLooseFittingsOntoRoutes)
 {
     const std::uint32_t route = water.addRoute({{0, 0, 0}, {0, 5000, 0}});

@@ -4,6 +4,7 @@
 #include "kernel/Contour.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Room.h"
+#include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/openings/Hole.h"
@@ -71,7 +72,7 @@ void turnPlaced(Project& project, const MbMatrix3D& matrix)
                 turn(fitting);
             } else if (auto* shape = shapeCast<CPlacementBasedShape>(object);
                        shape && !shapeCast<drawing::CBaselineBasedShape>(object) &&
-                       !shapeCast<drawing::CHole>(object)) {
+                       !shapeCast<drawing::CHole>(object) && collectHostElements({id}, model).empty()) {
                 turn(shape);
             }
         }

@@ -6,8 +6,11 @@
 #include "model/elements/BaselineBasedShape.h"
 #include "model/elements/Beam.h"
 #include "model/elements/IfcMeshShape.h"
+#include "model/elements/LinearShape.h"
+#include "model/mep/MepComponentAlgorithms.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePlaceholder.h"
+#include "model/openings/PlaceOnWall.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
@@ -18,6 +21,7 @@ namespace aec {
 namespace {
 
 const std::vector<TypeCode> c_types{drawing::CIfcMeshShape::c_typeCode, drawing::CRebar::c_typeCode};
+constexpr double c_rounding = 2; // mm, between devices and the faces of walls that are drawn in whole ones
 
 // The model without the changes of a transaction.
 class BaseObjects final : public CPlainObjectProvider
@@ -106,6 +110,49 @@ bool follow(std::uint32_t id, const CItemIdSet& changed, const IObjectProvider& 
     return true;
 }
 
+// A device keeps its place along a wall, as openings do, and stays on the face of one that becomes thicker.
+MbMatrix3D findMoveOnWall(const drawing::CLinearShape& before, const drawing::CLinearShape& now,
+                          const MbCartPoint3D& point, const IObjectProvider& base, const IObjectProvider& objects)
+{
+    const MbCurve &from = *before.getGlobalBaseline().curve(), &to = *now.getGlobalBaseline().curve();
+    const drawing::PlaceOnWall places(from, to);
+    const double t = from.PointProjection({point.x, point.y}), along = drawing::getDistance(from, t);
+    double s = to.GetTMin();
+    to.DistanceAlong(s, places(along, along).first);
+    const MbPlacement3D old = makePlace(from, t, CAltitudeGetter(base).getAbsoluteBaseElevation(before));
+    MbPlacement3D place = makePlace(to, s, CAltitudeGetter(objects).getAbsoluteBaseElevation(now));
+    if (places.getSense() < 0)
+        place = MbPlacement3D(place.GetOrigin(), place.GetAxisZ(), -place.GetAxisX());
+    for (const int side : {1, -1}) {
+        const double face = before.getCenterlineOffset() + side * before.getThickness() / 2;
+        if (std::abs(old.GetPointInto(point).y - face) < c_rounding)
+            place.Move(place.GetAxisY() *
+                       (places.getSense() * now.getCenterlineOffset() + side * now.getThickness() / 2 - face));
+    }
+    return old.GetMatrixInto() * place.GetMatrixFrom();
+}
+
+// False for a device that has a new place of its own already, or no reason to have one.
+bool followMounting(std::uint32_t id, const CItemIdSet& changed, const IObjectProvider& base, ITransaction& transaction)
+{
+    const auto *before = shapeCast<CPlacementBasedShape>(base.get(id)),
+               *now = shapeCast<CPlacementBasedShape>(transaction.get(id));
+    if (!before || now->getPlacement() != before->getPlacement())
+        return false;
+    const std::uint32_t carrier = *now->getOwnedIds().intersection(changed).begin();
+    const auto *wallBefore = shapeCast<drawing::CLinearShape>(base.get(carrier)),
+               *wall = shapeCast<drawing::CLinearShape>(transaction.get(carrier));
+    MbPlacement3D placement = now->getPlacement();
+    if (wallBefore && !wallBefore->getGlobalBaseline().isEmpty() && !wall->getGlobalBaseline().isEmpty())
+        placement.Transform(findMoveOnWall(*wallBefore, *wall, placement.GetOrigin(), base, transaction));
+    else if (const auto from = findPlaces(carrier, base), to = findPlaces(carrier, transaction); isElsewhere(from, to))
+        placement.Transform(from.front().GetMatrixInto() * to.front().GetMatrixFrom());
+    if (aecmath::isEqual(placement, now->getPlacement()))
+        return false;
+    shapeCast<CPlacementBasedShape>(transaction.getForModify(id))->setPlacement(placement);
+    return true;
+}
+
 } // namespace
 
 CItemIdSet findFollowers(const CItemIdSet& ids, const IObjectProvider& objects)
@@ -120,17 +167,23 @@ CItemIdSet findFollowers(const CItemIdSet& ids, const IObjectProvider& objects)
     return all - ids;
 }
 
-void moveFollowers(ITransaction& transaction)
+CItemIdSet moveFollowers(const CItemIdSet& liftedIds, ITransaction& transaction)
 {
     const BaseObjects base(transaction);
-    CItemIdSet changed = transaction.getModifiedIds() | transaction.getMovedIds();
+    CItemIdSet changed = transaction.getModifiedIds() | transaction.getMovedIds(), all;
     while (!changed.empty()) {
         CItemIdSet moved;
         for (const std::uint32_t id : filterByTypes(transaction, transaction.getCarriedIds(changed), c_types).getIds())
             if (follow(id, changed, base, transaction))
                 moved.insert(id);
+        const CItemIdSet hosts = changed | liftedIds; // all else goes up with its level
+        for (const std::uint32_t id : filterElectricalObjects(transaction.getCarriedIds(hosts), transaction))
+            if (followMounting(id, hosts, base, transaction))
+                moved.insert(id);
+        all |= moved;
         changed = moved;
     }
+    return all;
 }
 
 } // namespace aec

@@ -165,7 +165,7 @@ void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& 
     }
     joined |= lifted;
     reconnectBeams(joined, transaction);
-    moveFollowers(transaction);
+    joined |= moveFollowers(lifted, transaction);
     // Network by network, so that one that can't follow doesn't hold up the others.
     CItemIdSet done;
     for (const std::uint32_t id : joined) {
@@ -204,7 +204,7 @@ bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover
         validateOpenings(areas, transaction.getAllIds() - areas, transaction);
     updateRoomsAfterChange(transaction);
     reconnectBeams(ids, transaction);
-    moveFollowers(transaction);
+    moveFollowers({}, transaction);
     return true;
 }
 

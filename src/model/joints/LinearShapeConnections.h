@@ -23,7 +23,7 @@
 //   walls round automatic rooms                    updateRoomsAfterChange (AutomaticRooms.h)
 //   style or turn of equipment, height of a level  reattachRoutes (MovesWithRoutes.h) for what has ports
 //   axis, height or level of a beam                reconnectBeams (BeamConnectionsProcessor.h)
-//   what imported doors and bars belong to         moveFollowers (Followers.h)
+//   what imported doors, bars or devices hang on   moveFollowers (Followers.h)
 //   the place of anything                          CShapesMover moves it with all that hangs on it
 //
 // The openings of a wall are those whose base data names it, also when it is too low for them at the moment.

@@ -5,6 +5,7 @@
 #include "kernel/Contour.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Hole.h"
+#include "model/openings/PlaceOnWall.h"
 #include "model/openings/WallLegs.h"
 #include "model/storage/IObjectProvider.h"
 
@@ -25,65 +26,6 @@ HolePositionParam makePosition(const CHole& hole, const CSegment& segment, const
             .offset = (baseline->GetMetricLength() / 2 - toPoint) * segment.getSense(),
             .supportWallId = segment.wallId};
 }
-
-// From the start of a curve, in mm; negative before it.
-double getDistance(const MbCurve& curve, double t)
-{
-    const double length = curve.CalculateLength(curve.GetTMin(), t);
-    return t < curve.GetTMin() ? -length : length;
-}
-
-// Carries places from the centre line that a wall had to the one that it has now, as distances from the start.
-class PlaceOnWall
-{
-public:
-    PlaceOnWall(const MbCurve& before, const MbCurve& now) : m_ring(now.IsClosed() ? now.GetMetricLength() : 0)
-    {
-        const MbCartPoint start = before.GetStartPoint(), end = before.GetEndPoint(), middle = before.GetMiddlePoint();
-        const double length = before.GetMetricLength(), newLength = now.GetMetricLength();
-        const auto isTurned = [&](const MbCartPoint& p) {
-            return before.Tangent(before.PointProjection(p)) * now.Tangent(now.PointProjection(p)) < 0;
-        };
-        const bool isRing = before.IsClosed() && now.IsClosed();
-        // Another alignment or thickness moves the line square to itself.
-        const auto getShift = [&](const MbCartPoint& p, const MbCartPoint& q) {
-            return std::abs((p - q) * before.Tangent(before.PointProjection(q)));
-        };
-        const auto isAt = [&](const MbCartPoint& p, const MbCartPoint& q) {
-            return getShift(p, q) <= aecmath::wallMeetingTolerance;
-        };
-        const bool endMovedLess =
-            aecmath::MetricPrecise(getShift(now.GetEndPoint(), end)) < getShift(now.GetStartPoint(), start);
-        if (!isRing && isAt(now.GetStartPoint(), start) && !endMovedLess)
-            return;
-        if (!isRing && isAt(now.GetEndPoint(), end)) {
-            m_origin = newLength - length;
-        } else if (!isRing && isAt(now.GetEndPoint(), start) && isTurned(start)) { // drawn from the other end
-            m_sense = -1;
-            m_origin = newLength;
-        } else if (!isRing && isAt(now.GetStartPoint(), end) && isTurned(end)) {
-            m_sense = -1;
-            m_origin = length;
-        } else if ((isRing || !aecmath::MetricPrecise::equal(length, newLength)) &&
-                   now.IsPointOn(middle, aecmath::wallMeetingTolerance)) {
-            m_sense = isTurned(middle) ? -1 : 1; // still runs there, with other ends
-            m_origin = getDistance(now, now.PointProjection(middle)) - m_sense * length / 2;
-        }
-    }
-
-    // In the order in which they lie on the old line.
-    std::pair<double, double> operator()(double from, double to) const
-    {
-        const double a = m_origin + m_sense * from, b = m_origin + m_sense * to;
-        const double turns = m_ring > 0 ? m_ring * std::floor(std::min(a, b) / m_ring) : 0;
-        return {a - turns, b - turns};
-    }
-
-private:
-    double m_ring; // the length of a closed line
-    double m_origin = 0;
-    int m_sense = 1;
-};
 
 // The leg that still runs where the opening did, or else the one that has its place in the wall.
 std::size_t findLeg(const std::vector<aecmath::CElement2D>& legs, const CSegment& segment)
