@@ -92,7 +92,7 @@ TEST_F(MaterialExport, LeavesSingleMaterialsAlone)
         });
     };
     addWall(L"IfcWall", {});
-    addWall(L"IfcSlab", {});
+    addWall(L"IfcSlab", {{int(MeshValue::SlabThickness), CValue(0.)}});
     addWall(L"IfcWall", {{int(MeshValue::Width), CValue(250.)}});
     const ExportedFile file(project);
     std::vector<IfcPPEntityEnum> kinds;

@@ -2,6 +2,7 @@
 #include "ifc2x3/IfcBooleanClippingResult.h"
 #include "ifc2x3/IfcPolygonalBoundedHalfSpace.h"
 #include "ifc2x3/IfcQuantityArea.h"
+#include "ifc2x3/IfcRelAssociatesMaterial.h"
 #include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcWallStandardCase.h"
@@ -87,6 +88,16 @@ TEST_F(RoofExport, WritesTheBodyAboutItsMiddle)
     EXPECT_EQ(shape.getClassName(), L"IfcRoof");
     EXPECT_NEAR(aecmath::calculateVolume(*shape.findModel()), getVolume(id), 1e3);
     EXPECT_NEAR(shape.getValue(aec::drawing::MeshValue::Area).value_or(0), 56'568'542, 1);
+}
+
+TEST_F(RoofExport, HasNoLayersWithoutThickness)
+{
+    project.change<CRoof>(addRoof(std::vector(4, c_eave)), [](CRoof& roof) { roof.setAreaShapeValue(0); });
+    const ExportedFile file(project);
+    ASSERT_EQ(file.get<IfcRoof>().size(), 1u);
+    const auto material = file.get<IfcRoof>()[0]->m_HasAssociations.first();
+    EXPECT_EQ(std::static_pointer_cast<IfcRelAssociatesMaterial>(material)->m_RelatingMaterial->m_entity_enum,
+              IFCMATERIAL);
 }
 
 TEST_F(RoofExport, KeepsItsSlopesWhenItIsDrawnAnew)

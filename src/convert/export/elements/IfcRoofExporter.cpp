@@ -10,6 +10,7 @@
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "ifc2x3/IfcLocalPlacement.h"
+#include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
@@ -48,8 +49,11 @@ void exportRoof(const ElementExport& run, const CRoof& roof)
         Bodies::createProductShape(run.context, Bodies::createBodyRepresentation(run.context, shape.items));
     run.addElement(product, roof);
 
-    const ifc::CIfcRelationsMaker relations(run.context);
-    relations.createRelAssociatesMaterial(product, exportLayerSetUsage(run.context, roof));
+    if (roof.getAreaShapeValue() > 0)
+        ifc::CIfcRelationsMaker(run.context)
+            .createRelAssociatesMaterial(product, exportLayerSetUsage(run.context, roof));
+    else
+        run.exportMaterial(product, roof.getMaterialId()); // layers have a thickness
     ifc::CIfcQuantitiesMaker quantities(run.context);
     if (const auto area = CMeasurement::calculateFaceUpPlanarFacesArea(*body))
         quantities.addArea(L"TotalSurfaceArea", *area);

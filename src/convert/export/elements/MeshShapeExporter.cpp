@@ -147,7 +147,7 @@ void setAttributes(IfcProduct& product, const CIfcMeshShape& shape)
 std::optional<double> findLayersThickness(const CIfcMeshShape& shape)
 {
     for (const MeshValue key : {MeshValue::Width, MeshValue::SlabThickness, MeshValue::RoofThickness})
-        if (const auto thickness = shape.getValue(key))
+        if (const auto thickness = shape.getValue(key); thickness && *thickness > 0)
             return thickness;
     return std::nullopt;
 }
