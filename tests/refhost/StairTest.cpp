@@ -93,7 +93,7 @@ TEST(Stair, CountsTheStepsOfItsFlights)
     Project project;
     project.importFromIfc(makeFile(c_building + makeWall(0, 250, 0) + "#200=IFCSTAIR('20',$,$,$,$,#7,$,$,$);\n" +
                                    makeFlight("201", "9,8,175.,280.") + makeFlight("202", "8,7,175.,280.") +
-                                   makeFlight("203", "3,$,170.,$") +
+                                   makeFlight("203", "3,$,170.,0.") +
                                    "#204=IFCRELAGGREGATES('24',$,$,$,#200,(#201,#202));\n"));
     std::map<std::wstring, std::pair<std::optional<unsigned>, std::optional<double>>> steps;
     for (const CIfcMeshShape* shape : project.getAll<CIfcMeshShape>())
@@ -102,8 +102,10 @@ TEST(Stair, CountsTheStepsOfItsFlights)
     EXPECT_EQ(steps, (decltype(steps){{L"IfcStair", {17, 175}}, {L"IfcStairFlight", {3, 170}}}));
 
     std::map<int, double> written;
-    for (const auto& flight : ExportedFile(project).get<IfcStairFlight>())
+    for (const auto& flight : ExportedFile(project).get<IfcStairFlight>()) {
         written[*flight->m_NumberOfRiser] = *flight->m_RiserHeight;
+        EXPECT_TRUE(!flight->m_TreadLength || *flight->m_TreadLength > 0);
+    }
     EXPECT_EQ(written, (std::map<int, double>{{17, 175}, {3, 170}}));
 }
 

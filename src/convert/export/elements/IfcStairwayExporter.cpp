@@ -85,9 +85,7 @@ void CIfcStairwayExporter::exportStairway(const CStairway& stairway)
     m_run.addElement(stair, stairway);
     stair->m_ObjectType = stair->m_Name;
     const auto count = unsigned(stairway.getStepCount());
-    StairFlightParameters steps{count, count, stairway.getStepHeight(), stairway.getStepLength()};
-    if (stairway.getStepHeight() <= 0) // files can only say how far steps rise
-        steps.riserHeight.reset();
+    const StairFlightParameters steps{count, count, stairway.getStepHeight(), stairway.getStepLength()};
     exportStairProperties(m_context, stair, steps);
     ifc::exportUserAttributes(stair, stairway, m_context);
 

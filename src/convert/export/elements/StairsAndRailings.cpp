@@ -12,15 +12,16 @@ namespace aec {
 
 namespace {
 
+// Lengths of 0 are left out, as property sets do.
 void setSteps(IfcStairFlight& flight, const StairFlightParameters& steps)
 {
     if (steps.riserCount)
         flight.m_NumberOfRiser = *steps.riserCount;
     if (steps.treadCount)
         flight.m_NumberOfTreads = *steps.treadCount;
-    if (steps.riserHeight)
+    if (steps.riserHeight && *steps.riserHeight > 0)
         flight.m_RiserHeight = *steps.riserHeight;
-    if (steps.treadLength)
+    if (steps.treadLength && *steps.treadLength > 0)
         flight.m_TreadLength = *steps.treadLength;
 }
 
