@@ -179,6 +179,7 @@ constexpr TypeCode c_otherTypes[] = {ShapeTypes::Stairway.code,
                                      ShapeTypes::SheetMark.code,
                                      ShapeTypes::SheetCallout.code,
                                      ShapeTypes::Rebar.code,
+                                     39, // a class that only hosts have
                                      ShapeTypes::EmbeddedShape.code,
                                      ShapeTypes::RoutePoint.code,
                                      ShapeTypes::PlumbingFixture.code,
