@@ -1,6 +1,7 @@
 #include "convert/export/IfcUserAttributesExporter.h"
 
 #include "base/Assertion.h"
+#include "convert/export/IfcPropertiesMaker.h"
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/ProjectExportContext.h"
 #include "hostapi/IMui.h"
@@ -36,26 +37,38 @@ void CIfcUserAttributesExporter::addUserAttributes(const IUserAttributeContainer
 
         const std::wstring& name = getParamName(definition);
         if (!container.hasUserAttribute(id, registry)) {
-            m_properties.addIdentifier(name, {});
+            addValue(name, nullptr);
             continue;
         }
         const UserAttributeValue value = container.getUserAttribute(id, registry);
         if (value.index() != definition.index()) {
             LOG(WARNING) << "Export to IFC: User attribute " << guidToString(id)
                          << " was written without its value: the kind differs from its definition.";
-            m_properties.addIdentifier(name, {});
+            addValue(name, nullptr);
         } else if (kind == ParamKind::Real) {
-            m_properties.addReal(name, std::get<std::size_t(ParamKind::Real)>(value));
+            addValue(name, IfcReal(std::get<std::size_t(ParamKind::Real)>(value)));
         } else {
-            m_properties.addIdentifier(name, std::get<std::size_t(ParamKind::Text)>(value));
+            addValue(name, IfcIdentifier(std::get<std::size_t(ParamKind::Text)>(value)));
         }
     }
+}
+
+void CIfcUserAttributesExporter::addValue(const std::wstring& name, const IfcValue& value)
+{
+    const auto known = std::ranges::find(m_values, name, &std::pair<std::wstring, IfcValue>::first);
+    if (known == m_values.end())
+        m_values.emplace_back(name, value);
+    else if (!known->second)
+        known->second = value;
 }
 
 std::shared_ptr<IfcPropertySet> CIfcUserAttributesExporter::makePropertySet()
 {
     constexpr std::uint32_t setName = 98;
-    return m_properties.makePropertySet(m_context.getNameProvider().getText(setName));
+    CIfcPropertiesMaker properties(m_context);
+    for (const auto& [name, value] : m_values)
+        properties.addValue(name, value ? value : IfcIdentifier());
+    return properties.makePropertySet(m_context.getNameProvider().getText(setName));
 }
 
 void CIfcUserAttributesExporter::exportTo(const std::shared_ptr<IfcObject>& object)

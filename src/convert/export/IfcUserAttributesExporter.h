@@ -1,20 +1,25 @@
 #pragma once
 
-#include "convert/export/IfcPropertiesMaker.h"
+#include "ifc2x3/Types.h"
+
+#include <memory>
+#include <string>
+#include <vector>
 
 namespace aec {
 
+class CProjectExportContext;
 class IUserAttributeContainer;
 struct Guid;
 
 namespace ifc {
 
 // Writes the user attributes of an object, and perhaps of its style, as one property set. Only those are written that
-// the host wants in files and that are numbers or texts.
+// the host wants in files and that are numbers or texts. Of several with one name the first that has a value counts.
 class CIfcUserAttributesExporter
 {
 public:
-    explicit CIfcUserAttributesExporter(CProjectExportContext& context) : m_context(context), m_properties(context) {}
+    explicit CIfcUserAttributesExporter(CProjectExportContext& context) : m_context(context) {}
 
     void addUserAttributes(const IUserAttributeContainer& container);
     // With the attributes of another type of objects or styles.
@@ -24,8 +29,10 @@ public:
     void exportTo(const std::shared_ptr<IfcObject>& object);
 
 private:
+    void addValue(const std::wstring& name, const IfcValue& value);
+
     CProjectExportContext& m_context;
-    CIfcPropertiesMaker m_properties;
+    std::vector<std::pair<std::wstring, IfcValue>> m_values; // null for those that aren't set
 };
 
 std::shared_ptr<IfcPropertySet> makeUserAttributesPropertySet(const IUserAttributeContainer& container,

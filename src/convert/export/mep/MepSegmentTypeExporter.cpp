@@ -1,6 +1,7 @@
 #include "convert/export/mep/MepSegmentTypeExporter.h"
 
 #include "aecmath/Precise.h"
+#include "convert/export/IfcPropertiesMaker.h"
 #include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/IfcUserAttributesExporter.h"
 #include "convert/export/ProjectExportContext.h"
