@@ -7,16 +7,18 @@
 #include "convert/export/PlacementExport.h"
 #include "convert/export/elements/OpeningExport.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
+#include "convert/export/geometry/IfcContourExporter.h"
 #include "convert/export/geometry/IfcCurveExporter.h"
 #include "ifc2x3/IfcCurve.h"
 #include "ifc2x3/IfcGeometricCurveSet.h"
 #include "ifc2x3/IfcGeometricRepresentationContext.h"
 #include "ifc2x3/IfcLocalPlacement.h"
 #include "ifc2x3/IfcOpeningElement.h"
+#include "ifc2x3/IfcPolyline.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
-#include "kernel/Curve3D.h"
+#include "kernel/Contour3D.h"
 #include "kernel/Solid.h"
 #include "model/core/Aspects.h"
 #include "model/openings/Hole.h"
@@ -100,6 +102,10 @@ std::shared_ptr<IfcShapeRepresentation> createProfile(const ElementExport& run, 
     const MbRect box = outline->GetGabarit();
     outline->Move({-box.left, -box.bottom});
     const SPtr<MbCurve3D> upright = MakeCurve3D(*outline, {MbVector3D::xAxis, MbVector3D::zAxis, MbCartPoint3D()});
+    const auto isStraight = [](const SPtr<MbCurve>& side) { return side->IsStraight(); };
+    if (const auto* polygon = dynamic_cast<const MbContour3D*>(upright.get());
+        polygon && std::ranges::all_of(outline->GetSegments(), isStraight))
+        return createCurveSet(run.context, L"Profile", ifc::CIfcContourExporter::exportPolyline(run.context, *polygon));
     return createCurveSet(run.context, L"Profile", ifc::CIfcCurveExporter::convert(run.context, *upright));
 }
 
