@@ -2,6 +2,7 @@
 #include "model/core/ModelObject.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Wall.h"
+#include "model/reinforcement/Rebar.h"
 #include "refhost/ObjectList.h"
 #include "refhost/Project.h"
 #include "values/Locale.h"
@@ -13,7 +14,7 @@ using namespace aec;
 // Of new objects, as the host's settings make them.
 TEST(ObjectNames, SayWhatAnObjectIs)
 {
-    const refhost::Project project;
+    refhost::Project project;
     const ProjectServices services = project.getServices();
     const CFabricatedObjectNameCreator names(*services.texts, *services.styleSource);
     const struct
@@ -41,6 +42,10 @@ TEST(ObjectNames, SayWhatAnObjectIs)
     const auto wall = project.createObject(ShapeTypes::Wall.code);
     shapeCast<drawing::CWall>(wall.get())->setThickness(182.456789);
     EXPECT_EQ(names.createName(*wall), L"Wall " + CLocale::system().format(182.5));
+    const auto bar = project.createObject(ShapeTypes::Rebar.code);
+    shapeCast<drawing::CRebar>(bar.get())->setStyleId(eStyleType::eReinforcementUnitStyle,
+                                                      project.styles().getReinforcementUnitStyleId(9.525, 1, 1));
+    EXPECT_EQ(names.createName(*bar), L"Rebar " + CLocale::system().format(9.5));
 }
 
 // Whatever a project holds can be listed, also what has no name.

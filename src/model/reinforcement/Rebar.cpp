@@ -1,6 +1,7 @@
 #include "model/reinforcement/Rebar.h"
 
 #include "aecmath/Curves3D.h"
+#include "aecmath/Precise.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"
 #include "hostapi/IRebarGeometryProvider.h"
@@ -22,7 +23,7 @@ double CRebar::getDiameter() const
 
 std::wstring CRebar::createName(const IMui& texts) const
 {
-    return texts.formatText(95, {CLocale::system().format(getDiameter())});
+    return texts.formatText(95, {CLocale::system().format(aecmath::roundValue(getDiameter(), 1))});
 }
 
 std::uint32_t CRebar::getStyleId(eStyleType styleType) const

@@ -68,8 +68,9 @@ std::shared_ptr<IfcMaterialLayerSet> CIfcStylesExporter::exportMultiLayerMateria
         addLayer(thicknesses.empty() ? c_emptyMaterialId : sandwich._layers.front().materialId, thickness);
 
     auto layerSet = m_context.insertEntity<IfcMaterialLayerSet>();
-    layerSet->m_LayerSetName =
-        known.empty() ? sandwich.name : sandwich.name + L' ' + CLocale::system().format(thickness);
+    layerSet->m_LayerSetName = known.empty()
+                                   ? sandwich.name
+                                   : sandwich.name + L' ' + CLocale::system().format(aecmath::roundValue(thickness, 1));
     layerSet->m_MaterialLayers = std::move(layers);
     known.push_back({thickness, layerSet});
     return layerSet;
