@@ -22,6 +22,7 @@ namespace {
 
 constexpr double c_never = std::numeric_limits<double>::infinity();
 constexpr double c_parallel = 1e-7;
+constexpr int c_gone = -2; // as the ring of a corner: it is gone; -1 has one that waits for its ring
 
 struct Edge
 {
@@ -50,7 +51,7 @@ struct Corner
     double hitHeight = c_never, hitSpeed = 0;
     int hitCorner = -1;
 
-    int ring = -1;   // none for a corner that is gone
+    int ring = -1;
     int changed = 0; // the event since which it goes this way; none for a new corner
 };
 
@@ -377,7 +378,7 @@ int CSkeleton::mergeStraight(int corner)
     if (isRising(m_edges[flatter]) && isRising(m_edges[steeper]))
         draw(markPlace(begin), markPlace(end), flatter, steeper);
     drawUntilHere(current);
-    current.ring = m_ringsCount - 1;
+    current.ring = c_gone;
     previous.edge = flatter;
     previous.next = current.next;
     next.previous = current.previous;
@@ -422,7 +423,7 @@ void CSkeleton::drawRidge(int a, int b)
     drawUntilHere(second);
     if (isRising(edgeOf(first)) && isRising(edgeOf(second)))
         draw(markPlace(first), markPlace(second), second.edge, first.edge);
-    first.ring = second.ring = m_ringsCount - 1;
+    first.ring = second.ring = c_gone;
 }
 
 // The point of the skeleton where a corner stands now.
