@@ -326,10 +326,17 @@ void CSkeleton::tidy(int corner)
         }
         if (next.next == corner)
             return drawRidge(corner, current.next);
-        const MbDirection &before = edgeOf(m_corners[current.previous]).along, &after = edgeOf(current).along;
+        const Corner& previous = m_corners[current.previous];
+        const MbDirection &before = edgeOf(previous).along, &after = edgeOf(current).along;
+        const MbCartPoint point = at(current);
+        const double turn = std::abs(before | after),
+                     overlap = std::min(point.DistanceToPoint(at(previous)), point.DistanceToPoint(at(next)));
         int changed = -1;
-        if (std::abs(before | after) <= c_parallel)
-            changed = before * after < 0 ? collapseSpike(corner) : mergeStraight(corner);
+        // Eaves whose corners were rounded are only nearly parallel when their pieces lie on each other.
+        if (before * after < 0 && (turn <= c_parallel || turn * overlap <= m_skeleton.near))
+            changed = collapseSpike(corner);
+        else if (turn <= c_parallel)
+            changed = mergeStraight(corner);
         if (changed >= 0) {
             // The corners around it have new neighbours.
             last = corner = m_corners[changed].previous;
