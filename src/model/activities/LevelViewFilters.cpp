@@ -158,8 +158,7 @@ bool isShownInLevelView(std::uint32_t id, std::uint32_t levelId, IScene& scene,
 {
     const auto altitudes = CLevelViewFrustum(levelId, &scene, settings).getAltitudes();
     const IObjectProvider& provider = scene.getActualObjectProvider();
-    const auto [isCut, isSeen] = getLevelViewVisibility(provider.get(id), DisplayState(), provider, altitudes, false);
-    return isCut || isSeen;
+    return getLevelViewVisibility(provider.get(id), DisplayState(), provider, altitudes, false).second;
 }
 
 CItemIdSet filterIdsByTypeCodes(const CItemIdSet& ids, const IObjectProvider& provider,

@@ -41,7 +41,7 @@ std::pair<bool, bool> getConnectionVisibility(const CConnection& connection, con
                                               const IObjectProvider& provider, const ViewAltitudes& altitudes,
                                               bool useDisplayState);
 
-// Whether an object takes part in the plan of a storey in either way. Fails when the settings are gone.
+// Whether an object is seen in the plan of a storey. Fails when the settings are gone.
 bool isShownInLevelView(std::uint32_t id, std::uint32_t levelId, IScene& scene,
                         const std::weak_ptr<CLevelViewSettings>& settings);
 
