@@ -1,5 +1,6 @@
 #include "kernel/BooleanOperands.h"
 
+#include "kernel/EarClipping.h"
 #include "kernel/PlaneRegion.h"
 
 namespace {

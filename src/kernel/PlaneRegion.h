@@ -2,8 +2,6 @@
 
 #include "kernel/PolygonShell.h"
 
-#include <array>
-
 // A plane seen against its normal, without turning anything: the coordinate along which the normal is steepest is left
 // out. Counter-clockwise in (u, v) is counter-clockwise seen from outside, and points keep their exact numbers.
 class PlaneView
@@ -34,8 +32,3 @@ struct DirectedEdge
 // nowhere.
 bool addPlaneFaces(MbPolygonShell& shell, const std::vector<MbCartPoint3D>& points, std::span<DirectedEdge> edges,
                    const PlaneView& view, bool away, const MbFaceTag& tag);
-
-// Triangles that fill a polygon with holes; they keep its orientation and use no other corners. Loop i covers the
-// points [loopEnds[i - 1], loopEnds[i]); the outline runs counter-clockwise, holes clockwise.
-std::vector<std::array<std::uint32_t, 3>> triangulatePolygon(std::span<const MbCartPoint> points,
-                                                             std::span<const std::uint32_t> loopEnds);

@@ -1,6 +1,7 @@
 #include "kernel/Triangulation.h"
 
 #include "kernel/Contour.h"
+#include "kernel/EarClipping.h"
 #include "kernel/Numeric.h"
 #include "kernel/PlaneRegion.h"
 #include "kernel/Region.h"

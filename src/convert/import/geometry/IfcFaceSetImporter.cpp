@@ -10,6 +10,7 @@
 #include "ifc2x3/IfcFaceBound.h"
 #include "ifc2x3/IfcFacetedBrepWithVoids.h"
 #include "ifc2x3/IfcLoop.h"
+#include "kernel/EarClipping.h"
 #include "kernel/EdgeTable.h"
 #include "kernel/Line3D.h"
 #include "kernel/PlaneRegion.h"
