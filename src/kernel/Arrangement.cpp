@@ -5,7 +5,6 @@
 #include "kernel/Line.h"
 #include "kernel/PointTable.h"
 
-#include <map>
 #include <numbers>
 #include <numeric>
 #include <stdexcept>
@@ -16,123 +15,182 @@ using std::numbers::pi;
 template <class Item>
 using Few = boost::container::small_vector<Item, 4>;
 
-MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) : m_eps(eps)
+namespace {
+
+// A vertex may lie this many tolerances beside its curves.
+constexpr double c_reach = 4;
+
+struct Cut
 {
-    struct Cut
+    double t;
+    size_t vertex;
+};
+
+// The places at which curves are cut, and the vertices there.
+class CurveCuts
+{
+public:
+    CurveCuts(std::span<const SPtr<MbCurve>> curves, double eps)
+        : m_curves(curves), m_eps(eps), m_near(c_reach * eps), m_table(m_near, 2 * curves.size()), m_cuts(curves.size())
     {
-        double t;
-        size_t vertex;
-    };
-    const size_t count = curves.size();
-    const double near = 4 * eps;
-    PointTable vertices(near, 2 * count);
-    const auto vertexAt = [&](const MbCartPoint& p) -> size_t { return vertices.Add({p.x, p.y, 0}); };
+        addEnds();
+        cutAtContacts();
+        for (const MbCartPoint3D& p : m_table.GetPoints())
+            m_vertices.emplace_back(p.x, p.y);
+        cutAtVertices();
+    }
+
+    const std::vector<MbCartPoint>& getVertices() const { return m_vertices; }
+
+    // From the start of the curve to its end. To be asked once.
+    Few<Cut> takeCuts(size_t curve)
+    {
+        Few<Cut> cuts = std::move(m_cuts[curve]);
+        std::stable_sort(cuts.begin() + 1, cuts.end(), [](const Cut& a, const Cut& b) { return a.t < b.t; });
+        cuts.push_back(m_ends[curve]);
+        return cuts;
+    }
+
+private:
+    size_t vertexAt(const MbCartPoint& p) { return m_table.Add({p.x, p.y, 0}); }
 
     // The given ends come first, so that they and not computed crossings place the vertices.
-    std::vector<Few<Cut>> cuts(count); // the start, and what lies between
-    std::vector<Cut> ends;
-    std::vector<MbRect> rects;
-    std::vector<size_t> order;
-    for (size_t i = 0; i < count; ++i) {
-        const MbCurve& curve = *curves[i];
-        cuts[i] = {{curve.GetTMin(), vertexAt(curve.GetStartPoint())}};
-        ends.push_back({curve.GetTMax(), vertexAt(curve.GetEndPoint())});
-        rects.push_back(curve.GetGabarit());
-        if (!curve.IsDegenerate(2 * eps))
-            order.push_back(i);
-    }
-    // Curves sorted by their left side meet only those that begin before they end.
-    std::sort(order.begin(), order.end(), [&](size_t a, size_t b) { return rects[a].left < rects[b].left; });
-    MbContacts contacts;
-    size_t contactCount = 0;
-    for (size_t i = 0; i < order.size(); ++i)
-        for (size_t k = i + 1; k < order.size(); ++k) {
-            const size_t a = std::min(order[i], order[k]), b = std::max(order[i], order[k]);
-            if (rects[order[k]].left > rects[order[i]].right + eps)
-                break;
-            if (!rects[a].IsIntersect(rects[b], eps))
-                continue;
-            contacts.clear();
-            FindContacts(*curves[a], *curves[b], eps, contacts);
-            contactCount += contacts.size();
-            if (contactCount > 100'000 + 10 * count) // outlines of real things hardly touch themselves
-                throw std::length_error("The curves cross each other too often");
-            for (const MbContact& contact : contacts) {
-                const size_t vertex = vertexAt(contact.p);
-                cuts[a].push_back({contact.t1, vertex});
-                cuts[b].push_back({contact.t2, vertex});
-            }
+    void addEnds()
+    {
+        for (size_t i = 0; i < m_curves.size(); ++i) {
+            const MbCurve& curve = *m_curves[i];
+            m_cuts[i] = {{curve.GetTMin(), vertexAt(curve.GetStartPoint())}};
+            m_ends.push_back({curve.GetTMax(), vertexAt(curve.GetEndPoint())});
+            m_rects.push_back(curve.GetGabarit());
+            if (!curve.IsDegenerate(2 * m_eps))
+                m_order.push_back(i);
         }
-    for (const MbCartPoint3D& p : vertices.GetPoints())
-        m_vertices.emplace_back(p.x, p.y);
+        std::sort(m_order.begin(), m_order.end(),
+                  [this](size_t a, size_t b) { return m_rects[a].left < m_rects[b].left; });
+    }
+
+    // Curves meet only those that begin before they end.
+    void cutAtContacts()
+    {
+        MbContacts contacts;
+        size_t contactCount = 0;
+        for (size_t i = 0; i < m_order.size(); ++i)
+            for (size_t k = i + 1; k < m_order.size(); ++k) {
+                const size_t a = std::min(m_order[i], m_order[k]), b = std::max(m_order[i], m_order[k]);
+                if (m_rects[m_order[k]].left > m_rects[m_order[i]].right + m_eps)
+                    break;
+                if (!m_rects[a].IsIntersect(m_rects[b], m_eps))
+                    continue;
+                contacts.clear();
+                FindContacts(*m_curves[a], *m_curves[b], m_eps, contacts);
+                contactCount += contacts.size();
+                if (contactCount > 100'000 + 10 * m_curves.size()) // outlines of real things hardly touch themselves
+                    throw std::length_error("The curves cross each other too often");
+                for (const MbContact& contact : contacts) {
+                    const size_t vertex = vertexAt(contact.p);
+                    m_cuts[a].push_back({contact.t1, vertex});
+                    m_cuts[b].push_back({contact.t2, vertex});
+                }
+            }
+    }
 
     // A vertex that the tolerance puts on a curve cuts it, too: otherwise edges would cross without a vertex.
-    std::vector<size_t> byX(m_vertices.size()), cutBy(m_vertices.size(), count);
-    std::iota(byX.begin(), byX.end(), 0);
-    std::sort(byX.begin(), byX.end(), [&](size_t a, size_t b) { return m_vertices[a].x < m_vertices[b].x; });
-    for (const size_t i : order) {
-        cutBy[ends[i].vertex] = i;
-        for (const Cut& cut : cuts[i])
-            cutBy[cut.vertex] = i;
-        auto it = std::lower_bound(byX.begin(), byX.end(), rects[i].left - near,
-                                   [&](size_t vertex, double x) { return m_vertices[vertex].x < x; });
-        for (; it != byX.end() && m_vertices[*it].x <= rects[i].right + near; ++it) {
-            const MbCartPoint& p = m_vertices[*it];
-            if (cutBy[*it] == i || !rects[i].Contains(p, near))
-                continue;
-            if (const double t = curves[i]->PointProjection(p); curves[i]->PointOn(t).DistanceToPoint(p) <= near)
-                cuts[i].push_back({t, *it});
+    void cutAtVertices()
+    {
+        std::vector<size_t> byX(m_vertices.size()), cutBy(m_vertices.size(), m_curves.size());
+        std::iota(byX.begin(), byX.end(), 0);
+        std::sort(byX.begin(), byX.end(), [this](size_t a, size_t b) { return m_vertices[a].x < m_vertices[b].x; });
+        for (const size_t i : m_order) {
+            const MbRect& rect = m_rects[i];
+            cutBy[m_ends[i].vertex] = i;
+            for (const Cut& cut : m_cuts[i])
+                cutBy[cut.vertex] = i;
+            auto it = std::lower_bound(byX.begin(), byX.end(), rect.left - m_near,
+                                       [this](size_t vertex, double x) { return m_vertices[vertex].x < x; });
+            for (; it != byX.end() && m_vertices[*it].x <= rect.right + m_near; ++it) {
+                const MbCartPoint& p = m_vertices[*it];
+                if (cutBy[*it] == i || !rect.Contains(p, m_near))
+                    continue;
+                const double t = m_curves[i]->PointProjection(p);
+                if (m_curves[i]->PointOn(t).DistanceToPoint(p) <= m_near)
+                    m_cuts[i].push_back({t, *it});
+            }
         }
     }
 
-    m_edges.reserve(count);
-    std::map<std::pair<size_t, size_t>, Few<size_t>> between;
-    for (size_t i = 0; i < count; ++i) {
-        const MbCurve& curve = *curves[i];
-        std::stable_sort(cuts[i].begin() + 1, cuts[i].end(), [](const Cut& a, const Cut& b) { return a.t < b.t; });
-        cuts[i].push_back(ends[i]);
-        for (size_t k = 0; k + 1 < cuts[i].size();) {
-            const auto [t1, from] = cuts[i][k];
-            // The next cut at the same vertex is the same cut, unless the curve has gone round.
-            const auto isSame = [&, from = from, t1 = t1](const Cut& cut) {
-                return cut.vertex == from && (curve.IsStraight() || curve.CalculateLength(t1, cut.t) <= 4 * near);
-            };
-            while (++k < cuts[i].size() && isSame(cuts[i][k])) {
-            }
-            if (k == cuts[i].size())
-                break;
-            const auto [t2, to] = cuts[i][k];
-            SPtr<MbCurve> piece;
-            if (from == to)
-                piece = Prolonged(curve, m_vertices[from]); // a whole circle, whatever is missing at its seam
-            else if (t1 == curve.GetTMin() && t2 == curve.GetTMax())
-                piece = curve.Duplicate();
-            else if (curve.IsA() != pt_LineSegment)
-                piece = curve.Trimmed(t1, t2);
-            if (!piece)
-                piece = new MbLineSegment(m_vertices[from], m_vertices[to]);
-            piece->SetCurveName(curve.GetCurveName());
+    std::span<const SPtr<MbCurve>> m_curves;
+    double m_eps, m_near;
+    PointTable m_table;
+    std::vector<MbCartPoint> m_vertices;
+    std::vector<Few<Cut>> m_cuts; // the start, and what lies between
+    std::vector<Cut> m_ends;
+    std::vector<MbRect> m_rects;
+    std::vector<size_t> m_order; // from left to right, without those that have no length
+};
 
-            Edge edge{piece, from, to, {{i, true}}};
-            const MbCartPoint middle = edge.Middle();
-            auto& same = between[std::minmax(from, to)];
-            const auto twin = std::find_if(same.begin(), same.end(), [&](size_t other) {
-                return m_edges[other].curve->IsPointOn(middle, 2 * near) &&
-                       piece->IsPointOn(m_edges[other].Middle(), 2 * near);
-            });
-            if (twin == same.end()) {
-                same.push_back(m_edges.size());
-                m_edges.push_back(std::move(edge));
-                continue;
+SPtr<MbCurve> makePiece(const MbCurve& curve, const Cut& from, const Cut& to, const std::vector<MbCartPoint>& vertices)
+{
+    SPtr<MbCurve> piece;
+    if (from.vertex == to.vertex)
+        piece = Prolonged(curve, vertices[from.vertex]); // a whole circle, whatever is missing at its seam
+    else if (from.t == curve.GetTMin() && to.t == curve.GetTMax())
+        piece = curve.Duplicate();
+    else if (curve.IsA() != pt_LineSegment)
+        piece = curve.Trimmed(from.t, to.t);
+    if (!piece)
+        piece = new MbLineSegment(vertices[from.vertex], vertices[to.vertex]);
+    piece->SetCurveName(curve.GetCurveName());
+    return piece;
+}
+
+} // namespace
+
+MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) : m_eps(eps)
+{
+    CurveCuts curveCuts(curves, eps);
+    m_vertices = curveCuts.getVertices();
+    m_edges.reserve(curves.size());
+    EdgesBetween between;
+    for (size_t i = 0; i < curves.size(); ++i) {
+        const MbCurve& curve = *curves[i];
+        const Few<Cut> cuts = curveCuts.takeCuts(i);
+        for (size_t k = 0; k + 1 < cuts.size();) {
+            const Cut& from = cuts[k];
+            // The next cut at the same vertex is the same cut, unless the curve has gone round.
+            const auto isSame = [&](const Cut& cut) {
+                return cut.vertex == from.vertex &&
+                       (curve.IsStraight() || curve.CalculateLength(from.t, cut.t) <= 4 * c_reach * eps);
+            };
+            while (++k < cuts.size() && isSame(cuts[k])) {
             }
-            Edge& other = m_edges[*twin];
-            const bool isLoop = from == to;
-            const MbDirection along =
-                isLoop ? other.curve->Tangent(other.curve->PointProjection(middle)) : MbDirection();
-            other.uses.push_back({i, isLoop ? along * piece->Tangent(piece->GetTMid()) > 0 : other.from == from});
+            if (k < cuts.size())
+                AddEdge({makePiece(curve, from, cuts[k], m_vertices), from.vertex, cuts[k].vertex, {{i, true}}},
+                        between);
         }
     }
     SortHalves();
+}
+
+// Where another curve runs already, its edge remembers this one, too.
+void MbArrangement::AddEdge(Edge edge, EdgesBetween& between)
+{
+    const double near = 2 * c_reach * m_eps;
+    const MbCartPoint middle = edge.Middle();
+    auto& same = between[std::minmax(edge.from, edge.to)];
+    const auto twin = std::find_if(same.begin(), same.end(), [&](size_t other) {
+        return m_edges[other].curve->IsPointOn(middle, near) && edge.curve->IsPointOn(m_edges[other].Middle(), near);
+    });
+    if (twin == same.end()) {
+        same.push_back(m_edges.size());
+        m_edges.push_back(std::move(edge));
+        return;
+    }
+    Edge& other = m_edges[*twin];
+    bool sameSense = other.from == edge.from;
+    if (edge.from == edge.to)
+        sameSense =
+            other.curve->Tangent(other.curve->PointProjection(middle)) * edge.curve->Tangent(edge.curve->GetTMid()) > 0;
+    other.uses.push_back({edge.uses[0].source, sameSense});
 }
 
 // The direction in which a half leaves its start, seen from some way along it.
@@ -352,8 +410,8 @@ std::vector<MbArrangement::Loop> MbArrangement::SplitWhereTouching(const Loop& l
 
 SPtr<MbContour> MbArrangement::ToContour(const Loop& loop) const
 {
-    const auto join = [&](const MbCurve& a, const MbCurve& b) { // vertices lie up to 4 tolerances beside the curves
-        return a.GetCurveName() == b.GetCurveName() ? Joined(a, b, 4 * m_eps) : nullptr;
+    const auto join = [&](const MbCurve& a, const MbCurve& b) {
+        return a.GetCurveName() == b.GetCurveName() ? Joined(a, b, c_reach * m_eps) : nullptr;
     };
     std::vector<SPtr<MbCurve>> segments;
     for (const Half& half : loop) {

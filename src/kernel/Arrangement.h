@@ -5,6 +5,7 @@
 #include <array>
 #include <boost/container/small_vector.hpp>
 #include <functional>
+#include <map>
 
 // Plane curves cut at all places where they meet, as edges between numbered vertices. This is the common ground of
 // region booleans, of the search for what encloses a point, and of offsets that overlap themselves.
@@ -60,6 +61,8 @@ private:
     size_t Start(const Half& half) const { return half.forward ? m_edges[half.edge].from : m_edges[half.edge].to; }
     size_t End(const Half& half) const { return half.forward ? m_edges[half.edge].to : m_edges[half.edge].from; }
     static size_t Index(const Half& half) { return 2 * half.edge + !half.forward; }
+    using EdgesBetween = std::map<std::pair<size_t, size_t>, boost::container::small_vector<size_t, 4>>; // vertices
+    void AddEdge(Edge edge, EdgesBetween& between);
     double LeavingAngle(const Half& half, double distance) const;
     std::vector<Loop> SplitWhereTouching(const Loop& loop) const;
     void SortHalves();
