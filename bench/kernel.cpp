@@ -57,15 +57,7 @@ MbPolygonShell makeBall(std::uint32_t n)
 
 SPtr<MbSolid> makeBox(const MbCartPoint3D& from, const MbCartPoint3D& to)
 {
-    const MbCube cube(from, to);
-    MbPolygonShell shell;
-    for (int i = 0; i < 8; ++i)
-        shell.points.push_back(cube.GetVertex(i));
-    shell.AddFace({3, 2, 1, 0});
-    shell.AddFace({4, 5, 6, 7});
-    for (std::uint32_t i = 0; i < 4; ++i)
-        shell.AddFace({i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4});
-    return new MbSolid(std::move(shell));
+    return new MbSolid(MbPolygonShell::Box({from, to}));
 }
 
 // From the corners and triangles of a file to a body that is known to be closed and to look outwards.

@@ -406,13 +406,9 @@ SPtr<MbSolid> makeHalfSpace(const MbSolid& solid, const MbPlacement3D& plane, do
     behind = cube.pmin.z;
     cube.Enlarge(1 + 0.1 * cube.GetDiagonal());
     cube.pmax.z = 0;
-    MbPolygonShell box;
-    for (int i = 0; i < 8; ++i)
-        box.points.push_back(plane.GetPointFrom(cube.GetVertex(i)));
-    box.AddFace({3, 2, 1, 0});
-    box.AddFace({4, 5, 6, 7});
-    for (std::uint32_t i = 0; i < 4; ++i)
-        box.AddFace({i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4});
+    MbPolygonShell box = MbPolygonShell::Box(cube);
+    for (MbCartPoint3D& point : box.points)
+        point = plane.GetPointFrom(point);
     return new MbSolid(std::move(box));
 }
 

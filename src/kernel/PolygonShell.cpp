@@ -29,6 +29,18 @@ Cone coneOver(const MbPolygonShell& shell, const MbPolygonShell::Face& face, con
 
 } // namespace
 
+MbPolygonShell MbPolygonShell::Box(const MbCube& cube)
+{
+    MbPolygonShell box;
+    for (int i = 0; i < 8; ++i)
+        box.points.push_back(cube.GetVertex(i));
+    box.AddFace({3, 2, 1, 0});
+    box.AddFace({4, 5, 6, 7});
+    for (Index i = 0; i < 4; ++i)
+        box.AddFace({i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4});
+    return box;
+}
+
 MbPolygonShell::Face& MbPolygonShell::AddFace(std::span<const Index> outline)
 {
     faces.push_back({Index(loopEnds.size()), 0, {}});

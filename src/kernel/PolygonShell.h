@@ -39,6 +39,9 @@ public:
     std::vector<Index> loopEnds; // loop i covers corners [loopEnds[i - 1], loopEnds[i])
     std::vector<Face> faces;
 
+    // The faces of a box: its bottom, its top, then those between. Corners are numbered as MbCube::GetVertex has them.
+    static MbPolygonShell Box(const MbCube& cube);
+
     // A face begins with its outline; holes are added to the face that was begun last.
     Face& AddFace(std::span<const Index> outline);
     Face& AddFace(std::initializer_list<Index> outline) { return AddFace(std::span(outline.begin(), outline.size())); }

@@ -102,15 +102,7 @@ SPtr<MbSolid> placed(SPtr<MbSolid> solid, const Entity& entity, const Factors& f
 
 SPtr<MbSolid> makeBox(const MbCartPoint3D& corner, double x, double y, double z)
 {
-    const MbCube cube(corner, corner + MbVector3D(x, y, z));
-    MbPolygonShell faces;
-    for (int i = 0; i < 8; ++i)
-        faces.points.push_back(cube.GetVertex(i));
-    faces.AddFace({3, 2, 1, 0});
-    faces.AddFace({4, 5, 6, 7});
-    for (std::uint32_t i = 0; i < 4; ++i)
-        faces.AddFace({i, (i + 1) % 4, (i + 1) % 4 + 4, i + 4});
-    return new MbSolid(std::move(faces));
+    return new MbSolid(MbPolygonShell::Box({corner, corner + MbVector3D(x, y, z)}));
 }
 
 // A figure right of the Y axis, turned about it; Y becomes Z.
