@@ -21,7 +21,7 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door,
         for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model)) {
             const SPtr<MbSolid> copy = solid->Duplicate();
             copy->Transform(style.modelPlacement.GetMatrixFrom());
-            geometry->groups[0].push_back(copy);
+            geometry->groups[PlaceholderGeometry::Lining].push_back(copy);
         }
         return geometry;
     }
@@ -41,10 +41,13 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door,
             add(geometry->leaves.emplace_back().body, leafColor ? leafColor : color);
         else if (board.part == Board::Pane)
             add(geometry->leaves.back().glazing, std::nullopt);
-        else if (board.part == Board::Light)
-            add(geometry->groups[2], style.glassColor.value_or(c_glass));
+        else if (board.part == Board::Lining)
+            add(geometry->groups[PlaceholderGeometry::Lining], color);
+        else if (board.part == Board::Casing)
+            add(geometry->groups[PlaceholderGeometry::Casing], color);
         else
-            add(geometry->groups[board.part == Board::Lining ? 0 : board.part == Board::Casing ? 1 : 2], color);
+            add(geometry->groups[PlaceholderGeometry::Transom],
+                board.part == Board::Light ? style.glassColor.value_or(c_glass) : color);
     }
     moveInto(getPlaceholderPlacement(door, style, objects), *geometry);
     return geometry;

@@ -21,9 +21,9 @@ void addSills(const drawing::CWindow& window, const drawing::CWindowPlaceholderC
     constexpr double thickness = 30;
     const double bottom = window.getVerticalExtent().min;
     if (const auto sill = window.getFirstPlaceholderFlag() ? construction.getSillContours() : std::nullopt) {
-        geometry.groups[2].push_back(aecmath::createExtrusionSolid(*sill->full, thickness, bottom, 0));
-        geometry.groups[2].push_back(
-            aecmath::createExtrusionSolid(*sill->crease, 2 * thickness, bottom - thickness, 0));
+        auto& solids = geometry.groups[PlaceholderGeometry::InnerSill];
+        solids.push_back(aecmath::createExtrusionSolid(*sill->full, thickness, bottom, 0));
+        solids.push_back(aecmath::createExtrusionSolid(*sill->crease, 2 * thickness, bottom - thickness, 0));
     }
     if (window.getSecondPlaceholderFlag()) {
         const SPtr<MbContour> edge = construction.getFullOutwardSillBaseline(),
@@ -34,7 +34,8 @@ void addSills(const drawing::CWindow& window, const drawing::CWindowPlaceholderC
             plan->SegmentsAdd(new MbLineSegment(edge->GetEndPoint(), back->GetStartPoint()));
             plan->SegmentsAdd(back);
             plan->CloseByLineSeg();
-            geometry.groups[3].push_back(aecmath::createExtrusionSolid(*plan, thickness, bottom, 0));
+            geometry.groups[PlaceholderGeometry::OuterSill].push_back(
+                aecmath::createExtrusionSolid(*plan, thickness, bottom, 0));
         }
     }
 }
@@ -55,11 +56,13 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CWindow& win
             sash = findLeafColor(style, styles).value_or(lining), glass = style.glassColor.value_or(c_glass);
         const CWindowStyleDesc shown = window.getOpeningSide() == mirrored ? style.makeMirroredStyle() : style;
         const CHoleParametricForm form = window.getRepresentation().form;
+        auto &frames = geometry->groups[PlaceholderGeometry::Frames],
+             &panes = geometry->groups[PlaceholderGeometry::Panes];
         for (const Board& board : drawing::makeBoards(shown, form, window.getVerticalExtent().min))
             if (board.part == Board::Pane)
-                addBoard(geometry->groups[1], board, form.width, *line, glass);
+                addBoard(panes, board, form.width, *line, glass);
             else
-                addBoard(geometry->groups[0], board, form.width, *line, board.part == Board::Leaf ? sash : lining);
+                addBoard(frames, board, form.width, *line, board.part == Board::Leaf ? sash : lining);
     }
     addSills(window, construction, *geometry);
     moveInto(getPlaceholderPlacement(window, style, objects), *geometry);

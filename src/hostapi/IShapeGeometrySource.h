@@ -68,9 +68,21 @@ struct PlaceholderGeometry
         Solids glazing; // may be empty
     };
 
+    enum eDoorGroup
+    {
+        Lining,
+        Casing,
+        Transom, // the bar over the leaves, and what is above it
+    };
+    enum eWindowGroup
+    {
+        Frames, // these and the panes only for parametric styles
+        Panes,
+        InnerSill,
+        OuterSill,
+    };
+
     std::vector<Leaf> leaves; // of doors
-    // Of doors: lining, casing, and the bar over the leaves with what is above it. Of windows: frames and panes, which
-    // only parametric styles have, then the inner and the outer sill.
     Solids groups[4];
 };
 

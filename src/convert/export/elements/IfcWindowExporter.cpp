@@ -96,7 +96,8 @@ CIfcWindowExporter::createBody(const drawing::CWindowPlaceholderDescriptor& desc
 
     const auto placeholder = m_placeholders.find(descriptor, intoWindow, [&](const MbMatrix3D& matrix) {
         ifc::CIfcMbSolidExporter::Items solids;
-        for (std::size_t group = style.isParametric() ? 0 : 2; group < std::size(geometry.groups); ++group)
+        const std::size_t first = style.isParametric() ? PlaceholderGeometry::Frames : PlaceholderGeometry::InnerSill;
+        for (std::size_t group = first; group < std::size(geometry.groups); ++group)
             for (const SPtr<const MbSolid>& solid : geometry.groups[group])
                 std::ranges::copy(ifc::exportItem(m_context, *solid, matrix), std::back_inserter(solids));
         return Bodies::createRepresentationMap(m_context,
