@@ -6,8 +6,9 @@ class CEnumAttribute;
 class CValue;
 
 // The attributes of one class of model objects with their values for new objects. The host keeps one for each class.
-// refhost/AttributeDefaults.cpp lists all attributes with values of the right types: an int is no unsigned. Where one
-// is missing, making an object fails with "m_pAttributeDescriptionMap->has(attr)" and its code.
+// refhost/AttributeDefaults.cpp lists all attributes with values of the right types: an int is no unsigned. A class may
+// ask for more than its c_attributes: CWall for the layer direction, CIfcMeshShape for all that AttributeCodes.h has of
+// it. Where one is missing, making an object fails with "m_pAttributeDescriptionMap->has(attr)" and its code.
 class IAttributeDescriptionMap
 {
 public:

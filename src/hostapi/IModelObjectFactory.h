@@ -13,7 +13,8 @@ class IModelObjectFactory
 public:
     virtual ~IModelObjectFactory() = default;
     // Null for a type code that the host has no class for; ShapeTypes.h has the codes. An import then keeps elements of
-    // this kind as mesh shapes. CLevel and CIfcMeshShape are the two classes that it can't do without.
+    // this kind as mesh shapes, with the walls in which such doors or windows stand, and leaves out rooms. CLevel and
+    // CIfcMeshShape are the two classes that it can't do without.
     virtual std::unique_ptr<IModelObject> createObject(std::uint64_t typeCode) const = 0;
 };
 
