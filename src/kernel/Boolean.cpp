@@ -7,7 +7,6 @@
 #include "kernel/PolygonTopology.h"
 #include "kernel/Solid.h"
 #include "kernel/Surface.h"
-#include "kernel/Triangulation.h"
 
 #include <BRepAlgoAPI_Common.hxx>
 #include <BRepAlgoAPI_Cut.hxx>

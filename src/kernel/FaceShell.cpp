@@ -2,7 +2,6 @@
 
 #include "kernel/EngineShape.h"
 #include "kernel/PolygonTopology.h"
-#include "kernel/Triangulation.h"
 
 #include <BRepBuilderAPI_Copy.hxx>
 #include <BRepLib.hxx>
@@ -195,4 +194,16 @@ void MbFaceShell::Transform(const MbMatrix3D& matrix)
     m_polygons.Transform(matrix);
     m_exact = nullptr;
     m_tags.clear();
+}
+
+MbPolygonShell CalculatePolygons(const MbFaceShell& shell, const MbStepData& step)
+{
+    if (const MbPolygonShell* polygons = shell.GetPolygons())
+        return *polygons;
+    const auto facets = shell.GetFacets(step);
+    MbPolygonShell polygons = facets->polygons;
+    for (size_t face = 0; face < shell.GetFacesCount(); ++face)
+        for (size_t i = facets->firstPolygons[face]; i < facets->firstPolygons[face + 1]; ++i)
+            polygons.faces[i].tag = shell.GetTag(face);
+    return polygons;
 }

@@ -51,7 +51,7 @@ public:
     const TopoDS_Shape* GetFaceShape(size_t face) const;
 
     // The engine's faces as polygons, and the first of them for each face and one past the end; null for polygons.
-    // Names and colours aren't set. See CalculatePolygons.
+    // Names and colours aren't set.
     struct Facets
     {
         MbStepData step;
@@ -73,3 +73,8 @@ private:
     std::shared_ptr<const Exact> m_exact;
     std::vector<MbFaceTag> m_tags;
 };
+
+// The shell as polygons: flat faces come out as they are, with points between the ends of curved edges, curved ones as
+// flat pieces, in the order of the faces and with their names and colours. Neighbours share their corners, so a closed
+// shell stays closed.
+MbPolygonShell CalculatePolygons(const MbFaceShell& shell, const MbStepData& step = {});

@@ -64,18 +64,6 @@ std::vector<MbCartPoint> CalculatePolygon(const MbContour& contour, const MbStep
     return points;
 }
 
-MbPolygonShell CalculatePolygons(const MbFaceShell& shell, const MbStepData& step)
-{
-    if (const MbPolygonShell* polygons = shell.GetPolygons())
-        return *polygons;
-    const auto facets = shell.GetFacets(step);
-    MbPolygonShell polygons = facets->polygons;
-    for (size_t face = 0; face < shell.GetFacesCount(); ++face)
-        for (size_t i = facets->firstPolygons[face]; i < facets->firstPolygons[face + 1]; ++i)
-            polygons.faces[i].tag = shell.GetTag(face);
-    return polygons;
-}
-
 void CalculateGrid(const MbFace& face, const MbStepData& step, MbGrid& grid)
 {
     grid.color = face.GetColor();

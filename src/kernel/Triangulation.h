@@ -7,11 +7,6 @@ class MbContour;
 class MbRegion;
 class MbSolid;
 
-// The shell as polygons: flat faces come out as they are, with points between the ends of curved edges, curved ones as
-// flat pieces, in the order of the faces and with their names and colours. Neighbours share their corners, so a closed
-// shell stays closed.
-MbPolygonShell CalculatePolygons(const MbFaceShell& shell, const MbStepData& step = {});
-
 // The triangles of one face are added to the grid, whose colour is set to that of the face. Corners on shared edges are
 // the same numbers on both sides.
 void CalculateGrid(const MbFace& face, const MbStepData& step, MbGrid& grid);

@@ -10,7 +10,6 @@
 #include "kernel/Fillet.h"
 #include "kernel/Line.h"
 #include "kernel/Line3D.h"
-#include "kernel/Triangulation.h"
 
 #include <BRepPrimAPI_MakeCylinder.hxx>
 #include <gp_Ax2.hxx>

@@ -14,7 +14,6 @@
 #include "kernel/Line3D.h"
 #include "kernel/Model.h"
 #include "kernel/Sweep.h"
-#include "kernel/Triangulation.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "refhost/ExportedFile.h"

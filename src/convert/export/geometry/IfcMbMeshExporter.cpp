@@ -10,7 +10,6 @@
 #include "ifc2x3/IfcFacetedBrep.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
-#include "kernel/Triangulation.h"
 
 namespace aec::ifc {
 

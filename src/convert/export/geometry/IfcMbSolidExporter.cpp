@@ -27,7 +27,6 @@
 #include "kernel/PolygonTopology.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
-#include "kernel/Triangulation.h"
 
 namespace aec::ifc {
 

@@ -13,7 +13,6 @@
 #include "ifc2x3/IfcRepresentationItem.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
-#include "kernel/Triangulation.h"
 #include "model/elements/Level.h"
 
 namespace aec {

@@ -1,7 +1,6 @@
 #include "convert/import/geometry/BodyBooleans.h"
 
 #include "kernel/Solid.h"
-#include "kernel/Triangulation.h"
 
 #include <glog/logging.h>
 
