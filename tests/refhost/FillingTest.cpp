@@ -395,6 +395,14 @@ TEST_F(Fillings, NameTheirOperations)
             positions.push_back(*panel->m_PanelPosition);
         EXPECT_EQ(positions, expected.positions);
 
+        // The operation counts leaves that have no place, no width or no properties.
+        const std::string panel = "(#\\d+=IFCDOORPANELPROPERTIES\\(.*),[^,]+,([^,]+),\\$\\);";
+        for (const char* other : {"$1,$$,$2,$$);", "$1,$$,.NOTDEFINED.,$$);", ""}) {
+            Project copy;
+            importText(copy, std::regex_replace(file.text, std::regex(panel), other));
+            EXPECT_EQ(ExportedFile(copy).get<IfcDoorStyle>().at(0)->m_OperationType, expected.operation) << other;
+        }
+
         project.edit([&](ITransaction& model) { model.remove(id); });
     }
 }

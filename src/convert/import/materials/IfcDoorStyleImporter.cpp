@@ -29,11 +29,9 @@ DoorLeafDesc readLeaf(const IfcDoorPanelProperties& panel, bool isOnly, const Do
     const bool isLeft = panel.m_PanelPosition == IfcDoorPanelPositionEnum::LEFT;
     const bool isLast = panel.m_PanelPosition && isLeft != hasLeafKind0or3(leaf.kind);
     leaf.side = isLast ? 1 : 0;
-    if (panel.m_PanelWidth) {
-        const double width = panel.m_PanelWidth->m_value;
-        leaf.start = isLast ? 1 - width : 0;
-        leaf.end = isLast ? 1 : width;
-    }
+    const double width = panel.m_PanelWidth ? panel.m_PanelWidth->m_value : 0.5;
+    leaf.start = isLast ? 1 - width : 0;
+    leaf.end = isLast ? 1 : width;
     return leaf;
 }
 
@@ -53,6 +51,8 @@ Leafs readLeafs(const IfcDoorStyle& source, const Properties& properties, bool i
     if (count <= 2)
         for (const auto& panel : properties.panels)
             leafs.push_back(readLeaf(*panel, count == 1, operation));
+    if (count == 2 && leafs[0].side == leafs[1].side) // the panels have no place
+        leafs.clear();
     if (isParametric)
         return leafs;
     const auto fits = [&](const DoorLeafDesc& leaf) { return leaf.kind == operation->kind; };
@@ -132,7 +132,10 @@ ImportedDoorStyle importDoorStyle(const ElementImport& run, const std::shared_pt
 {
     ImportedDoorStyle result;
     if (const auto source = std::dynamic_pointer_cast<IfcDoorStyle>(ifc::getRelatingType(*door))) {
-        readStyle(*source, run.context, mayBeParametric && isDescribed(*source), result);
+        const bool isParametric = mayBeParametric && isDescribed(*source);
+        readStyle(*source, run.context, isParametric, result);
+        if (isParametric && !result.style.isParametric()) // then the operation tells what the panels don't
+            return importDoorStyle(run, door, false);
     } else {
         result.style.name = run.services.texts->getText(502);
         result.style.setParametric(false);
