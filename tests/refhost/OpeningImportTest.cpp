@@ -223,6 +223,19 @@ TEST(OpeningImport, LeavesOtherOpeningsInMeshes)
     }
 }
 
+// The second wall has no axis, so that it stays a mesh.
+TEST(OpeningImport, CutsAllWallsThatNameAnOpening)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + makeOpeningAt("(1500.,300.,1050.)", c_door) +
+                                   "#90=IFCWALLSTANDARDCASE('9',$,$,$,$,#101,#91,$);\n"
+                                   "#91=IFCPRODUCTDEFINITIONSHAPE($,$,(#109));\n"
+                                   "#92=IFCRELVOIDSELEMENT('10',$,$,$,#90,#131);\n"));
+    EXPECT_EQ(project.getAll<CWall>().size(), 1u);
+    EXPECT_EQ(project.getAll<CWindow>().size(), 1u);
+    EXPECT_NEAR(aecmath::calculateVolume(*project.getAll<CIfcMeshShape>().at(0)->getModel()) * 1e-9, 3.2775, 1e-6);
+}
+
 // Above the wall, and in front of its face.
 TEST(OpeningImport, LeavesOutWhatTakesNothingAway)
 {

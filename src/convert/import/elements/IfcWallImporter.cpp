@@ -285,10 +285,26 @@ void importApart(ElementImport& run, const SharedOpening& shared, NativeWalls& w
                 walls.erase(native);
 }
 
+// Some files give one opening to several walls. The first has it, the others stay meshes.
+void leaveOpeningsToTheFirst(NativeWalls& walls)
+{
+    std::set<int> taken;
+    const auto isTaken = [&](const ImportedHole& hole) { return taken.contains(hole.source->m_entity_id); };
+    std::erase_if(walls, [&](const auto& wall) {
+        const std::vector<ImportedHole>& holes = wall.second.holes;
+        if (std::ranges::any_of(holes, isTaken))
+            return true;
+        for (const ImportedHole& hole : holes)
+            taken.insert(hole.source->m_entity_id);
+        return false;
+    });
+}
+
 // The walls are joined anew whenever one has gone, as other openings may have run through that.
 std::vector<SharedHole> importSharedHoles(ElementImport& run, std::vector<SharedOpening> openings, NativeWalls& walls)
 {
     std::vector<SharedHole> holes;
+    leaveOpeningsToTheFirst(walls);
     for (std::size_t wallCount = 0; !openings.empty() && walls.size() != wallCount;) {
         wallCount = walls.size();
         holes.clear();
@@ -302,6 +318,7 @@ std::vector<SharedHole> importSharedHoles(ElementImport& run, std::vector<Shared
         for (const SharedOpening& shared : apart)
             importApart(run, shared, walls);
         openings.erase(apart.begin(), apart.end());
+        leaveOpeningsToTheFirst(walls);
     }
     return holes;
 }
@@ -335,9 +352,8 @@ void importWalls(ElementImport& run)
     std::map<int, std::uint32_t> ids; // of the walls, by entity
     run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
         const auto found = natives.find(source->m_entity_id);
-        const auto isTaken = [&](const auto& hole) { return run.context.isImported(hole.source->m_entity_id); };
-        if (found == natives.end() || std::ranges::any_of(found->second.holes, isTaken)) // by another wall
-            return keepAsMesh(run, source);
+        if (found == natives.end())
+            return;
         NativeWall& native = found->second;
         const std::uint32_t id = ids[found->first] = run.addObject(*source, std::move(native.wall));
         for (auto& [opening, hole, position, plan] : native.holes) {
@@ -348,7 +364,6 @@ void importWalls(ElementImport& run)
         walls.emplace(id, std::move(native.sides));
         wallIds.insert(id);
     });
-    run.forEach<IfcWall>([&](const std::shared_ptr<IfcWall>& wall) { keepAsMesh(run, wall); });
     joinWalls(walls, run.target);
 
     // What goes through several walls finds them now that they are joined.
@@ -366,6 +381,11 @@ void importWalls(ElementImport& run)
     });
     run.attempt("Imported openings can't be checked",
                 [&] { drawing::validateAfterChange(holeIds, wallIds, {}, run.target); });
+
+    // Last, as meshes take every opening that is cut out of them.
+    const auto keep = [&](const std::shared_ptr<IfcWall>& wall) { keepAsMesh(run, wall); };
+    run.forEach<IfcWallStandardCase>(keep);
+    run.forEach<IfcWall>(keep);
 }
 
 } // namespace aec

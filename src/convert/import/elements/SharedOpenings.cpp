@@ -70,7 +70,7 @@ std::vector<SharedOpening> findSharedOpenings(const CIfcImportContext& context)
                 std::ranges::find_if(places[origin], [&](const auto& other) { return isSameWay(other.first, place); });
             if (known == places[origin].end())
                 places[origin].emplace_back(place, SharedOpening{hole});
-            else if (!isFilled(hole))
+            else if (!isFilled(hole) || hole.opening == known->second.front().opening)
                 known->second.push_back(hole);
         }
         for (auto& [place, sharing] : std::views::join(places))
