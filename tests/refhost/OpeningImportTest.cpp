@@ -372,6 +372,27 @@ TEST(OpeningImport, ReadsWhatCutsSeveralWallsOnce)
     }
 }
 
+// Two leaves of a wall share the body of their openings, which ends above them. One leaf has no axis.
+TEST(OpeningImport, LeavesTheWallAboveWhole)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_building + makeWall(0, 250, 24) + makeOpeningAt("(1500.,300.,2000.)", c_door) +
+                                   "#80=IFCWALLSTANDARDCASE('9',$,$,$,$,#101,#81,$);\n"
+                                   "#81=IFCPRODUCTDEFINITIONSHAPE($,$,(#109));\n"
+                                   "#82=IFCOPENINGELEMENT('10',$,$,$,$,#132,#134,$);\n"
+                                   "#83=IFCRELVOIDSELEMENT('11',$,$,$,#80,#82);\n"
+                                   "#90=IFCWALLSTANDARDCASE('12',$,'Above',$,$,#91,#104,$);\n"
+                                   "#91=IFCLOCALPLACEMENT(#7,#92);\n"
+                                   "#92=IFCAXIS2PLACEMENT3D(#93,$,$);\n"
+                                   "#93=IFCCARTESIANPOINT((0.,0.,3000.));\n"
+                                   "#94=IFCRELASSOCIATESMATERIAL('13',$,$,$,(#90),#24);\n"));
+    const ExportedFile file(project);
+    const auto walls = file.get<IfcWallStandardCase>();
+    ASSERT_EQ(walls.size(), 2u);
+    EXPECT_NEAR(getNumbers(*walls[0]).at(L"NetVolume"), 3.75e9, 1e3);
+    EXPECT_NEAR(getNumbers(*walls[1]).at(L"NetVolume"), 3.75e9 - 900. * 2050 * 250, 1e3);
+}
+
 // A wall in two pieces, each with an opening for all that stands in either. The window fills that of the wrong piece.
 TEST(OpeningImport, LeavesWindowsToTheWallThatTheyCut)
 {

@@ -363,7 +363,8 @@ std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std
         drawing::CHole& hole = *opening.hole;
         hole.updateBaseData(opening.position, walls);
         const drawing::CHoleSpreadingData& way = hole.getBaseData();
-        if (hole.isDegenerate() || !cutIds.includes(way.getWallIds()) || !way.getAllShapeIds().includes(cutIds))
+        if (hole.isDegenerate() || !cutIds.includes(way.getWallIds() | way.getUpperShapeIds()) ||
+            !way.getAllShapeIds().includes(cutIds))
             return false;
         if (cutWalls[0].opening) {
             const drawing::HoleInfo pieces = drawing::createHullInfo(hole, walls);
