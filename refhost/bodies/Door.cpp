@@ -17,10 +17,14 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door,
                                                      const IObjectProvider& objects, const IAecStyleSource& styles)
 {
     auto geometry = std::make_unique<PlaceholderGeometry>();
+    // Without a material an export would paint them black.
+    const auto color = style.materialId == c_emptyStyleId ? std::optional(MbColor(255, 255, 255)) : std::nullopt;
     if (const auto model = findModel(style, styles)) {
         for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model)) {
             const SPtr<MbSolid> copy = solid->Duplicate();
             copy->Transform(style.modelPlacement.GetMatrixFrom());
+            if (!copy->GetColor())
+                copy->SetColor(color);
             geometry->groups[PlaceholderGeometry::Lining].push_back(copy);
         }
         return geometry;
@@ -29,9 +33,7 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door,
     const auto& faces = construction.getFaces();
     const SPtr<MbContour> line = construction.getOffsetContour();
     const CHoleParametricForm form = door.getRepresentation().form;
-    // Without a material an export would paint them black.
-    const auto color = style.materialId == c_emptyStyleId ? std::optional(MbColor(255, 255, 255)) : std::nullopt,
-               leafColor = findLeafColor(style, styles);
+    const auto leafColor = findLeafColor(style, styles);
     for (const Board& board : drawing::makeBoards(style, form, faces.minLeftThickness + faces.minRightThickness,
                                                   door.getVerticalExtent().min, door.getOpeningSide() != 1)) {
         const auto add = [&](PlaceholderGeometry::Solids& solids, const std::optional<MbColor>& itsColor) {

@@ -653,6 +653,8 @@ TEST(OpeningImport, KeepsDoorsInTheirOpenings)
     ASSERT_EQ(fillings.size(), 1u);
     EXPECT_EQ(fillings[0]->m_RelatedBuildingElement, file.get<IfcDoor>().at(0));
     EXPECT_EQ(fillings[0]->m_RelatingOpeningElement, file.get<IfcOpeningElement>().at(0));
+    EXPECT_THAT(file.text,
+                testing::Not(testing::HasSubstr("IFCCOLOURRGB($,0.,0.,0.)"))); // without a material it isn't black
 }
 
 // Also where the wall or a filling stays a mesh, and after a trip through a file.
