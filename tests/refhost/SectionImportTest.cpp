@@ -121,6 +121,18 @@ TEST(ColumnImport, KeepsOthersAsMeshesWithTheirSizes)
         EXPECT_EQ(shape->getValue(MeshValue::Length), 200); // columns keep the height of their section here
         EXPECT_EQ(shape->getValue(MeshValue::Area), 80000);
     }
+
+    // One that was cut to its length stays a mesh on the next trip, where nothing shows that any more.
+    const std::string cut = "'CSG',(#130));\n#130=IFCBOOLEANRESULT(.DIFFERENCE.,#110,#131);\n"
+                            "#131=IFCEXTRUDEDAREASOLID(#132,#114,#12,100.);\n"
+                            "#132=IFCRECTANGLEPROFILEDEF(.AREA.,$,#112,500.,500.);\n";
+    refhost::Project first, second;
+    first.importFromIfc(makeFile(replaced(replaced(column, "'SweptSolid',(#110));\n", cut),
+                                          "#111=IFCRECTANGLEPROFILEDEF(.AREA.,$,#112,400.,200.)",
+                                          "#111=IFCCIRCLEPROFILEDEF(.AREA.,$,#112,200.)")));
+    importText(second, exportText(first));
+    ASSERT_EQ(second.getAll<CIfcMeshShape>().size(), 1u);
+    EXPECT_EQ(second.getAll<CIfcMeshShape>()[0]->getName(), L"Element");
 }
 
 TEST(BeamImport, FollowsItsAxis)

@@ -140,6 +140,7 @@ std::vector<SIfcRepresentationAndLocation> getBodies(const std::shared_ptr<IfcRe
 } // namespace
 
 CIfcRepresentationGetter::CIfcRepresentationGetter(const IfcProduct& product, const CIfcImportContext& context)
+    : m_isFromTuvel(context.isFileFromTuvel())
 {
     if (!product.m_Representation)
         return;
@@ -190,6 +191,8 @@ std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptBody() con
     if (m_body.size() != 1 || !ifc::isSweptSolidBody(*m_body.front().representation))
         return std::nullopt;
     const SIfcRepresentationAndLocation& body = m_body.front();
+    if (m_isFromTuvel && body.location && !body.location->IsLeft()) // the body of a mesh shape, which stays one
+        return std::nullopt;
     return makeMappedSweptSolid(std::dynamic_pointer_cast<IfcSweptAreaSolid>(body.representation->m_Items.front()),
                                 body.location, body.color);
 }

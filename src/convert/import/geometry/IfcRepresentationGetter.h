@@ -87,6 +87,7 @@ public:
 private:
     void findUncommonBody(const IfcProductRepresentation& shape, const ifc::CIfcMeasureFactorsProvider& factors);
 
+    bool m_isFromTuvel;
     std::vector<SIfcRepresentationAndLocation> m_body;
     std::shared_ptr<IfcRepresentation> m_facetation;
     std::shared_ptr<IfcRepresentation> m_axis;
