@@ -177,6 +177,7 @@ TEST(StepReader, decodesTexts)
         {"''''", L"''"},
         {"\\\\X2\\\\00E4", L"\\X2\\00E4"},
         {"\\X2\\00", L"00"},
+        {"1\\X2\\FEFF968E00\\X0\\\\X2\\FEFF5C4B00\\X0\\", L"1\u968E\u5C4B"},
     };
     for (const auto& c : cases) {
         const Read read("#1=IFCBUILDINGELEMENTPROXY('',$,'" + std::string(c.encoded) + "',$,$,$,$,$,$);");

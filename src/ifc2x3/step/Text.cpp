@@ -128,7 +128,10 @@ bool takeEscape(std::string_view& text, std::wstring& out, char& page)
         const std::size_t digits = text[2] == '2' ? 4 : 8;
         text.remove_prefix(4);
         for (std::int64_t code = takeHex(text, digits); code >= 0; code = takeHex(text, digits))
-            append(out, code);
+            if (code != 0xFEFF) // some programs write byte order marks, and half a character after the last one
+                append(out, code);
+        if (const std::size_t end = text.substr(0, digits + 3).find("\\X0\\"); end < digits)
+            text.remove_prefix(end);
         begins("\\X0\\");
     } else {
         return false;
