@@ -198,7 +198,7 @@ TEST_F(EquipmentImport, KnowsTheKindsOfTheCatalogue)
         {"IFCFLOWMOVINGDEVICE", "IFCPUMPTYPE('x',$,'T',$,$,$,$,$,$,.CIRCULATOR.)", Equipment::Pump},
         {"IFCFLOWMOVINGDEVICE", "IFCFANTYPE('x',$,'T',$,$,$,$,$,$,.CENTRIFUGALRADIAL.)", Air::Fan},
         {"IFCFLOWMOVINGDEVICE", "IFCFANTYPE('x',$,'T',$,$,$,$,$,$,.TUBEAXIAL.)", {}},
-        {"IFCFLOWMOVINGDEVICE", "IFCFANTYPE('x',$,'T',$,$,$,$,$,$,$)", {}},
+        {"IFCFLOWMOVINGDEVICE", "IFCFANTYPE('x',$,'T',$,$,$,$,$,$,$)", Air::Fan},
         {"IFCFLOWSTORAGEDEVICE", "IFCTANKTYPE('x',$,'T',$,$,$,$,$,$,$)", Equipment::ExpansionVessel},
         {"IFCFLOWSTORAGEDEVICE", "IFCTANKTYPE('x',$,'T',$,$,$,$,$,$,.SECTIONAL.)", {}},
         {"IFCENERGYCONVERSIONDEVICE", "IFCSPACEHEATERTYPE('x',$,'T',$,$,$,$,$,$,.CONVECTOR.)", Equipment::Radiator},

@@ -251,9 +251,7 @@ bool isFreeFan(const IfcElement& product, const IfcTypeObject* type)
 {
     if (ifc::isAirAccessory(product))
         return false;
-    if (const auto* fan = dynamic_cast<const IfcFanType*>(type))
-        return fan->m_PredefinedType != nullptr;
-    return !type && ifc::findPropertySetByName(product, mep::c_fanSet);
+    return type ? type->m_entity_enum == IFCFANTYPE : ifc::findPropertySetByName(product, mep::c_fanSet) != nullptr;
 }
 
 // --- All types
