@@ -40,6 +40,7 @@ namespace refhost {
 //   new walls, slabs, openings in slabs     connectWalls, connectAreaOpenings and findRooms, once all are there
 //   a copy of a storey                      in one `edit`, `create` a `cloneData()` of each object on it, on the new
 //                                           level; then the same three
+//   a copy of some objects beside them      the same on their own level, and `move` the copies before the three
 //   a wall that is dragged                  `change` it together with the walls that end on it
 //   a boiler in the place of another one    Network::join for each of its pipes
 //   a roof with another number of edges     CRoof::setSlopesInfo in the same `change`

@@ -331,6 +331,20 @@ TEST_F(Moves, LeaveACopiedStoreyWhole)
     EXPECT_NEAR(refhost::test::getBody(project, project.getAll<CFloor>().at(1)->getId()).GetVolume(), slab, 1);
 }
 
+TEST_F(Moves, TakeCopiesOfWindowsAwayWithThoseOfTheirWalls)
+{
+    CItemIdSet copies;
+    project.edit([&](ITransaction& model) {
+        for (const std::uint32_t id : {window, wall})
+            copies.insert(model.create(model.get(id)->cloneData()));
+    });
+    EXPECT_TRUE(project.move(copies, {1000, 9000, 0}));
+    const std::uint32_t copy = *copies.begin();
+    EXPECT_EQ(getPlace(copy), MbCartPoint(3000, 9000));
+    EXPECT_EQ(project.get<drawing::CWindow>(copy).getOwnedIds(), copies - CItemIdSet{copy});
+    EXPECT_EQ(project.get<CWall>(wall).getOwnedIds(), CItemIdSet{window});
+}
+
 TEST_F(Moves, RemoveWhatStoodInThemAlone)
 {
     const std::uint32_t corner =

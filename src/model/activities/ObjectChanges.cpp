@@ -181,6 +181,7 @@ void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& 
 
 bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover& mover, ITransaction& transaction)
 {
+    adoptOpenings(transaction); // copies leave with the copies of their walls
     // Walls that leave others behind are taken out of their joints, and those that come to others are joined anew.
     const auto findWalls = [&](auto isWanted) {
         CItemIdSet walls;

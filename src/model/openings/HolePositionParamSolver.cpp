@@ -104,9 +104,9 @@ HolePositionParam CHolePositionParamSolver::calculateFromPlacement(const CHole& 
             !aecmath::areRectsOverlapped(getAbsoluteVerticalExtent(wall, m_provider), heights))
             continue;
         position.supportWallId = id;
-        if (!aecmath::isAcuteAngleWithCurve(normal, *wall.getCenterline().curve(), middle))
-            position.direction = aecmath::e_Backward;
-        break;
+        position.direction = aecmath::isAcuteAngleWithCurve(normal, *wall.getCenterline().curve(), middle)
+                                 ? aecmath::e_Forward
+                                 : aecmath::e_Backward;
     }
     return position;
 }
