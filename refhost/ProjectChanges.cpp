@@ -32,7 +32,13 @@ void Project::connect(std::uint64_t typeCode)
     edit([&](ITransaction& model) {
         const CObjectSet shapes(model, CObjectSet::Content::All, {typeCode});
         connectLinearShapes(shapes, {model, CObjectSet::Content::Empty}, model);
+        CItemIdSet joined; // openings may run on into what these have met
+        for (const std::uint32_t id : model.getModifiedIds())
+            if (shapeCast<CLinearShape>(model.get(id))->getConnectedShapeIds() !=
+                shapeCast<CLinearShape>(model.getBaseObject(id))->getConnectedShapeIds())
+                joined.insert(id);
         adoptOpenings(model);
+        updateWallOpenings(joined, model);
     });
 }
 

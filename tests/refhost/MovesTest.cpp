@@ -241,6 +241,19 @@ TEST_F(Moves, LeaveWindowsToTheWallThatStandsThereNow)
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 0));
 }
 
+TEST_F(Moves, CutNewWallsWithTheOpeningsThatReachIntoThem)
+{
+    const auto addOpening = [&](double x, double height) {
+        return project.addOpening({.point = {x, 0, 0}, .supportWallId = wall}, {{.height = height, .width = 900}}, 900);
+    };
+    const std::uint32_t corner = addOpening(100, 1000), high = addOpening(3000, 4000);
+    const std::uint32_t west = addWall({0, 0}, {0, 4000}), above = addWall({0, 0}, {5000, 0});
+    project.change<CWall>(above, [](CWall& shape) { shape.setElevationOffset(3000); });
+    project.connectWalls();
+    EXPECT_TRUE(project.get<CWall>(west).getOwnedIds().has(corner));
+    EXPECT_TRUE(project.get<CWall>(above).getOwnedIds().has(high));
+}
+
 TEST_F(Moves, LeaveRoomsOnBothSidesOfAPartition)
 {
     addWall({5000, 4000}, {0, 4000});
