@@ -322,6 +322,10 @@ TEST_F(Moves, TakeWallsThatEndOnAPartitionAlong)
     EXPECT_NEAR(project.get<drawing::CRoom>(rooms[0]).getArea(), 3200. * 3700, 1);
     for (const std::uint32_t room : {rooms[1], rooms[2]})
         EXPECT_NEAR(project.get<drawing::CRoom>(room).getArea(), 1200. * 1700, 1);
+
+    project.remove({end});
+    project.remove({rooms[1]}); // it had the space of both
+    EXPECT_NEAR(project.get<drawing::CRoom>(rooms[2]).getArea(), 1200. * 3700, 1);
 }
 
 TEST_F(Moves, LeaveACopiedStoreyWhole)

@@ -193,6 +193,10 @@ void updateRoomsAfterChange(ITransaction& transaction)
                 extent.Move(CAltitudeGetter(transaction).getAltitude(*shape));
                 heights.Include(extent);
                 isRemoval = isRemoval || !transaction.get(id);
+            } else if (const auto* room = shapeCast<CRoom>(object);
+                       room && room->getContour() && !transaction.get(id)) {
+                plan |= room->getContour()->GetGabarit(); // another one may have its seed there
+                heights.Include(getAbsoluteHeights(*room, transaction));
             }
     CItemIdSet rooms;
     std::vector<const CRoom*> empty, untouched;
