@@ -208,6 +208,18 @@ TEST_F(Moves, LeaveOpeningsThroughTheirFloor)
     }
 }
 
+TEST_F(Moves, LeaveWindowsOnTheirStoreyThatTakeThePropertiesOfOthers)
+{
+    const std::uint32_t upper = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(3000); });
+    const std::uint32_t above = addWall({0, 0}, {5000, 0});
+    project.change<CWall>(above, [&](CWall& shape) { shape.setLevelId(upper); });
+    const std::uint32_t other =
+        project.addOpening({.point = {2000, 0, 0}, .supportWallId = above}, {{.height = 1200, .width = 900}}, 900);
+    const AttributeMap properties = project.objects().get(other)->getAttributes();
+    project.change<drawing::CHole>(window, [&](auto& shape) { shape.setAttributes(properties); });
+    EXPECT_EQ(project.get<drawing::CHole>(window).getOwnedIds(), CItemIdSet{wall});
+}
+
 TEST_F(Moves, AreUndoneWithTheOperationOfTheScene)
 {
     const CItemIdSet all = project.objects().getAllIds();

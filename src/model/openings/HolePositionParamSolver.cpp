@@ -134,12 +134,9 @@ std::optional<HolePositionParam> CHolePositionParamSolver::calculateFromBaseData
 
 void applyHolePosition(CHole& hole, const std::optional<HolePositionParam>& position, const IObjectProvider& provider)
 {
+    if (const auto* wall = position ? shapeCast<CWall>(provider.get(position->supportWallId)) : nullptr)
+        hole.setLevelId(wall->getLevelId()); // first, since it decides which walls the opening reaches
     hole.setBaseData(position ? CWallHoleCoupling(provider).recollect(hole, *position) : CHoleSpreadingData());
-    CItemIdSet levels;
-    for (const std::uint32_t id : hole.getBaseData().getWallIds())
-        levels.insert(shapeCast<CWall>(provider.get(id))->getLevelId());
-    if (levels.size() == 1)
-        hole.setLevelId(*levels.begin());
 }
 
 } // namespace aec::drawing
