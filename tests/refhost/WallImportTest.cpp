@@ -214,6 +214,14 @@ TEST(WallImport, KeepsEndsWithoutJointsWhenAWallChanges)
         EXPECT_NEAR(wall.getContour()->GetArea(), 4800 * thickness, 1e-3);
         EXPECT_NEAR(wall.getCenterline().length(), 4800, 1e-6);
     }
+    project.change<CWall>(id, [](CWall& wall) { // shorter at its square end
+        const MbCartPoint from = wall.getLimitPoint(aecmath::eEndPoints::Begin);
+        wall.setGlobalBaseline(
+            aecmath::LineSegment({from.x + 1000, from.y}, wall.getLimitPoint(aecmath::eEndPoints::End)));
+    });
+    MbRect box;
+    project.get<CWall>(id).getContour()->AddYourGabaritMtr(box, MbMatrix());
+    EXPECT_NEAR(box.Width(), 3800 + 250. / 2, 1e-6);
 }
 
 // Of three walls in a corner, the thin one that goes on behind the first stays a mesh. A fourth one ends on that alone.

@@ -49,25 +49,43 @@ std::optional<MbLine> findSlant(const aecmath::CSides& sides, eEndPoints end, co
     return MbLine(a, curve->GetLimitTangent(1));
 }
 
+// Where the end of a baseline still is where it was, whatever became of the other one.
+std::vector<eEndPoints> findUnmovedEnds(const aecmath::CElement2D& before, const aecmath::CElement2D& now)
+{
+    std::vector<eEndPoints> ends;
+    for (const eEndPoints end : {eEndPoints::Begin, eEndPoints::End})
+        if (!before.isEmpty() && !now.isEmpty() &&
+            before.limitPoint(end).IsSame(now.limitPoint(end), aecmath::wallMeetingTolerance) &&
+            aecmath::getLimitTangent(*before.curve(), end).Colinear(aecmath::getLimitTangent(*now.curve(), end)))
+            ends.push_back(end);
+    return ends;
+}
+
+// Without joints. These ends stay as they were, unless a joint had made them.
+void drawSides(CLinearShape& shape, const std::vector<eEndPoints>& unmovedEnds)
+{
+    const aecmath::CElement2D centerline = shape.createOriginalCenterline();
+    const double halfWidth = shape.getThickness() / 2;
+    const aecmath::CSides before = shape.getSides();
+    aecmath::CSides sides =
+        centerline.isEmpty() ? aecmath::CSides() : aecmath::CSides(*centerline.curve(), halfWidth, halfWidth);
+    shape.setCenterline(centerline);
+    for (const eEndPoints end : unmovedEnds) {
+        if (!sides.isComplited() || shape.getConnectedShapeAtEnd(end) != ReservedItemId::ItemNoName)
+            continue;
+        const auto slant = findSlant(before, end, *centerline.curve());
+        if (slant && aecmath::CSidesLinker::linkToLine(sides, end, *slant, centerline.limitPoint(end)))
+            shape.setCenterline(aecmath::CElement2D(
+                aecmath::pullCurveToSidesContour(*shape.getCenterline().curve(), end, *sides.getContour())));
+    }
+    shape.setSides(sides);
+}
+
 } // namespace
 
 void CLinearShape::updateCenterlineAndSides()
 {
-    const aecmath::CElement2D centerline = createOriginalCenterline();
-    const double halfWidth = getThickness() / 2;
-    const aecmath::CSides before = getSides();
-    aecmath::CSides sides =
-        centerline.isEmpty() ? aecmath::CSides() : aecmath::CSides(*centerline.curve(), halfWidth, halfWidth);
-    setCenterline(centerline);
-    for (const eEndPoints end : {eEndPoints::Begin, eEndPoints::End}) {
-        if (!sides.isComplited() || getConnectedShapeAtEnd(end) != ReservedItemId::ItemNoName)
-            continue;
-        const auto slant = findSlant(before, end, *centerline.curve());
-        if (slant && aecmath::CSidesLinker::linkToLine(sides, end, *slant, centerline.limitPoint(end)))
-            setCenterline(aecmath::CElement2D(
-                aecmath::pullCurveToSidesContour(*getCenterline().curve(), end, *sides.getContour())));
-    }
-    setSides(sides);
+    drawSides(*this, {eEndPoints::Begin, eEndPoints::End});
 }
 
 SPtr<const MbContour> CLinearShape::getContour() const
@@ -174,9 +192,9 @@ void CLinearShape::setPlacement(const MbPlacement3D& placement)
 
 void CLinearShape::setGlobalBaseline(const aecmath::CElement2D& baseline)
 {
+    const aecmath::CElement2D before = getGlobalBaseline();
     CBaselineBasedShape::setGlobalBaseline(baseline);
-    setSides({});
-    updateCenterlineAndSides();
+    drawSides(*this, findUnmovedEnds(before, baseline));
 }
 
 void CLinearShape::setLocalBaseline(const aecmath::CElement2D& baseline)
