@@ -214,7 +214,10 @@ SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, Operat
             }
             const SPtr<MbFaceShell> shell = new MbFaceShell(shape, std::move(tags));
             shell->UnifyOwnComplanarFaces();
-            return bounds.holds(MbSolid(shell).GetVolume()) ? shell : nullptr;
+            if (!bounds.holds(MbSolid(shell).GetVolume()))
+                return nullptr;
+            // Of a face that touches itself the engine makes no flat pieces, so that viewers and files would lack it.
+            return !shell->IsClosed() || CalculatePolygons(*shell).IsClosed() ? shell : nullptr;
         });
         if (result)
             return result;

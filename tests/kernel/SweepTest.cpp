@@ -322,6 +322,21 @@ TEST(Boolean, cutsRoundWallsEverywhere)
             }
 }
 
+// The engine makes no flat pieces of a face that touches itself.
+TEST(Boolean, keepsTheFacesOfARoundWallWhoseWindowTouchesItsTop)
+{
+    const MbArc guide({0, 0}, 4400, 0, 2.6, 1);
+    const std::vector<MbCartPoint> whole{{0, 0}, {11000, 0}, {11000, 3400}, {0, 3400}},
+        gable{{300, 300}, {2000, 300}, {2000, 2890}, {1150, 3400.0001}, {300, 2890}};
+    const SPtr<MbSolid> wall = BentSolid(*MbContour::Polyline(whole, true), guide, 185, 185);
+    const SPtr<MbSolid> window = BentSolid(*MbContour::Polyline(gable, true), guide, 370, 370);
+    const SPtr<MbSolid> cut = UnionResult(*wall, *window, bo_Difference);
+    ASSERT_TRUE(cut);
+    const MbPolygonShell polygons = CalculatePolygons(*cut->GetShell());
+    EXPECT_TRUE(polygons.IsClosed());
+    EXPECT_NEAR(polygons.GetVolume(), cut->GetVolume(), 1e-2 * cut->GetVolume());
+}
+
 TEST(Boolean, curvedBodies)
 {
     const SPtr<MbSolid> column = ExtrusionSolid({{}, circle({0, 0}, 200)}, {0, 0, 1}, {3000, 0});
