@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <limits>
 
 // The small numeric tools of the kernel's curves, for 2D and 3D alike.
 namespace numeric {
@@ -88,15 +89,22 @@ template <class Curve>
 bool WalkAlong(const Curve& curve, double& t, double length)
 {
     const double direction = length < 0 ? -1 : 1;
-    double at = t, left = std::abs(length);
+    double at = t, left = std::abs(length), tooFar = direction * std::numeric_limits<double>::infinity();
+    double notYet = t;
     for (int i = 0; i < 100 && std::abs(left) > 1e-10; ++i) {
         const double v = curve.FirstDer(at).Length();
         if (v == 0)
             return false;
-        // A long step is cut so that a change of speed on the way can't throw it off.
+        (left > 0 ? notYet : tooFar) = at;
+        // A long step is cut so that a change of speed on the way can't throw it off, and halved where it would leave
+        // the piece in which the end must lie.
         const double limit = (curve.GetTMax() - curve.GetTMin()) / 4;
-        const double next = at + std::clamp(left / v, -limit, limit) * direction;
-        left -= std::copysign(curve.CalculateLength(at, next), left);
+        double next = at + std::clamp(left / v, -limit, limit) * direction;
+        if ((next - notYet) * direction <= 0 || (tooFar - next) * direction <= 0)
+            next = (notYet + tooFar) / 2;
+        if (next == at)
+            break;
+        left -= std::copysign(curve.CalculateLength(at, next), (next - at) * direction);
         at = next;
     }
     t = at;

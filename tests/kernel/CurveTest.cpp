@@ -189,6 +189,13 @@ TEST(Curve, isWalkedAlongPastItsEnds)
         expectPoint(c.curve.PointOn(t), c.to.x, c.to.y, c.what);
         EXPECT_NEAR(c.curve.CalculateLength(c.from, t), std::abs(c.length), 1e-7) << c.what;
     }
+    const SPtr<MbCurve> flat =
+        MbArc(1000, 20, MbPlacement(), 0, 4.7, 1).Offset(-200); // turns at once and runs straight
+    for (const double length : {1000.0, 2500.0, 2700.0}) {
+        double t = flat->GetTMin();
+        EXPECT_TRUE(flat->DistanceAlong(t, length));
+        EXPECT_NEAR(flat->CalculateLength(flat->GetTMin(), t), length, 1e-6);
+    }
     double t = 0.25;
     EXPECT_FALSE(segment(5, 5, 5, 5)->DistanceAlong(t, 10, 1));
     EXPECT_DOUBLE_EQ(t, 0.25);
