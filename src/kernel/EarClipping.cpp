@@ -10,9 +10,14 @@ namespace {
 
 using Index = std::uint32_t;
 
-bool isInTriangle(const MbCartPoint& p, const MbCartPoint& a, const MbCartPoint& b, const MbCartPoint& c)
+// Or beside it by no more than the margin.
+bool isInTriangle(const MbCartPoint& p, const MbCartPoint& a, const MbCartPoint& b, const MbCartPoint& c,
+                  double margin = 0)
 {
-    return ((b - a) | (p - a)) >= 0 && ((c - b) | (p - b)) >= 0 && ((a - c) | (p - c)) >= 0;
+    const auto isInside = [&](const MbCartPoint& from, const MbVector& side) {
+        return (side | (p - from)) >= -margin * side.MaxFactor();
+    };
+    return isInside(a, b - a) && isInside(b, c - b) && isInside(c, a - c);
 }
 
 class EarClipper
@@ -45,7 +50,7 @@ public:
         // Where no ear is left, the polygon touches or crosses itself; cutting on all the same keeps the outer edges.
         for (size_t waited = 0; count > 3; ++waited) {
             const Index before = m_ring[m_start].previous, after = m_ring[m_start].next;
-            if (!isEar(m_start) && waited <= count) {
+            if (waited <= 2 * count && !isEar(m_start, waited <= count ? Math::LengthEps : 0)) {
                 m_start = after;
                 continue;
             }
@@ -156,21 +161,22 @@ private:
         m_ring[hole].previous = bridge;
     }
 
-    bool isEar(Index corner) const
+    // Corners within the margin stand in the way of a triangle, too: rounding might lead the cut past them.
+    bool isEar(Index corner, double margin) const
     {
         const Index before = m_ring[corner].previous, after = m_ring[corner].next;
         if (turn(before, corner, after) <= 0)
             return false;
         const MbCartPoint &a = at(before), &b = at(corner), &c = at(after);
-        const double left = std::min({a.x, b.x, c.x}), right = std::max({a.x, b.x, c.x});
-        const double bottom = std::min({a.y, b.y, c.y}), top = std::max({a.y, b.y, c.y});
+        const double left = std::min({a.x, b.x, c.x}) - margin, right = std::max({a.x, b.x, c.x}) + margin;
+        const double bottom = std::min({a.y, b.y, c.y}) - margin, top = std::max({a.y, b.y, c.y}) + margin;
         for (Index other = m_ring[after].next; other != before; other = m_ring[other].next) {
             const MbCartPoint& p = at(other);
-            if (p.x < left || p.x > right || p.y < bottom || p.y > top || !isInTriangle(p, a, b, c))
+            if (p.x < left || p.x > right || p.y < bottom || p.y > top || !isInTriangle(p, a, b, c, margin))
                 continue;
             // Copies of the triangle's own corners, which bridges leave, don't stand in the way, and neither does a
             // corner that only touches while the polygon turns outwards there.
-            const bool same = (p.x == a.x && p.y == a.y) || (p.x == b.x && p.y == b.y) || (p.x == c.x && p.y == c.y);
+            const bool same = p.IsSame(a, margin) || p.IsSame(b, margin) || p.IsSame(c, margin);
             if (!same && turn(m_ring[other].previous, other, m_ring[other].next) <= 0)
                 return false;
         }

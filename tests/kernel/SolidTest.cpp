@@ -7,6 +7,8 @@
 #include "kernel/Sweep.h"
 #include "kernel/Triangulation.h"
 
+#include <numbers>
+
 namespace {
 
 constexpr double cubicMetre = 1e9;
@@ -340,6 +342,26 @@ TEST(Solid, trianglesCoverFacesWithHoles)
             area += part;
         }
         EXPECT_NEAR(area, cut->GetFace(i)->GetArea(), 1e-3);
+    }
+}
+
+TEST(Solid, trianglesKeepClearOfNotches)
+{
+    // A corner lies on the straight way between two others.
+    const std::vector<MbCartPoint> notched{{0, 0},     {900, 0},   {900, 600}, {700, 600},
+                                           {700, 400}, {300, 400}, {300, 600}, {0, 600}};
+    for (int turn = 0; turn < 24; ++turn) {
+        const SPtr<MbSolid> slab =
+            ExtrusionSolid({MbPlacement3D(), {MbContour::Polyline(notched, true)}}, MbVector3D::zAxis, {200, 0});
+        slab->Rotate(MbAxis3D::zAxis, turn * std::numbers::pi / 12);
+        const SPtr<MbMesh> mesh = CalculateMesh(*slab);
+        double area = 0;
+        for (size_t i = 0; i < mesh->GridsCount(); ++i)
+            for (size_t k = 0; k < mesh->GetGrid(i)->TrianglesCount(); ++k) {
+                const auto [a, b, c] = mesh->GetGrid(i)->GetTrianglePoints(k);
+                area += ((b - a) | (c - a)).Length() / 2;
+            }
+        EXPECT_NEAR(area, slab->GetArea(), 1) << turn;
     }
 }
 
