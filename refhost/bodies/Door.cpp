@@ -49,7 +49,7 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door,
             add(geometry->groups[PlaceholderGeometry::Casing], color);
         else
             add(geometry->groups[PlaceholderGeometry::Transom],
-                board.part == Board::Light ? style.glassColor.value_or(c_glass) : color);
+                board.part == Board::Light ? style.glassColor.value_or(c_clearGlass) : color);
     }
     moveInto(getPlaceholderPlacement(door, style, objects), *geometry);
     return geometry;

@@ -9,8 +9,6 @@ class MbSolid;
 
 namespace refhost {
 
-inline constexpr MbColor c_glass(200, 225, 235, 190);
-
 // Brings bodies from the level into the coordinates of a placement on it.
 void moveInto(const MbPlacement3D& place, aec::PlaceholderGeometry& geometry);
 

@@ -53,7 +53,7 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CWindow& win
         line->Move(construction.getExcessShift());
         const std::uint32_t color = getPlaceholderColor(style.materialId, styles, 0xFFFFFFFF);
         const MbColor lining(std::uint8_t(color >> 16), std::uint8_t(color >> 8), std::uint8_t(color)),
-            sash = findLeafColor(style, styles).value_or(lining), glass = style.glassColor.value_or(c_glass);
+            sash = findLeafColor(style, styles).value_or(lining), glass = style.glassColor.value_or(c_clearGlass);
         const CWindowStyleDesc shown = window.getOpeningSide() == mirrored ? style.makeMirroredStyle() : style;
         const CHoleParametricForm form = window.getRepresentation().form;
         auto &frames = geometry->groups[PlaceholderGeometry::Frames],

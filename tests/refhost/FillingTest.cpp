@@ -247,10 +247,13 @@ TEST_F(Fillings, StandWhereTheyStoodAfterATripThroughAFile)
     for (const auto& doorStyle : copy.getAll<CDoor>())
         EXPECT_TRUE(copy.styles().getDoorStyle(doorStyle->getStyleId()).isParametric());
 
-    // A second import of the same file finds its styles.
-    const std::size_t count = copy.styles().getStyles<CDoorStyleDesc>().getStyles().size();
-    importText(copy, before.text);
-    EXPECT_EQ(copy.styles().getStyles<CDoorStyleDesc>().getStyles().size(), count);
+    // A second import of the same file finds its styles, and the project that wrote it has them.
+    for (Project* known : {&copy, &project}) {
+        const auto& styles = known->styles().getStyles<CDoorStyleDesc>();
+        const std::size_t count = styles.getStyles().size();
+        importText(*known, before.text);
+        EXPECT_EQ(styles.getStyles().size(), count);
+    }
 }
 
 // Files of other programs show the colours on the body alone.

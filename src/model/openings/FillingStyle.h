@@ -9,6 +9,8 @@
 
 namespace aec {
 
+inline constexpr MbColor c_clearGlass(240, 247, 243, 176);
+
 // What the styles of doors and windows have in common. The host keeps them by id and hands out copies.
 //
 // A parametric style says how the host builds the body from numbers. Any other has a body of its own, which stands in
@@ -20,7 +22,7 @@ public:
     Guid guid{};
     std::wstring name{};
     std::uint32_t materialId = c_emptyStyleId; // a sandwich; that of its variable layer gives the colour
-    std::optional<MbColor> glassColor;         // of the panes; without one they look as the host has them
+    std::optional<MbColor> glassColor;         // of the panes; without one they are of clear glass
     std::optional<MbColor> leafColor;          // of leaves and sashes; without one they look like the rest
     CUserAttributeContainer userAttributes;
 

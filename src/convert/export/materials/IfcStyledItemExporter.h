@@ -25,8 +25,6 @@ constexpr MbColor toKernelColor(std::uint32_t argb)
 // The colour of the body, or that of all its faces when they agree.
 std::optional<MbColor> getWholeColor(const MbSolid& body);
 
-inline constexpr MbColor c_clearGlass(240, 247, 243, 176);
-
 // Colours representation items. Equal colours share their style. All entities are inserted.
 class CIfcStyledItemExporter
 {

@@ -150,7 +150,7 @@ bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& p
     std::vector<MbColor> frames = getColors(run, *product);
     std::erase_if(frames, [&](const MbColor& color) {
         const bool isPane = color.Transparency() > 0;
-        if (isPane)
+        if (isPane && color != c_clearGlass)
             style.glassColor = color;
         return isPane;
     });
