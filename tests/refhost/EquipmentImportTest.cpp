@@ -137,12 +137,20 @@ TEST_F(EquipmentImport, ReadsStyleAndSystem)
     EXPECT_EQ(basin->drainSize, Length(50));
     EXPECT_FALSE(basin->basinType);
 
-    const auto systems = project.styles().getStyles<CMepSystemStyleDescription>().getStyles();
+    auto& projectSystems = project.styles().getStyles<CMepSystemStyleDescription>();
+    const auto systems = projectSystems.getStyles();
     ASSERT_TRUE(systems.count(10001));
     EXPECT_EQ(systems.at(10001).getName(), L"W1");
     EXPECT_EQ(systems.at(10001).getSystemParameters().systemType, eSystemType::OtherPipes);
     import(c_basin);
-    EXPECT_EQ(project.styles().getStyles<CMepSystemStyleDescription>().getStyles().size(), systems.size());
+    EXPECT_EQ(projectSystems.getStyles().size(), systems.size());
+
+    // Exports write the label of a system behind its name.
+    SystemParameters parameters(eSystemType::ColdWater);
+    parameters.label = L"K2";
+    projectSystems.addStyles({{1, {1, Guid(), L"Cold water", parameters}}});
+    import(replaced(c_basin, "'W1'", "'Cold water - K2'"));
+    EXPECT_EQ(projectSystems.getStyles().size(), systems.size());
 }
 
 TEST_F(EquipmentImport, TellsWhatNewSystemsAreFor)

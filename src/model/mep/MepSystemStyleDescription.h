@@ -36,6 +36,10 @@ public:
 
     const SystemParameters& getSystemParameters() const { return m_parameters; }
     void setSystemParameters(const SystemParameters& parameters) { m_parameters = parameters; }
+    std::wstring getNameInFiles() const
+    {
+        return m_parameters.label.empty() ? getName() : getName() + L" - " + m_parameters.label;
+    }
 
     friend bool operator==(const CMepSystemStyleDescription&, const CMepSystemStyleDescription&) = default;
 

@@ -21,10 +21,8 @@ void CIfcSystemExporter::addElementToSystem(const std::shared_ptr<IfcObjectDefin
 
 std::shared_ptr<IfcRelAssignsToGroup> CIfcSystemExporter::createSystem(std::uint32_t systemStyleId)
 {
-    const CMepSystemStyleDescription style = m_context.getProjectStyles().getMepSystemStyle(systemStyleId);
-    const std::wstring& label = style.getSystemParameters().label;
     const auto system = m_context.insertRoot<IfcSystem>();
-    system->m_Name = style.getName() + (label.empty() ? L"" : L" - " + label);
+    system->m_Name = m_context.getProjectStyles().getMepSystemStyle(systemStyleId).getNameInFiles();
 
     auto members = m_context.insertOwnRoot<IfcRelAssignsToGroup>();
     members->m_RelatingGroup = system;

@@ -24,8 +24,7 @@ public:
         : m_project(project), m_texts(texts)
     {
         for (const auto& [id, system] : project.getStyles())
-            if (system.getSystemParameters().label.empty())
-                m_ids.try_emplace(system.getName(), id);
+            m_ids.try_emplace(system.getNameInFiles(), id);
     }
 
     void registerElementSystem(IModelObject& object, const IfcSystem& system, eSystemType newType)
