@@ -19,7 +19,7 @@ std::unique_ptr<PlaceholderGeometry> makePlaceholder(const drawing::CDoor& door,
     auto geometry = std::make_unique<PlaceholderGeometry>();
     // Without a material an export would paint them black.
     const auto color = style.materialId == c_emptyStyleId ? std::optional(MbColor(255, 255, 255)) : std::nullopt;
-    if (const auto model = findModel(style, styles)) {
+    if (const auto model = findModel(style, door, styles)) {
         for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*model)) {
             const SPtr<MbSolid> copy = solid->Duplicate();
             copy->Transform(style.modelPlacement.GetMatrixFrom());

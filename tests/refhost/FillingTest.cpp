@@ -15,6 +15,7 @@
 #include "ifc2x3/IfcWindowLiningProperties.h"
 #include "ifc2x3/IfcWindowPanelProperties.h"
 #include "ifc2x3/IfcWindowStyle.h"
+#include "kernel/Model.h"
 #include "kernel/Solid.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
@@ -24,6 +25,7 @@
 #include "model/openings/WindowStyleDesc.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/ExportedProducts.h"
+#include "refhost/Measure.h"
 #include "refhost/WallText.h"
 
 #include <gmock/gmock.h>
@@ -536,6 +538,17 @@ TEST(FillingImport, KeepsBodiesThatParametersDoNotGive)
     EXPECT_EQ(exported->m_ParameterTakesPrecedence, false);
     EXPECT_EQ(file.get<IfcWindowLiningProperties>().at(0)->m_FirstMullionOffset->m_value, 0.4);
     EXPECT_EQ(file.get<IfcWindowPanelProperties>().at(0)->m_OperationType, IfcWindowPanelOperationEnum::TOPHUNG);
+
+    // It fills an opening of another size.
+    project.change<CWindow>(window.getId(),
+                            [](CWindow& changed) { changed.setRepresentation({{.height = 1800, .width = 800}}); });
+    Project copy;
+    importText(copy, exportText(project));
+    const CWindowStyleDesc back = copy.styles().getWindowStyle(copy.getAll<CWindow>().at(0)->getStyleId());
+    MbCube box;
+    findModel(back, *copy.getAll<CWindow>().at(0), copy.styles())
+        ->AddYourGabaritMtr(box, back.modelPlacement.GetMatrixFrom());
+    expectBox(box, {0, 0, 0}, {800, 50, 1800});
 
     // Where they put it, but with another surface: a shutter of slats.
     const std::string fixed =

@@ -46,14 +46,15 @@ public:
 
 private:
     using Placeholders = FillingBodies<drawing::CWindowPlaceholderDescriptor>;
-    struct Models : std::map<std::pair<Guid, std::uint32_t>, Bodies::Map> // by body and material
+    struct Models : std::map<std::tuple<Guid, std::uint32_t, Stretch>, Bodies::Map> // by body, material and size
     {};
 
     void exportFilling(const CWindow& window, const IfcHoleOpening& opening);
-    std::shared_ptr<IfcShapeRepresentation> createBody(const drawing::CWindowPlaceholderDescriptor& descriptor,
+    std::shared_ptr<IfcShapeRepresentation> createBody(const CWindow& window,
+                                                       const drawing::CWindowPlaceholderDescriptor& descriptor,
                                                        const PlaceholderGeometry& geometry,
                                                        const MbMatrix3D& intoWindow);
-    Bodies::Map findModelMap(const CWindowStyleDesc& style);
+    Bodies::Map findModelMap(const CWindowStyleDesc& style, const CWindow& window);
 
     const ElementExport& m_run;
     CProjectExportContext& m_context;
@@ -79,19 +80,20 @@ void CIfcWindowExporter::exportFilling(const CWindow& window, const IfcHoleOpeni
     const auto product = m_context.insertRoot<IfcWindow>();
     product->m_OverallHeight = window.getFormHeight();
     product->m_OverallWidth = window.getFormWidth();
-    product->m_Representation = createFillingShape(
-        m_run, window, place,
-        createBody(descriptor, *placeholder.geometry, placeholder.matrix * place.getMatrixFromModel(m_run, window)));
+    product->m_Representation =
+        createFillingShape(m_run, window, place,
+                           createBody(window, descriptor, *placeholder.geometry,
+                                      placeholder.matrix * place.getMatrixFromModel(m_run, window)));
     addFilling(m_run, product, window, place, opening, type);
 }
 
 std::shared_ptr<IfcShapeRepresentation>
-CIfcWindowExporter::createBody(const drawing::CWindowPlaceholderDescriptor& descriptor,
+CIfcWindowExporter::createBody(const CWindow& window, const drawing::CWindowPlaceholderDescriptor& descriptor,
                                const PlaceholderGeometry& geometry, const MbMatrix3D& intoWindow)
 {
     const CWindowStyleDesc& style = descriptor.style;
     std::vector<std::shared_ptr<IfcMappedItem>> items;
-    if (const auto map = style.isParametric() ? nullptr : findModelMap(style))
+    if (const auto map = style.isParametric() ? nullptr : findModelMap(style, window))
         items.push_back(Bodies::makeMappedItem(m_context, map, style.modelPlacement));
 
     const auto placeholder = m_placeholders.find(descriptor, intoWindow, [&](const MbMatrix3D& matrix) {
@@ -108,10 +110,11 @@ CIfcWindowExporter::createBody(const drawing::CWindowPlaceholderDescriptor& desc
     return Bodies::createMappedRepresentation(m_context, std::move(items));
 }
 
-Bodies::Map CIfcWindowExporter::findModelMap(const CWindowStyleDesc& style)
+Bodies::Map CIfcWindowExporter::findModelMap(const CWindowStyleDesc& style, const CWindow& window)
 {
-    return getOrMake(m_models, {style.getModelId(), style.materialId},
-                     [&] { return exportModelMap(m_context, findModel(style, m_context.getProjectStyles()).get()); });
+    return getOrMake(m_models, {style.getModelId(), style.materialId, getStretch(style, window)}, [&] {
+        return exportModelMap(m_context, findModel(style, window, m_context.getProjectStyles()).get());
+    });
 }
 
 } // namespace

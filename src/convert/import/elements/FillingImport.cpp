@@ -30,6 +30,8 @@ FillingModel importFillingModel(ElementImport& run, const std::shared_ptr<IfcPro
     if (geometry.modelId == NoModelId)
         return {};
     style.setModelId(geometry.modelId);
+    style.modelWidth = hole.getFormWidth();
+    style.modelHeight = hole.getFormHeight();
     style.modelPlacement = ifc::calculateRelativePlacement(getFillingPlacement(run, *product, hole), onLevel);
     const SPtr<const MbModel> body = run.bodies.getModel(geometry.modelId);
     style.modelMaterial = BodyMaterial{style.materialId};
