@@ -5,11 +5,13 @@
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
 #include "model/joints/LinearShapeConnections.h"
+#include "model/mep/ElectricalObjects.h"
 #include "model/openings/Window.h"
 #include "model/reinforcement/Connection.h"
 #include "refhost/Floors.h"
 #include "refhost/IfcText.h"
 #include "refhost/Measure.h"
+#include "refhost/Network.h"
 
 #include <gtest/gtest.h>
 
@@ -382,14 +384,25 @@ TEST_F(Moves, RemoveWhatStoodInThemAlone)
     project.add<CConnection>([&](CConnection& joint) {
         joint.setConnectedElements({ConnectedElements{ElementGroup(ShapeTypes::Wall.code, {wall, neighbour}), {}}});
     });
+    project.add<CWiringAccessory>([&](CWiringAccessory& socket) { socket.setOwnedIds({wall}); });
     project.remove({wall, floor});
     EXPECT_EQ(project.objects().getAllIds(), CItemIdSet({level, neighbour, corner}));
     EXPECT_EQ(project.get<CWall>(neighbour).getOwnedIds(), CItemIdSet{corner});
     EXPECT_EQ(project.get<drawing::CWindow>(corner).getOwnedIds(), CItemIdSet{neighbour});
     EXPECT_TRUE(project.get<CWall>(neighbour).getConnectedShapeIds().empty());
 
+    // Of a pipe that comes from the cellar the riser is left.
+    const std::uint32_t cellar = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(-3000); });
+    const refhost::Network water(project, eSystemType::ColdWater);
+    const std::uint32_t route = water.addRoute({{0, 0, -1000}, {0, 0, 500}, {4000, 0, 500}}),
+                        bend = water.add<CPipeComponent>(route, {0, 0, 500}, 1),
+                        riser = water.addSegment<CMepPipe>(route, refhost::Network::c_end, bend);
+    water.addSegment<CMepPipe>(route, bend);
+    water.addSegment<CMepPipe>(water.addRoute({{2000, 0, 500}, {2000, 3000, 500}}));
     project.remove({level});
-    EXPECT_TRUE(project.objects().getAllIds().empty());
+    EXPECT_EQ(project.objects().getAllIds(), CItemIdSet({cellar, route, riser}));
+    EXPECT_EQ(project.get<CMepRoute>(route).getPath()->GetMetricLength(), 1500);
+    EXPECT_FALSE(project.get<CMepPipe>(riser).hasEndItem());
 }
 
 TEST_F(Moves, ShowWhatWasPutBack)

@@ -1,11 +1,11 @@
 #include "convert/export/AssemblyExport.h"
 
 #include "convert/export/ElementExport.h"
-#include "convert/export/LevelIndex.h"
 #include "hostapi/IAssemblySource.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "model/elements/AssemblyShape.h"
 #include "model/elements/Level.h"
+#include "model/elements/LevelIndex.h"
 #include "model/storage/ObjectSet.h"
 
 #include <atomic>

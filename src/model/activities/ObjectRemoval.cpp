@@ -1,20 +1,19 @@
 #include "model/activities/ObjectRemoval.h"
 
 #include "model/activities/ShapesIdFilter.h"
-#include "model/elements/IfcMeshShape.h"
+#include "model/core/CarriedObject.h"
 #include "model/elements/Level.h"
 #include "model/elements/RailingByObject.h"
 #include "model/elements/Wall.h"
 #include "model/joints/BeamConnectionsProcessor.h"
 #include "model/joints/LinearShapeConnections.h"
-#include "model/mep/FlowSegment.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteBasedShapeOperations.h"
+#include "model/mep/StoreyServices.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
 #include "model/reinforcement/Connection.h"
-#include "model/reinforcement/Rebar.h"
 #include "model/rooms/AutomaticRooms.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
@@ -44,19 +43,15 @@ void unlinkJoints(const CItemIdSet& ids, ITransaction& transaction)
 
 CItemIdSet getSupports(const IModelObject& object)
 {
-    if (const auto* segment = shapeCast<CFlowSegment>(&object))
-        return segment->isRouted() ? CItemIdSet{segment->getRouteId()} : CItemIdSet();
-    if (const auto* shape = shapeCast<CRouteBasedShape>(&object))
-        return shape->getRouteIds();
+    if (const auto* carried = findAspect<ICarriedObject>(&object))
+        return carried->getCarrierIds();
     if (const auto* railing = shapeCast<CRailingByObject>(&object))
         return {railing->getHostReference().hostId};
     if (const auto* hole = shapeCast<CHole>(&object); hole && hole->getOwnedIds().empty()) // too long for its wall now
         return hole->getBaseData().getWallIds();
     if (const auto* joint = shapeCast<CConnection>(&object))
         return joint->hasParents() ? joint->getParentIds() : CItemIdSet();
-    const bool isOpeningOrPart = shapeCast<CHole>(&object) || object.castTo(ShapeTypes::Opening.code) ||
-                                 shapeCast<CIfcMeshShape>(&object) || shapeCast<CRebar>(&object);
-    return isOpeningOrPart ? object.getOwnedIds() : CItemIdSet();
+    return shapeCast<CHole>(&object) || object.castTo(ShapeTypes::Opening.code) ? object.getOwnedIds() : CItemIdSet();
 }
 
 CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects)
@@ -86,9 +81,14 @@ void unlinkObjects(const CItemIdSet& ids, ITransaction& transaction)
 void removeObjects(const CItemIdSet& ids, ITransaction& transaction)
 {
     CItemIdSet removed = ids, owned;
-    for (const std::uint32_t level : filterByTypes(transaction, ids, {CLevel::c_typeCode}).getIds())
+    const CItemIdSet levels = filterByTypes(transaction, ids, {CLevel::c_typeCode}).getIds();
+    for (const std::uint32_t level : levels)
         removed |= findObjectsOnLevel(level, transaction);
     removed |= findSupported(removed, transaction);
+    if (!levels.empty()) {
+        removed |= takeServicesOfStoreys(levels, removed, transaction);
+        removed |= findSupported(removed, transaction); // their pipes
+    }
     for (const IModelObject* object : CObjectSet(transaction, removed))
         owned |= object->getOwnedIds();
     const CItemIdSet openings = filterByTypes(transaction, owned - removed, {CHole::c_typeCode}).getIds();

@@ -8,9 +8,9 @@ class IModelObject;
 class IObjectProvider;
 class ITransaction;
 
-// Takes objects out of a building that stays whole, with what can't be without them: all that stands on a level,
-// openings of walls and slabs, railings of stairs, pipes of routes. Their neighbours are joined without them, and pipes
-// run on where a valve was.
+// Takes objects out of a building that stays whole, with what can't be without them: all that stands on a level and the
+// pipes, ducts and cables that run in its storey, openings of walls and slabs and the devices that are mounted on them,
+// railings of stairs, pipes of routes. Their neighbours are joined without them, and pipes run on where a valve was.
 void removeObjects(const CItemIdSet& ids, ITransaction& transaction);
 
 // What the object can't be without. Nothing for one that stands by itself.

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "convert/export/ElementExport.h"
-#include "convert/export/LevelIndex.h"
 #include "convert/export/mep/DistributionPortsAssigner.h"
 #include "convert/export/mep/IfcSystemExporter.h"
+#include "model/elements/LevelIndex.h"
 #include "model/mep/SystemGetter.h"
 
 namespace aec {

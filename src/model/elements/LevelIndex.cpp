@@ -1,4 +1,4 @@
-#include "convert/export/LevelIndex.h"
+#include "model/elements/LevelIndex.h"
 
 #include "model/elements/Level.h"
 #include "model/storage/ObjectSet.h"
