@@ -69,6 +69,18 @@ TEST_F(Moves, KeepWindowsInTheirWalls)
     EXPECT_TRUE(project.move({window}, {-9000, 0, 0})); // no further than to the end of its wall
     EXPECT_EQ(getWindowPlace(), MbCartPoint(0, 0));
     EXPECT_TRUE(project.get<CWall>(wall).getOwnedIds().has(window));
+
+    // Or into that of the next storey.
+    const std::uint32_t upper = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(3000); });
+    const std::uint32_t above = addWall({0, 0}, {5000, 0});
+    project.change<CWall>(above, [&](CWall& shape) { shape.setLevelId(upper); });
+    EXPECT_TRUE(project.move({window}, {2000, 0, 3000}));
+    EXPECT_EQ(project.get<drawing::CWindow>(window).getOwnedIds(), CItemIdSet{above});
+    EXPECT_EQ(project.get<drawing::CWindow>(window).getLevelId(), upper);
+    EXPECT_EQ(project.get<drawing::CWindow>(window).getVerticalExtent().min, 1100);
+    EXPECT_TRUE(project.move({window}, {0, 0, -3000}));
+    EXPECT_EQ(project.get<drawing::CWindow>(window).getOwnedIds(), CItemIdSet{wall});
+    EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 0));
 }
 
 TEST_F(Moves, TakeAlongWhatHangsOnThem)

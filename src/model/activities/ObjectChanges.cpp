@@ -191,6 +191,11 @@ bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover
         return walls;
     };
     const CItemIdSet leaving = findWalls([&](const CItemIdSet& partners) { return !ids.includes(partners); });
+    CItemIdSet lifted; // openings that may come to the wall of another storey
+    if (by.z != 0)
+        for (const IModelObject* hole : filterByTypes(transaction, ids, {CHole::c_typeCode}))
+            if (!hole->getOwnedIds().intersects(ids))
+                lifted.insert(hole->getId());
     disconnectLinearShapes({transaction, leaving}, transaction);
     if (!mover.move(ids, by, transaction))
         return false;
@@ -199,7 +204,7 @@ bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover
     const CItemIdSet all = transaction.getIdsByType(CLinearShape::c_typeCode);
     const CItemIdSet arrived = alone | selectMeeting(joined, all - alone - joined, transaction);
     validateLinearShapes(arrived, all, transaction);
-    updateWallOpenings(leaving | arrived | updateStackedWalls(joined, transaction), transaction);
+    updateWallOpenings(leaving | arrived | lifted | updateStackedWalls(joined, transaction), transaction);
     const std::vector<TypeCode> areaTypes{ShapeTypes::Floor.code, ShapeTypes::Roof.code, ShapeTypes::Opening.code};
     if (const CItemIdSet areas = filterByTypes(transaction, ids, areaTypes).getIds(); !areas.empty())
         validateOpenings(areas, transaction.getAllIds() - areas, transaction);

@@ -3,6 +3,7 @@
 #include "aecmath/Precise.h"
 #include "base/Assertion.h"
 #include "kernel/Contour.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Wall.h"
 #include "model/openings/Hole.h"
 #include "model/openings/PlaceOnWall.h"
@@ -95,19 +96,29 @@ HolePositionParam CHolePositionParamSolver::calculateFromPlacement(const CHole& 
     const MbCartPoint middle = hole.getBaseMiddlePoint();
     HolePositionParam position{.point = {middle.x, middle.y, hole.getPlacementZ()}};
     const MbRect1D heights = getAbsoluteVerticalExtent(hole, m_provider);
-    const SPtr<MbContour> baseline = hole.getBaseData().createFullBaseline();
-    const MbVector normal = baseline->Normal(baseline->PointProjection(middle));
+    const CWall *ofStorey = nullptr, *ofOther = nullptr;
     for (const std::uint32_t id : m_provider.getIdsByType(CWall::c_typeCode)) {
         const auto& wall = *shapeCast<CWall>(m_provider.get(id));
-        if (wall.getLevelId() != hole.getLevelId() || wall.getCenterline().isEmpty() ||
-            !wall.getCenterline().curve()->IsPointOn(middle, aecmath::wallMeetingTolerance) ||
-            !aecmath::areRectsOverlapped(getAbsoluteVerticalExtent(wall, m_provider), heights))
+        if (wall.getCenterline().isEmpty() ||
+            !wall.getCenterline().curve()->IsPointOn(middle, aecmath::wallMeetingTolerance))
             continue;
-        position.supportWallId = id;
-        position.direction = aecmath::isAcuteAngleWithCurve(normal, *wall.getCenterline().curve(), middle)
-                                 ? aecmath::e_Forward
-                                 : aecmath::e_Backward;
+        // A wall of another storey may just reach into this one.
+        const bool isOfStorey = wall.getLevelId() == hole.getLevelId();
+        const double least = isOfStorey ? 0 : heights.GetScale() / 2;
+        if (getAbsoluteVerticalExtent(wall, m_provider).Intersection(heights).GetScale() >
+            least + aecmath::defaultTolerance)
+            (isOfStorey ? ofStorey : ofOther) = &wall;
     }
+    const CWall* wall = ofStorey ? ofStorey : ofOther;
+    if (!wall)
+        return position;
+    const CAltitudeGetter altitudes(m_provider);
+    position.point.z += altitudes.getAltitude(hole) - altitudes.getAltitude(*wall);
+    position.supportWallId = wall->getId();
+    const SPtr<MbContour> baseline = hole.getBaseData().createFullBaseline();
+    const MbVector normal = baseline->Normal(baseline->PointProjection(middle));
+    if (!aecmath::isAcuteAngleWithCurve(normal, *wall->getCenterline().curve(), middle))
+        position.direction = aecmath::e_Backward;
     return position;
 }
 

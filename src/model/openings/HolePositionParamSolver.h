@@ -20,8 +20,9 @@ public:
     // The same place, described from a point of the opening on one of its walls.
     HolePositionParam calculateAtPoint(const CHole& hole, const MbCartPoint3D& point, std::uint32_t wallId) const;
 
-    // On the wall of the opening's storey that now stands where its middle is: the newest one, which may be a copy of
-    // another. Without one there is no support wall.
+    // On the wall that now stands where its middle is, in the coordinates of the wall's level. Those of the opening's
+    // storey come first, and of these the newest one, which may be a copy of another. Without one there is no support
+    // wall.
     HolePositionParam calculateFromPlacement(const CHole& hole) const;
 
     // From the wall in which the middle of the opening lies, and moved along it, at most to its end. Nothing without

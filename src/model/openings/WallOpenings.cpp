@@ -158,6 +158,8 @@ void adoptOpenings(ITransaction& transaction)
         if (position.supportWallId == ReservedItemId::ItemNoName)
             continue;
         auto& opening = *shapeCast<CHole>(transaction.getForModify(id));
+        opening.setLevelId(shapeCast<CWall>(transaction.get(position.supportWallId))->getLevelId());
+        opening.setPlacementZ(position.point.z);
         applyHolePosition(opening, position, transaction);
         adopted.insert(id);
         walls |= opening.getBaseData().getAllShapeIds();

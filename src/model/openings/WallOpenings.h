@@ -32,8 +32,8 @@ std::shared_ptr<IValidationResult> validateReanchoringHoles(const CItemIdSet& ob
 // change may bring its wall back.
 void updateWallOpenings(const CItemIdSet& changed, ITransaction& transaction);
 
-// Openings that have lost their wall go to the one that stands there now: the other half of a wall that was split, or
-// the copy of a wall on the storey of the copy.
+// Openings that have lost their wall go to the one that stands there now: the other half of a wall that was split, the
+// copy of a wall on the storey of the copy, or the wall of the storey to which they were lifted.
 void adoptOpenings(ITransaction& transaction);
 
 // For walls and openings that go elsewhere together: the openings are linked with these walls alone. One that stands in
