@@ -110,6 +110,16 @@ TEST_F(Moves, TakeOpeningsFromOneFloorToAnother)
     EXPECT_EQ(project.get<COpening>(opening).getOwnedIds(), CItemIdSet{other});
     EXPECT_TRUE(project.move({floor}, {5000, 5000, 0}));
     EXPECT_EQ(project.get<COpening>(opening).getOwnedIds(), CItemIdSet({floor, other}));
+
+    // It goes on with the one that it was made for, which only visited the other.
+    EXPECT_TRUE(project.move({other}, {0, 9000, 0}));
+    EXPECT_EQ(project.get<COpening>(opening).getOwnedIds(), CItemIdSet{other});
+    EXPECT_TRUE(project.get<CFloor>(floor).getOwnedIds().empty());
+    const std::uint32_t upper = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(3000); });
+    EXPECT_TRUE(project.move({floor}, {0, 9000, 3000}));
+    for (const std::uint32_t storey : {upper, level})
+        project.change<CFloor>(other, [&](CFloor& slab) { slab.setLevelId(storey); });
+    EXPECT_EQ(project.get<COpening>(opening).getOwnedIds(), CItemIdSet{other});
 }
 
 TEST_F(Moves, LeaveNeighboursBehind)

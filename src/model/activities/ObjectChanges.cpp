@@ -206,7 +206,8 @@ bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover
     validateLinearShapes(arrived, all, transaction);
     updateWallOpenings(leaving | arrived | lifted | updateStackedWalls(joined, transaction), transaction);
     const std::vector<TypeCode> areaTypes{ShapeTypes::Floor.code, ShapeTypes::Roof.code, ShapeTypes::Opening.code};
-    if (const CItemIdSet areas = filterByTypes(transaction, ids, areaTypes).getIds(); !areas.empty())
+    const CItemIdSet moved = ids | transaction.getModifiedIds() | transaction.getMovedIds();
+    if (const CItemIdSet areas = filterByTypes(transaction, moved, areaTypes).getIds(); !areas.empty())
         validateOpenings(areas, transaction.getAllIds() - areas, transaction);
     updateRoomsAfterChange(transaction);
     reconnectBeams(ids, transaction);

@@ -23,6 +23,7 @@
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteComponentsMover.h"
 #include "model/mep/TerminalPositionSolver.h"
+#include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePositionParamSolver.h"
 #include "model/openings/WallOpenings.h"
@@ -235,7 +236,7 @@ CItemIdSet findHolesOfWalls(const CObjectSet& objects)
     return holes;
 }
 
-// And those in floors and roofs, unless they also cut one that stays.
+// And those in floors and roofs.
 CItemIdSet findOpeningsOfFloors(const CObjectSet& objects)
 {
     CItemIdSet result;
@@ -243,8 +244,7 @@ CItemIdSet findOpeningsOfFloors(const CObjectSet& objects)
         if (object->castTo(ShapeTypes::Floor.code) || object->castTo(ShapeTypes::Roof.code))
             for (const std::uint32_t id : object->getOwnedIds())
                 if (const IModelObject* opening = objects.getProvider().get(id);
-                    opening && opening->castTo(ShapeTypes::Opening.code) &&
-                    objects.getIds().includes(opening->getOwnedIds()))
+                    opening && drawing::goesWith(*opening, objects.getIds()))
                     result.insert(id);
     return result;
 }

@@ -33,4 +33,10 @@ bool CAreaShape::isDegenerate() const
     return CBaselineBasedShape::isDegenerate();
 }
 
+bool CAreaShape::isEqualIds(const IModelObject& other) const
+{
+    const auto* shape = shapeCast<CAreaShape>(&other);
+    return shape && m_hostId == shape->m_hostId && CBaselineBasedShape::isEqualIds(other);
+}
+
 } // namespace aec::drawing

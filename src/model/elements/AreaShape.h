@@ -21,8 +21,18 @@ public:
     bool isContourSelfIntersecting() const;
     bool isDegenerate() const override; // no outline, or one with a segment without length
 
+    // Of an opening: the floor or roof that had it alone last, or ReservedItemId::ItemNoName. It goes where that goes,
+    // and cuts others only as long as it lies in them.
+    std::uint32_t getHostId() const { return m_hostId; }
+    void setHostId(std::uint32_t id) { m_hostId = id; }
+
+    bool isEqualIds(const IModelObject& other) const override;
+
 protected:
     using CBaselineBasedShape::CBaselineBasedShape;
+
+private:
+    std::uint32_t m_hostId = ReservedItemId::ItemNoName;
 };
 
 } // namespace aec::drawing

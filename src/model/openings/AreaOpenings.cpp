@@ -51,6 +51,18 @@ CItemIdSet getOwnedOpenings(const CItemIdSet& objects, const IObjectProvider& pr
     return selectOpenings(provider, owned);
 }
 
+// An opening belongs to the floor or roof that had it alone last.
+void link(std::uint32_t openingId, const CItemIdSet& owners, ITransaction& transaction)
+{
+    setOwners(openingId, owners, transaction);
+    const std::uint32_t known = shapeCast<CAreaShape>(transaction.get(openingId))->getHostId();
+    const std::uint32_t host = owners.size() == 1  ? *owners.begin()
+                               : owners.has(known) ? known
+                                                   : std::uint32_t(ReservedItemId::ItemNoName);
+    if (host != known)
+        shapeCast<CAreaShape>(transaction.getForModify(openingId))->setHostId(host);
+}
+
 void adoptOwnerLevel(std::uint32_t openingId, ITransaction& transaction)
 {
     const CItemIdSet& owners = transaction.get(openingId)->getOwnedIds();
@@ -65,6 +77,12 @@ void adoptOwnerLevel(std::uint32_t openingId, ITransaction& transaction)
 
 } // namespace
 
+bool goesWith(const IModelObject& opening, const CItemIdSet& objects)
+{
+    return opening.castTo(ShapeTypes::Opening.code) &&
+           (objects.has(shapeCast<CAreaShape>(&opening)->getHostId()) || objects.includes(opening.getOwnedIds()));
+}
+
 std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
                                                     ITransaction& transaction)
 {
@@ -72,14 +90,14 @@ std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, c
     Owners owners = findOwners(openings, objects | environment, transaction);
     const auto result = judge(openings, owners, transaction);
     for (const std::uint32_t id : openings)
-        setOwners(id, owners[id], transaction);
+        link(id, owners[id], transaction);
 
     // Others may have come into a changed floor, or out of it.
     const CItemIdSet others =
         (selectOpenings(transaction, environment) | getOwnedOpenings(objects, transaction)) - openings;
     owners = findOwners(others, objects, transaction);
     for (const std::uint32_t id : others)
-        setOwners(id, (transaction.get(id)->getOwnedIds() - objects) | owners[id], transaction);
+        link(id, (transaction.get(id)->getOwnedIds() - objects) | owners[id], transaction);
 
     for (const std::uint32_t id : openings | others)
         adoptOwnerLevel(id, transaction);
@@ -105,7 +123,7 @@ void updateOpeningsAfterChange(const CAreaShape& before, const CAreaShape& now, 
         now.getPlacementZ() + now.getElevationOffset() - before.getPlacementZ() - before.getElevationOffset();
     for (const std::uint32_t id : now.getOwnedIds()) {
         const IModelObject* known = transaction.get(id);
-        if (!known || !known->castTo(ShapeTypes::Opening.code) || known->getOwnedIds() != CItemIdSet{now.getId()})
+        if (!known || !goesWith(*known, {now.getId()}))
             continue;
         auto& opening = *shapeCast<CAreaShape>(transaction.getForModify(id));
         const MbRect1D hole = opening.getZRange();
@@ -126,9 +144,9 @@ void unlinkOpenings(const CItemIdSet& objects, ITransaction& transaction)
     const CItemIdSet openings = selectOpenings(transaction, objects);
     const CItemIdSet others = getOwnedOpenings(objects, transaction) - openings;
     for (const std::uint32_t id : openings)
-        setOwners(id, {}, transaction);
+        link(id, {}, transaction);
     for (const std::uint32_t id : others) {
-        setOwners(id, transaction.get(id)->getOwnedIds() - objects, transaction);
+        link(id, transaction.get(id)->getOwnedIds() - objects, transaction);
         adoptOwnerLevel(id, transaction);
     }
 }

@@ -6,6 +6,7 @@ class CItemIdSet;
 
 namespace aec {
 
+class IModelObject;
 class ITransaction;
 class IValidationResult;
 
@@ -22,8 +23,11 @@ class CAreaShape;
 std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
                                                     ITransaction& transaction);
 
-// After a change of one floor or roof, or of an opening in them: openings go where their only floor goes, and through
-// all of it as before. Then all are linked.
+// Whether it is an opening that belongs to one of these floors and roofs, or that cuts no others.
+bool goesWith(const IModelObject& opening, const CItemIdSet& objects);
+
+// After a change of one floor or roof, or of an opening in them: openings go where the floor goes to which they
+// belong, and through all of it as before. Then all are linked.
 void updateOpeningsAfterChange(const CAreaShape& before, const CAreaShape& now, ITransaction& transaction);
 
 // The verdict alone; nothing is changed.
