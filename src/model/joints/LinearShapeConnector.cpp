@@ -50,9 +50,8 @@ void resetEnd(CLinearShape& shape, const MbCartPoint& point)
     const MbVector outwards =
         aecmath::getLimitTangent(*shape.getGlobalBaseline().curve(), end) * double(aecmath::outsideDirectionByTip(end));
     const double distance =
-        std::max((farCut.GetStartPoint() - point) * outwards, (farCut.GetEndPoint() - point) * outwards);
-    if (distance > 0)
-        cutAt(point + outwards * (distance + 0.01));
+        std::max({0., (farCut.GetStartPoint() - point) * outwards, (farCut.GetEndPoint() - point) * outwards});
+    cutAt(point + outwards * (distance + 0.01));
 }
 
 void connectAll(const Shapes& shapes, const MbCartPoint& point, ePointConnectionType type)
