@@ -236,9 +236,9 @@ void partOverlaps(const Shapes& shapes, const MbCartPoint& point, const GetNextS
         const bool isFitted = changeSides(*shape, [&](aecmath::CSides& sides) {
             if (!CSidesLinker::giveWay(sides, taken))
                 return false;
-            // An end, but not what lies on another shape.
+            // An end, which is long where the angle is sharp, but not what lies on another shape.
             const double lost = area - sides.getRegion()->GetArea();
-            return lost > 1 && lost < 4 * std::pow(shape->getThickness(), 2);
+            return lost > 1 && lost < std::max(4 * std::pow(shape->getThickness(), 2), area / 2);
         });
         taken.push_back(shape->getSides().getRegion());
         if (!isFitted)
