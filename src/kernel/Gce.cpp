@@ -65,6 +65,13 @@ struct GCE_SystemData
         return nextConstraint++;
     }
 
+    // A middle holds nothing back.
+    void letFollow(const Item& point)
+    {
+        for (const int axis : {0, 1})
+            problem.ease[point.from + axis] = 1000;
+    }
+
     const Item* find(geom_item item, bool (Item::*isOfKind)() const) const
     {
         return item < items.size() && (items[item].*isOfKind)() ? &items[item] : nullptr;
@@ -173,6 +180,7 @@ geom_item GCE_AddBoundedCurve(GCE_system system, geom_item circle, const GCE_pai
     const auto [from, to] = system->find(ends, &Item::isPoint);
     if (!whole || !from)
         return GCE_NULL_G;
+    system->problem.ease[whole->radius] = 0.0001; // what is rounded grows without its rounding
     Item arc = *whole;
     arc.from = from->from;
     arc.to = to->from;
@@ -233,12 +241,21 @@ constraint_item GCE_AddMiddlePoint(GCE_system system, geom_item start, geom_item
     const Item* m = system->find(middle, &Item::isPoint);
     if (!a || !m)
         return GCE_NULL_G;
+    system->letFollow(*m);
     std::vector<Equation> equations;
-    for (const int axis : {0, 1}) {
-        system->problem.ease[m->from + axis] = 1000; // it only follows, and doesn't hold the ends back
+    for (const int axis : {0, 1})
         equations.push_back(SumEquation{{}, {{m->from + axis, 1}, {a->from + axis, -0.5}, {b->from + axis, -0.5}}, 0});
-    }
     return system->addConstraint(std::move(equations));
+}
+
+constraint_item GCE_AddEqualDistance(GCE_system system, const GCE_pair& ends, geom_item middle)
+{
+    const auto [a, b] = system->find(ends, &Item::isPoint);
+    const Item* m = system->find(middle, &Item::isPoint);
+    if (!a || !m)
+        return GCE_NULL_G;
+    system->letFollow(*m);
+    return system->addConstraint({SumEquation{{{{a->from, m->from}, 1}, {{b->from, m->from}, -1}}, {}, 0}});
 }
 
 constraint_item GCE_AddCoincidence(GCE_system system, geom_item curve, geom_item point)

@@ -58,6 +58,7 @@ constraint_item GCE_AddDistance2P(GCE_system system, const GCE_pair& points, dou
 constraint_item GCE_AddDirectedDistance(GCE_system system, const GCE_pair& points, double value, double direction);
 constraint_item GCE_AddAlignPoints(GCE_system system, const GCE_pair& points, double direction);
 constraint_item GCE_AddMiddlePoint(GCE_system system, geom_item start, geom_item end, geom_item middle);
+constraint_item GCE_AddEqualDistance(GCE_system system, const GCE_pair& ends, geom_item middle); // from both ends
 constraint_item GCE_AddCoincidence(GCE_system system, geom_item curve, geom_item point); // the point is on the curve
 // At a part of the full turn from the X direction.
 constraint_item GCE_AddPointOnPercent(GCE_system system, geom_item circle, geom_item point, double part);

@@ -169,7 +169,9 @@ geom_item CSolverSystem::addSegment(const ProfileItemRef& ref, const MbCurve& cu
     if (!arc.IsClosed()) {
         const geom_item segment =
             GCE_AddBoundedCurve(get(), circle, arc.GetSense() < 0 ? GCE_pair(ends.second, ends.first) : ends);
-        GCE_AddCoincidence(get(), segment, addPoint(ref.with(e_ArcMiddlePoint), arc.GetMiddlePoint()));
+        const geom_item middle = addPoint(ref.with(e_ArcMiddlePoint), arc.GetMiddlePoint());
+        GCE_AddCoincidence(get(), segment, middle);
+        GCE_AddEqualDistance(get(), ends, middle);
         return segment;
     }
     double part = 0;

@@ -182,6 +182,19 @@ TEST_F(SectionProfileSolver, solvesArcsAndCircles)
     EXPECT_TRUE(solver.dragItem(hole.with(e_CentrePoint), {60, 30}));
 }
 
+// A plate with a round top.
+TEST_F(SectionProfileSolver, knowsTheMiddleOfAnArc)
+{
+    const SPtr<MbContour> plate =
+        MbContour::Polyline(std::vector<MbCartPoint>{{0, 100}, {0, 0}, {100, 0}, {100, 100}}, false);
+    plate->SegmentsAdd(new MbArc(MbCartPoint(50, 100), {100, 100}, {0, 100}, 1));
+    profile.setContours({plate}, {});
+    profile.setConstraints({make<CVerticality>(outer(0)), make<CHorizontality>(outer(1)), make<CVerticality>(outer(2)),
+                            make<CHorizontalDistance>(outer(1, e_StartPoint), outer(3, e_ArcMiddlePoint), 60.)});
+    ASSERT_TRUE(solver.solve());
+    EXPECT_EQ(solver.getUnsatisfiedConstraints(), Indices{});
+}
+
 TEST_F(SectionProfileSolver, infersWhatTheDrawingShows)
 {
     constrain({}, false);
