@@ -4,6 +4,8 @@
 #include "model/profiles/SolverSystem.h"
 #include "model/profiles/UserDefinedSectionProfile.h"
 
+#include <algorithm>
+
 namespace aec {
 
 namespace {
@@ -13,10 +15,21 @@ bool evaluateExpressions(CUserDefinedSectionProfile& profile)
     return SectionProfileExpressionsCalculator(profile).calculate(true);
 }
 
+using Contours = CUserDefinedSectionProfile::Contours;
+
+// Whether an outline crosses itself or is turned inside out, and didn't before.
+bool isTorn(const Contours& before, const Contours& now)
+{
+    return !std::equal(before.begin(), before.end(), now.begin(), now.end(), [](const auto& a, const auto& b) {
+        return a->GetSense() == b->GetSense() && (!b->IsSelfIntersect() || a->IsSelfIntersect());
+    });
+}
+
 bool writeBack(const CSolverSystem& system, CUserDefinedSectionProfile& profile)
 {
-    auto outer = system.buildSolvedContours(false), inner = system.buildSolvedContours(true);
-    if (outer.empty() && inner.empty())
+    Contours outer = system.buildSolvedContours(false), inner = system.buildSolvedContours(true);
+    if ((outer.empty() && inner.empty()) || isTorn(profile.getContours(false), outer) ||
+        isTorn(profile.getContours(true), inner))
         return false;
     profile.setContours(std::move(outer), std::move(inner));
     profile.setDependentConstraintIndices(system.collectLinearDependentConstraints());

@@ -101,6 +101,22 @@ TEST_F(SectionProfileSolver, aContradictionIsNamedAndChangesNothing)
     EXPECT_EQ(solver.getUnsatisfiedConstraints(), Indices{5});
 }
 
+// Flanges of 60 to either side of a web don't fit into a width of 100.
+TEST_F(SectionProfileSolver, doesNotTearASection)
+{
+    profile.setContours({aecmath::createIShapeContour({100, 200, 6, 9, 0})}, {});
+    const double area = profile.getArea();
+    ConstraintInferenceOptions options;
+    options.contours = {outer(0)};
+    solver.inferConstraints(options);
+    auto constraints = profile.getConstraints();
+    constraints.push_back(make<CHorizontalDistance>(outer(11, e_StartPoint), outer(0, e_StartPoint), 100.));
+    constraints.push_back(make<CHorizontalDistance>(outer(2, e_StartPoint), outer(1, e_StartPoint), 60.));
+    profile.setConstraints(constraints);
+    EXPECT_FALSE(solver.solve());
+    EXPECT_EQ(profile.getArea(), area);
+}
+
 // A dimension has the value of the arc that is drawn for it, and bends the corner to it.
 TEST_F(SectionProfileSolver, setsTheAngleOfACornerWhicheverWayItsSidesRun)
 {
