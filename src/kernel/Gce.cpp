@@ -8,6 +8,7 @@
 #include <functional>
 #include <map>
 #include <numbers>
+#include <set>
 
 using namespace sketch;
 
@@ -104,6 +105,11 @@ struct GCE_SystemData
         problem.equations.clear();
         for (const auto& [id, equations] : constraints)
             problem.equations.insert(problem.equations.end(), equations.begin(), equations.end());
+        std::set<int> corners;
+        for (const Item& item : items)
+            if (item.to >= 0)
+                corners.insert({item.from, item.to});
+        problem.corners.assign(corners.begin(), corners.end());
     }
 };
 

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 #include <numeric>
 
 // Each round takes the equations for straight ones, J dx = -f, and makes the smallest step that solves them:
@@ -146,10 +147,57 @@ bool solveAnyhow(Problem& problem, const Vector& ease)
     return true;
 }
 
+// With springs from every corner to those next to it, the stiffer the nearer they are. How far each gives way is an
+// unknown of its own.
+Problem addSprings(Problem problem)
+{
+    const auto getWay = [&](int from, int to) { return problem.unknowns[to] - problem.unknowns[from]; };
+    std::map<std::pair<int, int>, double> springs;
+    double farthest = 0;
+    for (const int corner : problem.corners) {
+        std::vector<std::pair<double, int>> others;
+        for (const int other : problem.corners)
+            if (other != corner)
+                others.emplace_back(std::hypot(getWay(corner, other), getWay(corner + 1, other + 1)), other);
+        std::sort(others.begin(), others.end());
+        for (std::size_t i = 0; i < std::min<std::size_t>(others.size(), 3); ++i)
+            springs[std::minmax(corner, others[i].second)] = others[i].first;
+        farthest = std::max(farthest, others.empty() ? 0 : others.back().first);
+    }
+    for (const auto& [corners, length] : springs)
+        for (const int axis : {0, 1}) {
+            const int from = corners.first + axis, to = corners.second + axis, stretch = int(problem.unknowns.size());
+            problem.equations.push_back(SumEquation{{}, {{to, 1}, {from, -1}, {stretch, -1}}, getWay(from, to)});
+            problem.unknowns.push_back(0);
+            problem.ease.push_back(std::pow(std::max(0.01, length / farthest), 2));
+        }
+    return problem;
+}
+
+// In steps that are small enough to go back the same way.
+bool solveElastically(Problem& problem)
+{
+    const Vector errors = getErrors(problem, Vector::Zero(problem.equations.size()));
+    constexpr int steps = 16;
+    for (int left = steps - 1; left >= 0; --left) {
+        Problem elastic = addSprings(problem);
+        Vector allowed = Vector::Zero(elastic.equations.size());
+        allowed.head(errors.size()) = errors * (double(left) / steps);
+        if (!solve(elastic, getEase(elastic), allowed))
+            return false;
+        std::copy_n(elastic.unknowns.begin(), problem.unknowns.size(), problem.unknowns.begin());
+    }
+    return true;
+}
+
 } // namespace
 
 bool solve(Problem& problem)
 {
+    const std::vector<double> start = problem.unknowns;
+    if (solveElastically(problem))
+        return true;
+    problem.unknowns = start;
     return solveAnyhow(problem, getEase(problem));
 }
 

@@ -13,6 +13,7 @@ struct Problem
     std::vector<double> unknowns;
     std::vector<int> radii;   // unknowns that must stay above 0
     std::vector<double> ease; // how willingly each unknown changes: mostly 1, 0 for never
+    std::vector<int> corners; // points that go with those near them when they can, so that what is thin stays thin
     std::vector<Equation> equations;
 };
 

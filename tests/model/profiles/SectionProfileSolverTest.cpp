@@ -312,3 +312,18 @@ TEST_F(SectionProfileSolver, holdsEveryParametrizedKindTogether)
         EXPECT_EQ(solver.getUnsatisfiedConstraints(), Indices{}) << type;
     }
 }
+
+// Only the height has a dimension, and only the web gives way.
+TEST_F(SectionProfileSolver, keepsTheThicknessOfFlanges)
+{
+    const aecmath::ProfileIShapeDesc before{100, 200, 6, 9, 12}, after{100, 150, 6, 9, 12};
+    profile.setContours({aecmath::createIShapeContour(before)}, {});
+    ConstraintInferenceOptions options;
+    options.contours = {outer(0)};
+    solver.inferConstraints(options);
+    auto constraints = profile.getConstraints();
+    constraints.push_back(make<CVerticalDistance>(outer(0, e_StartPoint), outer(7, e_StartPoint), after.Depth));
+    profile.setConstraints(constraints);
+    ASSERT_TRUE(solver.solve());
+    EXPECT_NEAR(profile.getArea(), CParametrizedSectionProfile(after).getArea(), 1);
+}
