@@ -200,21 +200,20 @@ double getHalfSize(const Connector& port, const MbVector3D& direction)
            2;
 }
 
-// How long the stub of a port is where nothing but ports makes the body.
-double getLengthToMiddle(std::size_t index, const std::vector<Connector>& ports)
+// Into the body, where nothing but ports makes it.
+MbVector3D getWayToMiddle(std::size_t index, const std::vector<Connector>& ports)
 {
-    constexpr double finger = 50;
-    if (ports.size() == 1)
-        return finger;
     const MbPlacement3D& own = ports[index].placement;
+    if (ports.size() == 1)
+        return own.GetAxisZ() * -50;
     const MbPlacement3D& other = ports[1 - std::min<std::size_t>(index, 1)].placement;
     if (ports.size() == 2 && own.GetAxisZ().Colinear(other.GetAxisZ()))
-        return (own.GetOrigin() - other.GetOrigin()) * own.GetAxisZ() / 2;
+        return (other.GetOrigin() - own.GetOrigin()) * 0.5; // aslant when the axis has a step
     // The axes meet at the origin. Past it by half of what the others take, so that no corner is open.
     double length = 0;
     for (const Connector& port : ports)
         length = std::max(length, getHalfSize(port, own.GetAxisZ()));
-    return length + (own.GetOrigin() - MbCartPoint3D()) * own.GetAxisZ();
+    return own.GetAxisZ() * -(length + (own.GetOrigin() - MbCartPoint3D()) * own.GetAxisZ());
 }
 
 // Less than 0 for a port that lies in the box.
@@ -237,9 +236,10 @@ SPtr<MbSolid> makeBody(const MbCube& box, const std::vector<Connector>& ports)
     for (std::size_t i = 0; i < ports.size(); ++i) {
         const MbPlacement3D& placement = ports[i].placement;
         const SPtr<MbContour> section = sectionOf(ports[i].portParameters);
-        const double length = box.IsEmpty() ? getLengthToMiddle(i, ports) : getLengthToBox(placement, box);
-        if (section && length > 1)
-            parts.push_back(ExtrusionSolid({placement, section}, -placement.GetAxisZ(), {length}));
+        const MbVector3D way =
+            box.IsEmpty() ? getWayToMiddle(i, ports) : placement.GetAxisZ() * -getLengthToBox(placement, box);
+        if (section && way * placement.GetAxisZ() < -1)
+            parts.push_back(ExtrusionSolid({placement, section}, way, {way.Length()}));
     }
     return parts.empty() ? nullptr : AggregateSolids(parts);
 }

@@ -167,6 +167,20 @@ TEST(MepCatalogue, IsAsLargeAsItSays)
     EXPECT_EQ(getFitting(ePipeComponentCategory::Coupling), (Size{30, 20, 20}));
 }
 
+// They meet half way up, a duct of 200 and one of 100.
+TEST(MepCatalogue, JoinsTheEndsOfTransitions)
+{
+    refhost::Project project;
+    CAirComponentStyle style(eAirComponentCategory::Transition);
+    style.setParametrics(AirComponentTransitionParametrics{.length = 400, .verticalOffset = 300});
+    style.updateConnectorPlacements();
+    const std::uint32_t id = project.styles().add(style);
+    const auto halves = DetachParts(*project.styles().getStyleSolid(eStyleType::eAirComponentStyle, id));
+    ASSERT_EQ(halves.size(), 2u);
+    EXPECT_NEAR(halves[0]->GetGabarit().pmax.z, 250, 1e-6);
+    EXPECT_NEAR(halves[1]->GetGabarit().pmin.z, 100, 1e-6);
+}
+
 // Files have no type for an air accessory of no kind, a light fixture and eight wiring accessories: theirs is a general
 // one.
 TEST(MepCatalogue, LeavesWhole)
