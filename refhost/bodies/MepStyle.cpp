@@ -26,6 +26,17 @@ MbCube makeBoxInRun(double length, double width, double height)
     return {{-length / 2, -width / 2, -height / 2}, {length / 2, width / 2, height / 2}};
 }
 
+MbCube makeBoxInRun(double length, const ChannelGeometry& section)
+{
+    const MbRect rect = getSectionRect(section);
+    return makeBoxInRun(length, rect.Width(), rect.Height());
+}
+
+ChannelGeometry toChannel(const BodySection& section)
+{
+    return std::visit([](const auto& sizes) { return ChannelGeometry(sizes); }, section);
+}
+
 // Hangs from its origin.
 MbCube below(MbCube box)
 {
@@ -62,7 +73,8 @@ MbCube boxOf(const PlumbingFixtureSinkParametrics& sink)
 
 MbCube boxOf(const PlumbingFixtureShowerParametrics& shower)
 {
-    return makeBox(-shower.width / 2, -shower.length, shower.width, shower.length, shower.height);
+    const double top = std::max(shower.height, shower.rise);
+    return makeBox(-shower.width / 2, -shower.length, shower.width, shower.length, top);
 }
 
 MbCube boxOf(const PlumbingFixtureFloorDrainParametrics& drain)
@@ -82,15 +94,19 @@ MbCube boxOf(const PlumbingFixtureBidetParametrics& bidet)
     return makeBox(-bidet.width / 2, -bidet.length, bidet.width, bidet.length, bidet.height);
 }
 
+// Its back is where the supply comes in.
 MbCube boxOf(const PlumbingFixtureUrinalParametrics& urinal)
 {
-    return makeBox(-urinal.width / 2, -urinal.depth, urinal.width, urinal.depth, urinal.height);
+    const double back = urinal.getConnectorPlacements().back().GetOrigin().y;
+    return makeBox(-urinal.width / 2, back - urinal.depth, urinal.width, urinal.depth, urinal.height);
 }
 
-// The spout, which reaches forward over a basin.
+// Over both inlets, and with the spout, which reaches forward over a basin.
 MbCube boxOf(const MepEquipment2FaucetParametrics& tap)
 {
-    return makeBox(-25, -tap.dimensions[3], 50, tap.dimensions[3] + 10, 50);
+    const std::vector<Connector> inlets = tap.getConnectors();
+    const double left = inlets[0].placement.GetOrigin().x - 12.5, right = inlets[1].placement.GetOrigin().x + 12.5;
+    return makeBox(left, -tap.dimensions[3], right - left, tap.dimensions[3] + 10, 50);
 }
 
 MbCube boxOf(const MepEquipment2ManifoldParametrics& bar)
@@ -139,7 +155,11 @@ MbCube boxOf(const MepEquipment2BoilerParametrics& boiler)
 
 MbCube boxOf(const AirEquipmentAirTerminalParametrics& terminal)
 {
-    return makeBox(-terminal.sizeX / 2, -terminal.sizeY / 2, terminal.sizeX, terminal.sizeY, terminal.height);
+    MbCube box = makeBox(-terminal.sizeX / 2, -terminal.sizeY / 2, terminal.sizeX, terminal.sizeY, terminal.height);
+    if (const auto& plenum = terminal.oPlenum)
+        box |= makeBox(plenum->centerX - plenum->sizeX / 2, plenum->centerY - plenum->sizeY / 2, plenum->sizeX,
+                       plenum->sizeY, plenum->elevation + plenum->sizeZ);
+    return box;
 }
 
 MbCube boxOf(const AirEquipmentRangehoodParametrics& hood)
@@ -148,12 +168,23 @@ MbCube boxOf(const AirEquipmentRangehoodParametrics& hood)
     return makeBox(isPair ? -hood.length / 2 : 0, -hood.depth / 2, hood.length, hood.depth, hood.height);
 }
 
+MbCube boxOf(const VoluteFanParametrics& fan)
+{
+    return makeBox(-fan.dimension1 / 2, -fan.inletOffsetY, fan.dimension1, 2 * fan.inletOffsetY,
+                   fan.axisHeight + fan.outletHeight);
+}
+
+// With its base.
+MbCube boxOf(const RoofFanParametrics& fan)
+{
+    const MbRect plan = getSectionRect(toChannel(fan.bodySection));
+    const double base = fan.oBase ? double(fan.oBase->height) : 0;
+    return makeBox(plan.left, plan.bottom, plan.Width(), plan.Height(), base + fan.bodyHeight);
+}
+
 MbCube boxOf(const AirEquipmentFanParametrics& fan)
 {
-    const auto* volute = std::get_if<VoluteFanParametrics>(&fan.kind);
-    return volute ? makeBox(-volute->dimension1 / 2, -volute->inletOffsetY, volute->dimension1,
-                            2 * volute->inletOffsetY, volute->axisHeight + volute->outletHeight)
-                  : MbCube();
+    return std::visit([](const auto& kind) { return boxOf(kind); }, fan.kind);
 }
 
 MbCube boxOf(const AirEquipmentAirHandlingUnitParametrics& unit)
@@ -174,6 +205,29 @@ MbCube boxOf(const PipeComponentCapParametrics& cap)
     MbCube box = makeBoxInRun(cap.dimension2, cap.diameter, cap.diameter);
     box.Move({cap.dimension2 / 2, 0, 0}); // from its port
     return box;
+}
+
+MbCube boxOf(const AirAccessoryFilterParametrics& filter)
+{
+    return makeBoxInRun(filter.length, toChannel(filter.bodySection));
+}
+
+MbCube boxOf(const AirAccessorySilencerParametrics& silencer)
+{
+    MbCube box = makeBoxInRun(silencer.length, toChannel(silencer.bodySection));
+    if (silencer.oNippleShift) // from the inlet to the outlet, which is at the origin
+        box.Move({silencer.length / 2 - *silencer.oNippleShift, 0, 0});
+    return box;
+}
+
+MbCube boxOf(const AirAccessoryInLineFanParametrics& fan)
+{
+    return makeBoxInRun(fan.length, toChannel(fan.bodySection));
+}
+
+MbCube boxOf(const AirAccessoryDuctHeaterParametrics& heater)
+{
+    return makeBoxInRun(heater.length, heater.bodySection);
 }
 
 MbCube boxOf(const AirAccessoryDuctCoolerParametrics& cooler)

@@ -165,6 +165,19 @@ TEST(MepCatalogue, IsAsLargeAsItSays)
     EXPECT_EQ(getFitting(ePipeComponentCategory::Tee), (Size{60, 40, 20}));                  // flush on the back
     EXPECT_EQ(getFitting(ePipeComponentCategory::Bend), (Size{40, 40, 20}));
     EXPECT_EQ(getFitting(ePipeComponentCategory::Coupling), (Size{30, 20, 20}));
+
+    EXPECT_EQ(getSize(eStyleType::eAirAccessoryStyle, CAirAccessoryStyle(eAirAccessoryCategory::Silencer)),
+              (Size{700, 200, 200})); // with its nipples
+    CAirEquipmentStyle terminal(eAirEquipmentCategory::AirTerminal);
+    using Terminal = AirEquipmentAirTerminalParametrics;
+    terminal.setParametrics(
+        Terminal{.oPlenum = Terminal::PlenumParams{.sizeX = 350,
+                                                   .sizeY = 350,
+                                                   .sizeZ = 250,
+                                                   .elevation = 25,
+                                                   .nipplePosition = Terminal::ePlenumNipplePosition::PlusX}});
+    terminal.updateConnectorPlacements();
+    EXPECT_EQ(getSize(eStyleType::eAirEquipmentStyle, terminal), (Size{450, 350, 275}));
 }
 
 // They meet half way up, a duct of 200 and one of 100.
