@@ -214,6 +214,7 @@ TEST(WallImport, KeepsEndsWithoutJointsWhenAWallChanges)
         EXPECT_NEAR(wall.getContour()->GetArea(), 4800 * thickness, 1e-3);
         EXPECT_NEAR(wall.getCenterline().length(), 4800, 1e-6);
     }
+    EXPECT_TRUE(project.get<CWall>(id).isEqualData(*project.get<CWall>(id).cloneData()));
     project.change<CWall>(id, [](CWall& wall) { // shorter at its square end
         const MbCartPoint from = wall.getLimitPoint(aecmath::eEndPoints::Begin);
         wall.setGlobalBaseline(

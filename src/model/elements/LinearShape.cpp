@@ -246,8 +246,12 @@ bool CLinearShape::isEqualIds(const IModelObject& other) const
 void CLinearShape::copyDataTo(CLinearShape& target) const
 {
     CBaselineBasedShape::copyDataTo(target);
-    target.setSides({});
-    target.updateCenterlineAndSides();
+    std::vector<eEndPoints> ownEnds;
+    for (const eEndPoints end : {eEndPoints::Begin, eEndPoints::End})
+        if (getConnectedShapeAtEnd(end) == ReservedItemId::ItemNoName)
+            ownEnds.push_back(end);
+    target.setSides(getSides());
+    drawSides(target, ownEnds);
 }
 
 } // namespace aec::drawing
