@@ -228,4 +228,6 @@ TEST_F(RoofExport, EndsWallsUnderRoofs)
         }
         EXPECT_NEAR(getNumbers(*walls[i])[L"NetVolume"], getVolume(ids[i]), 1);
     }
+    project.change<aec::drawing::CWall>(ids[4], [](auto& wall) { wall.setElevationOffset(5000); }); // above the roof
+    EXPECT_NEAR(getVolume(ids[4]), 2000. * 200 * 3000, 1);
 }
