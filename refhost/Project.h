@@ -7,6 +7,7 @@
 #include "hostapi/IProject.h"
 #include "hostapi/IfcExportSettings.h"
 #include "model/activities/ObjectChanges.h"
+#include "model/activities/ObjectCopies.h"
 #include "model/core/ModelObject.h"
 #include "model/core/ShapeTypes.h"
 #include "model/elements/Sandwich.h"
@@ -38,9 +39,6 @@ namespace refhost {
 // What takes more than one call:
 //
 //   new walls, slabs, openings in slabs     connectWalls, connectAreaOpenings and findRooms, once all are there
-//   a copy of a storey                      in one `edit`, `create` a `cloneData()` of each object on it, on the new
-//                                           level; then the same three
-//   a copy of some objects beside them      the same on their own level, and `move` the copies before the three
 //   a wall that is dragged                  `change` it together with the walls that end on it
 //   a boiler in the place of another one    Network::join for each of its pipes
 //   a roof with another number of edges     CRoof::setSlopesInfo in the same `change`
@@ -149,6 +147,13 @@ public:
     // goes as far as its pipes can follow, which may be nowhere. False, and everything is as it was, when they would
     // break.
     bool move(const CItemIdSet& ids, const MbVector3D& by);
+
+    // Copies objects to another place, with what hangs on them: pipes with their route, a level with all that stands on
+    // it, which pipes don't. The copies are joined as their originals are. Answers who is whose copy; nobody, and
+    // nothing was copied, when pipes would break.
+    //
+    //     project.copy({groundFloor}, {0, 0, 3000});
+    aec::CShapesCopyResult copy(const CItemIdSet& ids, const MbVector3D& by);
 
     // Links the openings in slabs and roofs with those that they cut.
     void connectAreaOpenings();

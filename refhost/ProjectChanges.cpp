@@ -62,6 +62,17 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
     return true;
 }
 
+CShapesCopyResult Project::copy(const CItemIdSet& ids, const MbVector3D& by)
+{
+    const Validator validator;
+    const auto transaction = m_scene.createTransaction();
+    const auto copies = copyObjects(ids, by, CShapesMover(validator), *transaction);
+    if (!copies)
+        return {};
+    commit(m_scene, *transaction);
+    return *copies;
+}
+
 void Project::remove(const CItemIdSet& ids)
 {
     edit([&](ITransaction& model) { removeObjects(ids, model); });

@@ -368,16 +368,8 @@ TEST_F(Moves, LeaveACopiedStoreyWhole)
 {
     const double volume = refhost::test::getBody(project, wall).GetVolume(),
                  slab = refhost::test::getBody(project, floor).GetVolume();
-    const std::uint32_t upper = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(3000); });
-    project.edit([&](ITransaction& model) {
-        for (const std::uint32_t id : findObjectsOnLevel(level, model)) {
-            std::unique_ptr<IModelObject> copy = model.get(id)->cloneData();
-            shapeCast<CLevelBasedShape>(copy.get())->setLevelId(upper);
-            model.create(std::move(copy));
-        }
-    });
-    project.connectWalls();
-    project.connectAreaOpenings();
+    project.copy({level}, {0, 0, 3000});
+    EXPECT_EQ(project.getAll<drawing::CLevel>().at(1)->getElevation(), 3000);
     for (const CWall* copy : project.getAll<CWall>())
         EXPECT_EQ(copy->getConnectedShapeIds().size(), 2u); // the neighbour, and the wall above or below
     EXPECT_NEAR(refhost::test::getBody(project, project.getAll<CWall>().at(2)->getId()).GetVolume(), volume, 1);
@@ -386,15 +378,10 @@ TEST_F(Moves, LeaveACopiedStoreyWhole)
 
 TEST_F(Moves, TakeCopiesOfWindowsAwayWithThoseOfTheirWalls)
 {
-    CItemIdSet copies;
-    project.edit([&](ITransaction& model) {
-        for (const std::uint32_t id : {window, wall})
-            copies.insert(model.create(model.get(id)->cloneData()));
-    });
-    EXPECT_TRUE(project.move(copies, {1000, 9000, 0}));
-    const std::uint32_t copy = *copies.begin();
+    const CShapesCopyResult copies = project.copy({wall}, {1000, 9000, 0});
+    const std::uint32_t copy = copies.getCopyId(window);
     EXPECT_EQ(getPlace(copy), MbCartPoint(3000, 9000));
-    EXPECT_EQ(project.get<drawing::CWindow>(copy).getOwnedIds(), copies - CItemIdSet{copy});
+    EXPECT_EQ(project.get<drawing::CWindow>(copy).getOwnedIds(), CItemIdSet{copies.getCopyId(wall)});
     EXPECT_EQ(project.get<CWall>(wall).getOwnedIds(), CItemIdSet{window});
 }
 

@@ -134,3 +134,18 @@ TEST(TurnedHouse, IsTheSame)
                 << Project::getClassName(*house.objects().get(id)) << " " << id;
     }
 }
+
+TEST(CopiedHouse, IsTheSameWithoutTheFirstOne)
+{
+    Project house;
+    buildSampleHouse(house);
+    const auto counts = countExported(house);
+    const auto volumes = getVolumes(house);
+    const CItemIdSet originals = house.objects().getAllIds();
+    const CShapesCopyResult copies = house.copy(originals, {30000, 1000, 0});
+    house.remove(originals);
+    EXPECT_EQ(countExported(house), counts);
+    auto found = getVolumes(house);
+    for (const auto& [id, volume] : volumes)
+        EXPECT_NEAR(found[copies.getCopyId(id)], volume, 1e-5) << id;
+}

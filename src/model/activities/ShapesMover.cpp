@@ -215,28 +215,7 @@ void checkThatJointsMoveWhole(const CObjectSet& objects)
     }
 }
 
-// Whether the wall that has the middle of an opening is among the objects. Others may stay that it only runs into.
-bool isWallOfHoleMoved(const drawing::CHole& hole, const CItemIdSet& ids)
-{
-    const drawing::CHoleSpreadingData& data = hole.getBaseData();
-    const auto* segment = data.empty() ? nullptr : data.findSegmentAt(hole.getBaseMiddlePoint());
-    return segment ? ids.has(segment->wallId) : ids.intersects(data.getWallIds());
-}
-
-// Openings go where their walls go.
-CItemIdSet findHolesOfWalls(const CObjectSet& objects)
-{
-    CItemIdSet owned, holes;
-    for (const IModelObject* object : objects)
-        if (shapeCast<drawing::CWall>(object))
-            owned |= object->getOwnedIds();
-    for (const IModelObject* hole : filterByTypes(objects.getProvider(), owned, {drawing::CHole::c_typeCode}))
-        if (isWallOfHoleMoved(*shapeCast<drawing::CHole>(hole), objects.getIds()))
-            holes.insert(hole->getId());
-    return holes;
-}
-
-// And those in floors and roofs.
+// Openings go where their floors and roofs go.
 CItemIdSet findOpeningsOfFloors(const CObjectSet& objects)
 {
     CItemIdSet result;
@@ -267,7 +246,7 @@ CItemIdSet findLoneHoles(const CObjectSet& objects)
     CItemIdSet holes;
     for (const IModelObject* object : objects)
         if (const auto* hole = shapeCast<drawing::CHole>(object))
-            if (!isWallOfHoleMoved(*hole, objects.getIds()))
+            if (!drawing::isInWalls(*hole, objects.getIds()))
                 holes.insert(hole->getId());
     return holes;
 }
@@ -288,12 +267,18 @@ void moveAlongWalls(const CItemIdSet& holes, const MbVector3D& by, ITransaction&
 
 } // namespace
 
+void moveAlone(IModelObject& object, const MbVector3D& by)
+{
+    if (const Row* row = findClassRow(c_rows, object))
+        row->move(object, {by.x, by.y, row->space == Space::All ? by.z : 0});
+}
+
 std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, const MbVector3D& by,
                                                       ITransaction& transaction) const
 {
     CObjectSet objects(transaction, ids);
     checkThatJointsMoveWhole(objects);
-    objects |= findHolesOfWalls(objects);
+    objects |= drawing::findOpeningsOfWalls(objects.getIds(), transaction);
     objects |= findOpeningsOfFloors(objects);
     objects |= findFollowers(objects.getIds() - findLoneHoles(objects), transaction);
     objects |= findJoints(objects);
@@ -312,7 +297,7 @@ std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, con
         const MbVector3D& way = terminal == terminals.getMoves().end() ? by : terminal->second;
         const MbVector3D vector(way.x, way.y, row->space == Space::All ? way.z : 0);
         const std::unique_ptr<IModelObject> moved = object->clone();
-        row->move(*moved, vector);
+        moveAlone(*moved, vector);
         if (auto* hole = shapeCast<drawing::CHole>(moved.get())) {
             drawing::CHoleSpreadingData data = hole->getBaseData();
             data.move({vector.x, vector.y});

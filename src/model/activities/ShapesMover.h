@@ -11,10 +11,14 @@ struct MbVector3D;
 
 namespace aec {
 
+class IModelObject;
 class IObjectsValidator;
 class IShapeValidator;
 class ITransaction;
 class IValidationResult;
+
+// Moves an object, and nothing that depends on it. One without height moves in plan only.
+void moveAlone(IModelObject& object, const MbVector3D& by);
 
 // Moves objects of a transaction and keeps what depends on them true.
 class CShapesMover

@@ -110,6 +110,24 @@ std::shared_ptr<IValidationResult> judgeAndLink(const Affected& affected, const 
 
 } // namespace
 
+bool isInWalls(const CHole& hole, const CItemIdSet& walls)
+{
+    const CHoleSpreadingData& data = hole.getBaseData();
+    const auto* segment = data.empty() ? nullptr : data.findSegmentAt(hole.getBaseMiddlePoint());
+    return segment ? walls.has(segment->wallId) : walls.intersects(data.getWallIds());
+}
+
+CItemIdSet findOpeningsOfWalls(const CItemIdSet& walls, const IObjectProvider& objects)
+{
+    CItemIdSet owned, holes;
+    for (const IModelObject* wall : CObjectSet(objects, selectWalls(objects, walls)))
+        owned |= wall->getOwnedIds();
+    for (const IModelObject* hole : CObjectSet(objects, selectHoles(objects, owned)))
+        if (isInWalls(*shapeCast<CHole>(hole), walls))
+            holes.insert(hole->getId());
+    return holes;
+}
+
 std::shared_ptr<IValidationResult> validateAfterChange(const CItemIdSet& objects, const CItemIdSet& environment,
                                                        const CItemIdSet& excludedWalls, ITransaction& transaction)
 {

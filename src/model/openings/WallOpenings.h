@@ -19,6 +19,13 @@ class IValidationResult;
 // keeps its links.
 namespace drawing {
 
+class CHole;
+
+// Whether one of these is the wall in which the middle of an opening lies. It may run into others.
+bool isInWalls(const CHole& hole, const CItemIdSet& walls);
+// The openings that go where these walls go.
+CItemIdSet findOpeningsOfWalls(const CItemIdSet& walls, const IObjectProvider& objects);
+
 // Openings that run from other walls into the changed ones are laid anew, then all are judged and linked.
 std::shared_ptr<IValidationResult> validateAfterChange(const CItemIdSet& objects, const CItemIdSet& environment,
                                                        const CItemIdSet& excludedWalls, ITransaction& transaction);
