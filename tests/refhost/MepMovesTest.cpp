@@ -662,11 +662,17 @@ TEST_F(MepMoves, BringRoutesUpWithTheirLevel)
     const std::uint32_t riser = connectPoints({{100, 200, 300}, corner, {900, 200, 2000}}, false),
                         stuck = connectPoints(held, false), // mustn't hold up the others
         flat = connectPoints({{0, 500, 300}, {900, 500, 300}}, true);
+    const std::uint32_t shaft = water.addRoute({{0, 2000, 0}, {0, 2000, 5000}}), // the branch has a short end
+        branch = connectPoints({{0, 2000, 2700}, {900, 2000, 2700}, {900, 2000, 2600}}, true);
+    water.join(branch, c_source, shaft, {});
+    const std::uint32_t tee = water.add<CPipeComponent>({shaft, branch}, {0, 2000, 2700}, 1, MbVector3D::zAxis);
     project.change<drawing::CLevel>(level, [](drawing::CLevel& raised) { raised.setElevation(500); });
     EXPECT_EQ(pathOf(riser).front(), MbCartPoint3D(100, 200, 800));
     EXPECT_LT(pathOf(riser)[1].DistanceToPoint(corner), 0.01);
     EXPECT_EQ(pathOf(stuck), held);
     EXPECT_EQ(pathOf(flat), (Points{{0, 500, 800}, {900, 500, 800}}));
+    EXPECT_EQ(pathOf(branch), (Points{{0, 2000, 3200}, {900, 2000, 3200}, {900, 2000, 3100}}));
+    EXPECT_EQ(placeOf(tee), MbCartPoint3D(0, 2000, 3200));
 }
 
 TEST_F(MepMoves, LeaveWhatHangsFreeAsItStands)

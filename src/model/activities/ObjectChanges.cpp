@@ -166,15 +166,20 @@ void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& 
     joined |= lifted;
     reconnectBeams(joined, transaction);
     joined |= moveFollowers(lifted, transaction);
+    const auto reattach = [&](const CItemIdSet& terminals) {
+        return (terminals.intersects(lifted) &&
+                reattachRoutes(terminals, connectors, transaction, eBranches::GoWithStorey)) ||
+               reattachRoutes(terminals, connectors, transaction);
+    };
     // Network by network, so that one that can't follow doesn't hold up the others.
     CItemIdSet done;
     for (const std::uint32_t id : joined) {
         if (done.has(id))
             continue;
         const CItemIdSet network = collectConnectedTerminals(id, transaction).intersection(joined);
-        if (!reattachRoutes(network, connectors, transaction)) // then those that can
+        if (!reattach(network)) // then those that can
             for (const std::uint32_t terminal : network)
-                reattachRoutes({terminal}, connectors, transaction);
+                reattach({terminal});
         done |= network;
     }
 }

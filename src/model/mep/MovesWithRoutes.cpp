@@ -4,6 +4,7 @@
 #include "model/elements/AltitudeGetter.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRouteModifier.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/mep/RoutePoint.h"
 #include "model/mepstyles/Connector.h"
 #include "model/storage/ITransaction.h"
@@ -32,6 +33,23 @@ RouteEndMoves getRouteEndMoves(const std::map<std::uint32_t, MbVector3D>& moves,
             ends.emplace(std::pair(std::uint32_t(route.getId()), end), by);
         });
     return ends;
+}
+
+// Lets the other ends of these routes go as far, where they may slide along a route that stays.
+void addSlidingEnds(RouteEndMoves& ends, const IObjectProvider& provider)
+{
+    RouteEndMoves sliding;
+    for (const auto& [end, move] : ends) {
+        const CMepRoute& route = *findRoute(provider, end.first);
+        const RouteEnd other = getOtherEnd(end.second);
+        const MbCurve3D* under = findSegmentUnderEnd(route, other, provider);
+        const std::uint32_t parent = getRouteTerminal(route, other).itemId;
+        const bool parentStays =
+            !ends.contains({parent, RouteEnd::Source}) && !ends.contains({parent, RouteEnd::Target});
+        if (under && parentStays && findOnRoute(*under, getRouteEndPoint(route, other) + move))
+            sliding.emplace(std::pair(end.first, other), move);
+    }
+    ends.merge(sliding);
 }
 
 // What becomes of routes whose ends go somewhere.
@@ -138,7 +156,8 @@ std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs,
     return modifier.solve(none);
 }
 
-bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction)
+bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction,
+                    eBranches branches)
 {
     RouteEndMoves ends;
     for (const std::uint32_t id : ids) {
@@ -159,6 +178,8 @@ bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors
             ends.emplace(std::pair(std::uint32_t(route.getId()), end), move.IsZero(c_rounding) ? MbVector3D() : move);
         });
     }
+    if (branches == eBranches::GoWithStorey)
+        addSlidingEnds(ends, transaction);
     const auto changes = followEnds(ends, transaction);
     return changes && changeRoutes(*changes, transaction);
 }

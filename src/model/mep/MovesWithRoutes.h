@@ -40,10 +40,18 @@ CMoveVectors getMoveVectors(const RouteRun& run, const IObjectProvider& provider
 std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs, const MbVector3D& by,
                                                  const IObjectProvider& provider);
 
+// What the other ends of routes do when the objects at which they end are put elsewhere.
+enum class eBranches
+{
+    Stretch,      // they stay as long as they can
+    GoWithStorey, // they slide along the risers from which they branch
+};
+
 // Brings the ends of routes back to the ports of objects that were turned, got another style or stand on a level that
 // was raised. Objects at which no routes end are left alone. False, and the routes are as they were, when they can't
 // follow.
-bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction);
+bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction,
+                    eBranches branches = eBranches::Stretch);
 
 // Draws a route anew. What sits on it goes with its corners, and what branches off it stays joined.
 // False, and the model is as it was, when these can't follow.
