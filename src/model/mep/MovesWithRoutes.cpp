@@ -195,7 +195,8 @@ bool redrawRoute(std::uint32_t routeId, const RoutePath& path, ITransaction& tra
 
     RouteEndMoves ends;
     for (const RouteBranch& branch : getRouteBranches(route, transaction))
-        ends.emplace(std::pair(branch.routeId, branch.end), getMoveOfBranch(route, branch.t, change));
+        if (findOnRoute(*route.getPath(), getRouteEndPoint(*findRoute(transaction, branch.routeId), branch.end)))
+            ends.emplace(std::pair(branch.routeId, branch.end), getMoveOfBranch(route, branch.t, change));
     auto changes = followEnds(ends, transaction);
     if (!changes)
         return false;

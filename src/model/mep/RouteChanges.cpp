@@ -215,6 +215,13 @@ MbVector3D findMoveToPath(const CMepRoute& route, double t, const MbContour3D& p
     }
     if (places.empty())
         places.push_back(path.PointOn(path.NearPointProjection(point)));
+    // A piece beside it comes before the end of a nearer one.
+    const MbVector3D along = getSegmentVector(route, place.segment);
+    const auto isElsewhere = [&](const MbCartPoint3D& p) {
+        return std::abs((p - point) * along) > c_onRoute * along.Length();
+    };
+    if (!isCorner && !std::ranges::all_of(places, isElsewhere))
+        std::erase_if(places, isElsewhere);
     return *std::ranges::min_element(places, {}, [&](const MbCartPoint3D& p) { return point.DistanceToPoint(p); }) -
            point;
 }
