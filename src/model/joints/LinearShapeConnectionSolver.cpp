@@ -99,13 +99,21 @@ public:
                 steps.insert(steps.end(), place.members.begin(), place.members.end());
         for (const std::size_t step : steps) {
             const CLinearShape& shape = *candidates[step].shape;
-            for (const PointConnection& connection : shape.getPointConnections()) {
-                const auto other = indices.find(connection.shapeId);
-                if (other == indices.end() || candidates[other->second].isFirst ||
-                    shape.getGlobalBaseline().length() > 2 * candidates[other->second].shape->getThickness())
+            std::vector<std::pair<MbCartPoint, std::size_t>> partners;
+            for (const PointConnection& connection : shape.getPointConnections())
+                if (const auto other = indices.find(connection.shapeId);
+                    other != indices.end() && !candidates[other->second].isFirst)
+                    partners.emplace_back(connection.point, other->second);
+            for (const auto& [point, partner] : partners) {
+                // One thick wall is enough: a thin one in the same corner is joined anew with it.
+                const auto isStepBeside = [&, &end = point](const auto& other) {
+                    return other.first.IsSame(end, aecmath::wallMeetingTolerance) &&
+                           shape.getGlobalBaseline().length() <= 2 * candidates[other.second].shape->getThickness();
+                };
+                if (std::ranges::none_of(partners, isStepBeside))
                     continue;
-                Place& place = at(connection.point, shape.getLevelId());
-                place.members.insert(place.members.end(), {step, other->second});
+                Place& place = at(point, shape.getLevelId());
+                place.members.insert(place.members.end(), {step, partner});
                 place.isSolved = true;
             }
         }

@@ -180,9 +180,12 @@ TEST_F(LinearShapeConnections, EndInnerWallsWhereAFacadeStepsBack)
                             ids.insert(id);
                         }
                         connectLinearShapes(set(ids), set({}), model);
-                        const Plan plan = drawPlan(ids);
-                        EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
-                        EXPECT_EQ(plan.outlines, 1u);
+                        for (const std::uint32_t changed : ids) {
+                            const Plan plan = drawPlan(ids);
+                            EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
+                            EXPECT_EQ(plan.outlines, 1u);
+                            validateLinearShapes({changed}, ids, model);
+                        }
                     }
 }
 
