@@ -372,6 +372,25 @@ TEST(OpeningImport, ReadsWhatCutsSeveralWallsOnce)
     }
 }
 
+// The first wall loses no more than a bit of its end.
+TEST(OpeningImport, ReadsWhatReachesIntoTheCornerOfItsWall)
+{
+    Project first, second;
+    const std::uint32_t level = first.add<drawing::CLevel>([](auto&) {});
+    std::uint32_t last = 0;
+    for (const auto& baseline : {aecmath::LineSegment({0, 0}, {5000, 0}), aecmath::LineSegment({0, 4000}, {0, 0})})
+        last = first.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setThickness(300);
+            wall.setGlobalBaseline(baseline);
+        });
+    first.connectWalls();
+    first.addOpening({.point = {0, 600, 0}, .supportWallId = last}, {{.height = 1300, .width = 1300}}, 900);
+    importText(second, exportText(first));
+    EXPECT_EQ(second.getAll<CWall>().size(), 2u);
+    EXPECT_EQ(second.getAll<drawing::CHole>().size(), 1u);
+}
+
 // Two leaves of a wall share the body of their openings, which ends above them. One leaf has no axis.
 TEST(OpeningImport, LeavesTheWallAboveWhole)
 {

@@ -380,13 +380,18 @@ std::optional<ImportedHole> importSharedHole(const ElementImport& run, const std
     if (std::any_of(cutWalls.begin(), cutWalls.end(),
                     [&](const CutWall& wall) { return getWall(wall).getCenterline().isEmpty(); }))
         return std::nullopt;
-    auto plain = importPlainHole(run, source, getWall(cutWalls[0]), cutWalls[0].plan);
-    if (plain && cutsTheSame(*plain))
-        return plain;
+    std::optional<ImportedHole> inFirstWall;
+    for (const CutWall& wall : cutWalls) { // of some it may take no more than a bit of their end
+        auto plain = importPlainHole(run, source, getWall(wall), wall.plan);
+        if (plain && cutsTheSame(*plain))
+            return plain;
+        if (&wall == &cutWalls.front())
+            inFirstWall = std::move(plain);
+    }
 
     const CWall& firstWall = getWall(cutWalls[0]);
     const auto& level = *shapeCast<drawing::CLevel>(run.target.get(firstWall.getLevelId()));
-    const auto plan = cutWalls[0].opening ? joinPlans(cutWalls, plain) : readPlan(run, *source, level);
+    const auto plan = cutWalls[0].opening ? joinPlans(cutWalls, inFirstWall) : readPlan(run, *source, level);
     if (!plan || !mayTurn || textOf(source->m_ObjectType) == L"Recess")
         return std::nullopt;
     const std::shared_ptr<IfcElement> filler = ifc::getOpeningFiller(*source);
