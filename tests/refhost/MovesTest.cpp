@@ -334,6 +334,10 @@ TEST_F(Moves, LeaveRoomsOnBothSidesOfAPartition)
     EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 4700. * 3700, 1);
     project.change<drawing::CLevel>(cellar, [](auto& storey) { storey.setElevation(-2900); });
     EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 2200. * 3700, 1);
+    project.change<drawing::CLevel>(CItemIdSet{level, cellar},
+                                    [](auto& storey) { storey.setElevation(storey.getElevation() + 9000); });
+    project.remove({cellar});
+    EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 4700. * 3700, 1);
 }
 
 // As one drags it, past the seeds of the rooms on one side.

@@ -96,10 +96,12 @@ void removeObjects(const CItemIdSet& ids, ITransaction& transaction)
     const CItemIdSet walls = transaction.getIdsByType(CWall::c_typeCode) - removed;
     removed |= validateReanchoringHoles(openings, walls, removed, transaction)->getInvalidObjects();
     removed |= findSupported(removed, transaction); // what stands in the openings
-    for (const std::uint32_t id : removed)
+    for (const std::uint32_t id : removed - levels)
         if (transaction.get(id))
             transaction.remove(id);
-    updateRoomsAfterChange(transaction);
+    updateRoomsAfterChange(transaction); // looks at how high the removed walls stood
+    for (const std::uint32_t id : levels)
+        transaction.remove(id);
 }
 
 } // namespace aec
