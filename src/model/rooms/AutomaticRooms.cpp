@@ -57,7 +57,7 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
     for (const std::uint32_t id : rest) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         const SPtr<const MbContour> outline = room.getContour();
-        if (!outline || !levelIds.has(room.getLevelId()) || transaction.isPhantom(id))
+        if (!outline || room.isContourDegenerate() || !levelIds.has(room.getLevelId()) || transaction.isPhantom(id))
             continue;
         const MbRect box = outline->GetGabarit();
         if (std::ranges::any_of(seeds, [&](const MbCartPoint& seed) { return box.Contains(seed, Math::LengthEps); }))

@@ -111,6 +111,9 @@ TEST_F(Rooms, AreFoundAnewAfterAMove)
     EXPECT_EQ(room(first).getAreaText(), L"18,24");
     EXPECT_EQ(room(second).getAreaText(), L"0,00"); // the older one stands there
     EXPECT_TRUE(room(second).isContourDegenerate());
+    updateAutomaticRoomsAfterMove({addAutomaticRoom({1000, 1000})}, model);
+    updateAutomaticRoomsAfterMove({first}, model);
+    EXPECT_EQ(room(first).getAreaText(), L"18,24"); // an empty one takes it no place
 
     shapeCast<CRoom>(model.getForModify(second))->movePoints({9000, 0});
     updateAutomaticRoomsAfterMove({second}, model);
