@@ -167,6 +167,15 @@ TEST(BodyImport, TakesPartsOnce)
     EXPECT_EQ(models.size(), 3u);
 }
 
+TEST(BodyImport, TakesItemsOnce)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_common + makeProduct(100, "IFCBUILDINGELEMENTPROXY", 101) +
+                                   "#101=IFCPRODUCTDEFINITIONSHAPE($,$,(#102));\n"
+                                   "#102=IFCSHAPEREPRESENTATION($,'Body','SweptSolid',(#32,#32));\n"));
+    EXPECT_EQ(getVolumes(project), (Volumes{{L"100", 100}}));
+}
+
 TEST(BodyImport, TakesAssembliesApart)
 {
     Project project;
