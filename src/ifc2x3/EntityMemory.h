@@ -27,8 +27,9 @@ private:
         {
             size = (size + 15) / 16 * 16;
             if (size > m_left) {
-                m_left = std::max(size, std::min<std::size_t>(m_blocks.size() * 4096, 65536));
-                m_next = m_blocks.emplace_back(new std::byte[m_left]).get();
+                const std::size_t room = std::max(size, std::min<std::size_t>(m_blocks.size() * 4096, 65536));
+                m_next = m_blocks.emplace_back(std::make_unique_for_overwrite<std::byte[]>(room)).get();
+                m_left = room; // not before: without memory for a block, the next entity has to ask again
             }
             m_left -= size;
             return std::exchange(m_next, m_next + size);
