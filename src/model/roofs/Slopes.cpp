@@ -73,11 +73,18 @@ std::vector<MbCartPoint> surroundArc(const MbArc& arc)
     return corners;
 }
 
-// A turned house has its corners rounded, to whole millimetres at the worst. Where two kinds of edges follow each other
-// in one line, the roof would hang on which way such a corner was moved.
+// A turned house has its corners rounded, to whole millimetres at the worst.
+constexpr double c_rounding = 1;
+
+void setCorners(std::vector<Slope>& slopes, const std::vector<MbCartPoint>& corners)
+{
+    for (std::size_t i = 0; i < slopes.size(); ++i)
+        slopes[i].curve = new MbLineSegment(corners[i], corners[(i + 1) % slopes.size()]);
+}
+
+// Where two kinds of edges follow each other in one line, the roof would hang on which way a rounded corner was moved.
 void straighten(std::vector<Slope>& slopes)
 {
-    constexpr double rounding = 1;
     const std::size_t count = slopes.size();
     std::vector<MbCartPoint> corners;
     for (const Slope& slope : slopes)
@@ -86,7 +93,7 @@ void straighten(std::vector<Slope>& slopes)
         const Slope &before = slopes[(i + count - 1) % count], &after = slopes[i % count];
         const MbCartPoint from = before.curve->GetStartPoint(), corner = after.curve->GetStartPoint();
         const MbDirection along(from, after.curve->GetEndPoint());
-        return !(static_cast<const SlopeInfo&>(before) == after) && std::abs(along | (corner - from)) <= rounding &&
+        return !(static_cast<const SlopeInfo&>(before) == after) && std::abs(along | (corner - from)) <= c_rounding &&
                (corner - from) * (after.curve->GetEndPoint() - corner) > 0;
     };
     std::size_t first = 0;
@@ -103,8 +110,40 @@ void straighten(std::vector<Slope>& slopes)
         for (std::size_t k = begin + 1; k < i; ++k)
             corners[k % count] = from + along * (along * (corners[k % count] - from));
     }
-    for (std::size_t i = 0; i < count; ++i)
-        slopes[i].curve = new MbLineSegment(corners[i], corners[(i + 1) % count]);
+    setCorners(slopes, corners);
+}
+
+// Nor may it hang on that where parallel edges come to meet, over a wing that has ended: they take the direction of the
+// longest one.
+void alignParallels(std::vector<Slope>& slopes)
+{
+    struct Edge
+    {
+        MbCartPoint middle;
+        MbDirection along;
+        double length;
+    };
+    std::vector<Edge> drawn;
+    for (const Slope& slope : slopes)
+        drawn.push_back({slope.curve->GetMiddlePoint(),
+                         MbDirection(slope.curve->GetStartPoint(), slope.curve->GetEndPoint()),
+                         slope.curve->GetMetricLength()});
+    std::vector<Edge> edges = drawn;
+    for (std::size_t i = 0; i < edges.size(); ++i)
+        for (const Edge& other : drawn)
+            if (other.length > edges[i].length &&
+                std::abs(drawn[i].along | other.along) * drawn[i].length <= c_rounding)
+                edges[i] = {drawn[i].middle, drawn[i].along * other.along > 0 ? other.along : -other.along,
+                            other.length};
+    std::vector<MbCartPoint> corners;
+    for (std::size_t i = 0; i < edges.size(); ++i) {
+        const Edge &before = edges[(i + edges.size() - 1) % edges.size()], &after = edges[i];
+        const double turn = before.along | after.along;
+        corners.push_back(std::abs(turn) <= 0.01
+                              ? slopes[i].curve->GetStartPoint()
+                              : before.middle + before.along * (((after.middle - before.middle) | after.along) / turn));
+    }
+    setCorners(slopes, corners);
 }
 
 } // namespace
@@ -129,6 +168,7 @@ std::vector<Slope> prepareSlopes(std::vector<Slope> slopes)
                 prepared.emplace_back(slope, new MbLineSegment(corners[i - 1], corners[i]), prepared.size());
     }
     straighten(prepared);
+    alignParallels(prepared);
     return prepared;
 }
 

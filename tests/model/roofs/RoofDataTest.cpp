@@ -145,6 +145,14 @@ TEST(RoofData, CoversOutlinesOfAllKinds)
          42'000'000 * std::numbers::sqrt2,
          {0, 2500},
          {{3000, 8000}, {7000, 8000}}},
+        {"eaves in line beside a wing",
+         {{0, 0}, {1000, 0}, {1000, -3000}, {5000, -3000}, {5000, 0}, {6000, 0}, {6000, 6000}, {0, 6000}},
+         {{30, 0, 0}, eave, eave, {60, 0, 0}, {60, 0, 0}, eave, eave, eave},
+         8,
+         21,
+         69'295'700,
+         {0, 2500},
+         {{3500, -500}, {3500, 3500}}},
         {"flat", c_oblong, {wideGable}, 1, 0, 10600. * 4600, {0, 0}, {}},
     };
     for (const auto& test : cases) {
