@@ -354,6 +354,10 @@ TEST_F(MepMoves, KeepFittingsWhereTheyJoinRoutesAndEquipment)
                         valve = addValve({30, 0, 0}, MbVector3D::xAxis, {main});
     EXPECT_TRUE(project.move({tee}, {100, 0, 0})); // the branch would hang in the air
     EXPECT_EQ(placeOf(tee), MbCartPoint3D(2000, 0, 0));
+    project.change<CPipeComponent>(tee, [](CPipeComponent& changed) {
+        changed.setPlacement(MbPlacement3D({2100, 0, 0}));
+    });
+    EXPECT_EQ(placeOf(tee), MbCartPoint3D(2000, 0, 0));
 
     EXPECT_TRUE(project.move({project.get<CMepRoute>(main).getSourceId()}, {-200, 0, 0}));
     EXPECT_EQ(placeOf(valve), MbCartPoint3D(-170, 0, 0)); // it sits at the port

@@ -265,16 +265,22 @@ void fitPipesToChange(const CRouteBasedShape& before, ITransaction& transaction)
     const std::uint32_t id = before.getId();
     const ShapeMove move{&before, transaction.get(id)->clone()};
     CRouteBasedShape& now = move.getMoved();
+    const auto isBeside = [&](std::uint32_t routeId) {
+        const CMepRoute* route = findRoute(transaction, routeId);
+        return route && !findOnRoute(*route->getPath(), now.getPlacement().GetOrigin());
+    };
+    const bool leaves =
+        now.getRoutePlacement() == eRoutePlacement::Attached && std::ranges::any_of(now.getRouteIds(), isBeside);
+    if (leaves && now.getRouteIds().size() > 1) { // its branch would lose the pipe
+        now.setPlacement(before.getPlacement());
+        transaction.modify(id, now);
+    }
     if (now.getPlacement() == before.getPlacement() && now.getRouteIds() == before.getRouteIds())
         return;
     const CRouteContents contents(transaction, before.getRouteIds() | now.getRouteIds());
     if (keepsItsPipes(move, contents, {id}))
         return;
-    const auto isBeside = [&](std::uint32_t routeId) {
-        const CMepRoute* route = findRoute(transaction, routeId);
-        return route && !findOnRoute(*route->getPath(), now.getPlacement().GetOrigin());
-    };
-    if (now.getRoutePlacement() == eRoutePlacement::Attached && std::ranges::any_of(now.getRouteIds(), isBeside))
+    if (leaves)
         now.setRoutes({}, eRoutePlacement::None);
     transaction.modify(id, before);
     joinFlowSegmentsAtShapes({id}, transaction);

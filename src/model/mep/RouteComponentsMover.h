@@ -19,7 +19,7 @@ CItemIdSet moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRoute
                                ITransaction& transaction);
 
 // After a fitting or an accessory was changed, joins the pipes that it has left, and cuts those at its new place.
-// Beside its routes it leaves them.
+// Beside its route it leaves that; one that joins several routes stays where it was.
 void fitPipesToChange(const CRouteBasedShape& before, ITransaction& transaction);
 
 } // namespace aec
