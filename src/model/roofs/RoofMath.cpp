@@ -17,7 +17,7 @@ namespace {
 class CFaceBuilder
 {
 public:
-    CFaceBuilder(Skeleton skeleton, const MbContour& outline);
+    CFaceBuilder(Skeleton skeleton, const std::vector<Slope>& slopes, const MbContour& outline);
 
     // The plan of a face, counter-clockwise.
     std::vector<MbCartPoint> findBoundary(std::uint32_t slope) const;
@@ -33,9 +33,19 @@ private:
         bool operator<(const End& other) const { return place < other.place; }
     };
 
+    // The end of a line that is to be prolonged, and the faces beside it.
+    struct OpenEnd
+    {
+        std::uint32_t point, left, right;
+        MbDirection ahead;
+    };
+
+    std::vector<OpenEnd> findOpenEnds() const;
+    bool joinOpenEnds(const std::vector<Slope>& slopes);
     void addWay(std::uint32_t from, std::uint32_t to, std::uint32_t left);
     End findEnd(std::uint32_t point);
     std::optional<double> findPlace(const MbCartPoint& point) const;
+    double getWayToOutline(const MbCartPoint& from, const MbDirection& ahead) const; // infinite where there is none
     double prolong(std::uint32_t point);
     const End& followOutline(std::uint32_t from, std::vector<MbCartPoint>& boundary) const;
 
@@ -46,10 +56,13 @@ private:
     std::vector<std::uint32_t> m_endOfPoint;
 };
 
-CFaceBuilder::CFaceBuilder(Skeleton skeleton, const MbContour& outline) : m_skeleton(std::move(skeleton))
+CFaceBuilder::CFaceBuilder(Skeleton skeleton, const std::vector<Slope>& slopes, const MbContour& outline)
+    : m_skeleton(std::move(skeleton))
 {
     for (const SPtr<MbCurve>& segment : outline.GetSegments())
         m_outline.push_back(segment->GetStartPoint());
+    while (joinOpenEnds(slopes)) {
+    }
 
     // A line's end at which some face doesn't go on.
     std::map<Way, int> open;
@@ -68,6 +81,59 @@ CFaceBuilder::CFaceBuilder(Skeleton skeleton, const MbContour& outline) : m_skel
     m_endOfPoint.resize(m_skeleton.points.size(), std::uint32_t(m_ends.size()));
     for (std::size_t i = 0; i < m_ends.size(); ++i)
         m_endOfPoint[m_ends[i].point] = std::uint32_t(i);
+}
+
+std::vector<CFaceBuilder::OpenEnd> CFaceBuilder::findOpenEnds() const
+{
+    std::vector<int> lines(m_skeleton.points.size());
+    for (const SkeletonArc& arc : m_skeleton.arcs)
+        for (const std::uint32_t point : {arc.begin, arc.end})
+            ++lines[point];
+    std::vector<OpenEnd> ends;
+    for (const auto& [begin, end, left, right] : m_skeleton.arcs) {
+        const MbDirection along(m_skeleton.points[begin], m_skeleton.points[end]);
+        for (const OpenEnd& open : {OpenEnd{begin, right, left, -along}, OpenEnd{end, left, right, along}})
+            if (lines[open.point] == 1 && !findPlace(m_skeleton.points[open.point]))
+                ends.push_back(open);
+    }
+    return ends;
+}
+
+// Where two of them meet before they reach the outline, the face between them ends there, and its neighbours go on
+// meeting in one line. False when there are none.
+bool CFaceBuilder::joinOpenEnds(const std::vector<Slope>& slopes)
+{
+    const auto getRise = [](const Slope& slope) {
+        return MbDirection(slope.curve->GetStartPoint(), slope.curve->GetEndPoint()).Perpendicular() *
+               std::tan(getSlopeAngle(slope));
+    };
+    const auto getReach = [&](const OpenEnd& end) { return getWayToOutline(m_skeleton.points[end.point], end.ahead); };
+    const std::vector<OpenEnd> ends = findOpenEnds();
+    for (const OpenEnd& a : ends)
+        for (const OpenEnd& b : ends) {
+            const Slope &left = slopes[a.left], &right = slopes[b.right];
+            const double turn = a.ahead | b.ahead;
+            if (a.right != b.left || a.left == b.right || left.isGable() || right.isGable() ||
+                std::abs(turn) <= Math::AngleEps)
+                continue;
+            const MbVector between = m_skeleton.points[b.point] - m_skeleton.points[a.point];
+            const double way = (between | b.ahead) / turn, otherWay = (between | a.ahead) / turn;
+            if (way <= m_skeleton.near || otherWay <= m_skeleton.near || way >= getReach(a) || otherWay >= getReach(b))
+                continue;
+            const MbCartPoint point = m_skeleton.points[a.point] + a.ahead * way;
+            const MbVector difference = getRise(left) - getRise(right);
+            const MbDirection along(MbCartPoint(), MbCartPoint(-difference.y, difference.x)),
+                ahead = along * a.ahead + along * b.ahead > 0 ? along : -along;
+            m_skeleton.points[a.point] = m_skeleton.points[b.point] = point;
+            for (SkeletonArc& arc : m_skeleton.arcs) {
+                arc.begin = arc.begin == b.point ? a.point : arc.begin;
+                arc.end = arc.end == b.point ? a.point : arc.end;
+            }
+            m_skeleton.arcs.push_back({a.point, std::uint32_t(m_skeleton.points.size()), a.left, b.right});
+            m_skeleton.points.push_back(point + ahead * std::min(1., getWayToOutline(point, ahead) / 2));
+            return true;
+        }
+    return false;
 }
 
 void CFaceBuilder::addWay(std::uint32_t from, std::uint32_t to, std::uint32_t left)
@@ -98,15 +164,8 @@ std::optional<double> CFaceBuilder::findPlace(const MbCartPoint& point) const
     return std::nullopt;
 }
 
-// Carries the end of a line on to the outline.
-double CFaceBuilder::prolong(std::uint32_t point)
+double CFaceBuilder::getWayToOutline(const MbCartPoint& from, const MbDirection& ahead) const
 {
-    const auto isHere = [&](const SkeletonArc& arc) { return arc.begin == point || arc.end == point; };
-    const auto arc = std::find_if(m_skeleton.arcs.begin(), m_skeleton.arcs.end(), isHere);
-    if (std::find_if(arc + 1, m_skeleton.arcs.end(), isHere) != m_skeleton.arcs.end())
-        AEC_THROW(MathException, L"Its faces don't reach the eaves.");
-    MbCartPoint& from = m_skeleton.points[point];
-    const MbDirection ahead(m_skeleton.points[arc->begin == point ? arc->end : arc->begin], from);
     double nearest = std::numeric_limits<double>::infinity();
     for (std::size_t i = 0; i < m_outline.size(); ++i) {
         const MbCartPoint &begin = m_outline[i], &end = m_outline[(i + 1) % m_outline.size()];
@@ -120,6 +179,19 @@ double CFaceBuilder::prolong(std::uint32_t point)
             along * (end - hit) >= -m_skeleton.near)
             nearest = way;
     }
+    return nearest;
+}
+
+// Carries the end of a line on to the outline.
+double CFaceBuilder::prolong(std::uint32_t point)
+{
+    const auto isHere = [&](const SkeletonArc& arc) { return arc.begin == point || arc.end == point; };
+    const auto arc = std::find_if(m_skeleton.arcs.begin(), m_skeleton.arcs.end(), isHere);
+    if (std::find_if(arc + 1, m_skeleton.arcs.end(), isHere) != m_skeleton.arcs.end())
+        AEC_THROW(MathException, L"Its faces don't reach the eaves.");
+    MbCartPoint& from = m_skeleton.points[point];
+    const MbDirection ahead(m_skeleton.points[arc->begin == point ? arc->end : arc->begin], from);
+    const double nearest = getWayToOutline(from, ahead);
     const MbCartPoint end = from + ahead * nearest;
     const auto place = std::isfinite(nearest) ? findPlace(end) : std::nullopt;
     if (!place)
@@ -194,7 +266,7 @@ std::vector<SPtr<MbCurveBoundedSurface>> buildRoofFaces(const std::vector<Slope>
                       L"No face is left over edge " + std::to_wstring(slope.index) + L" of its outline.");
 
     const double near = skeleton.near;
-    const CFaceBuilder builder(std::move(skeleton), outline);
+    const CFaceBuilder builder(std::move(skeleton), slopes, outline);
     std::vector<SPtr<MbCurveBoundedSurface>> faces;
     double covered = 0;
     for (const Slope& slope : slopes) {

@@ -153,6 +153,14 @@ TEST(RoofData, CoversOutlinesOfAllKinds)
          69'295'700,
          {0, 2500},
          {{3500, -500}, {3500, 3500}}},
+        {"short eave with a wide overhang",
+         {{0, 0}, {9000, 0}, {9000, 3000}, {10000, 3000}, {10000, 9000}, {0, 9000}},
+         {wideEave, {15, 500, 0}, wideEave, wideEave, wideEave, wideEave},
+         6,
+         15,
+         142'601'224,
+         {-500, 3000},
+         {{3000, 6000}, {7000, 6000}}},
         {"flat", c_oblong, {wideGable}, 1, 0, 10600. * 4600, {0, 0}, {}},
     };
     for (const auto& test : cases) {
