@@ -400,11 +400,11 @@ TEST_F(Fillings, NameTheirOperations)
             positions.push_back(*panel->m_PanelPosition);
         EXPECT_EQ(positions, expected.positions);
 
-        // The operation counts leaves that have no place, no width or no properties.
-        const std::string panel = "(#\\d+=IFCDOORPANELPROPERTIES\\(.*),[^,]+,([^,]+),\\$\\);";
-        for (const char* other : {"$1,$$,$2,$$);", "$1,$$,.NOTDEFINED.,$$);", ""}) {
+        // The operation tells what panels leave open: their width, place or kind, or all.
+        const std::regex panel("(#\\d+=IFCDOORPANELPROPERTIES\\(.*),([^,]+),[^,]+,([^,]+),\\$\\);");
+        for (const char* other : {"$1,$2,$$,$3,$$);", "$1,$2,$$,.NOTDEFINED.,$$);", "$1,.NOTDEFINED.,$$,$3,$$);", ""}) {
             Project copy;
-            importText(copy, std::regex_replace(file.text, std::regex(panel), other));
+            importText(copy, std::regex_replace(file.text, panel, other));
             EXPECT_EQ(ExportedFile(copy).get<IfcDoorStyle>().at(0)->m_OperationType, expected.operation) << other;
         }
 

@@ -51,14 +51,12 @@ Leafs readLeafs(const IfcDoorStyle& source, const Properties& properties, bool i
     if (count <= 2)
         for (const auto& panel : properties.panels)
             leafs.push_back(readLeaf(*panel, count == 1, operation));
-    if (count == 2 && leafs[0].side == leafs[1].side) // the panels have no place
+    if (leafs.size() == 2 && leafs[0].side == leafs[1].side) // the panels have no place
         leafs.clear();
-    if (isParametric)
-        return leafs;
+    if (!operation)
+        return isParametric ? leafs : Leafs();
     const auto fits = [&](const DoorLeafDesc& leaf) { return leaf.kind == operation->kind; };
-    if (operation && (leafs.size() != operation->leafs || !std::all_of(leafs.begin(), leafs.end(), fits)))
-        return makeLeafs(*operation);
-    return operation ? leafs : Leafs();
+    return leafs.size() == operation->leafs && std::ranges::all_of(leafs, fits) ? leafs : makeLeafs(*operation);
 }
 
 void readLining(const IfcDoorLiningProperties& lining, const CIfcImportContext& context, ImportedDoorStyle& door)
@@ -132,10 +130,7 @@ ImportedDoorStyle importDoorStyle(const ElementImport& run, const std::shared_pt
 {
     ImportedDoorStyle result;
     if (const auto source = std::dynamic_pointer_cast<IfcDoorStyle>(ifc::getRelatingType(*door))) {
-        const bool isParametric = mayBeParametric && isDescribed(*source);
-        readStyle(*source, run.context, isParametric, result);
-        if (isParametric && !result.style.isParametric()) // then the operation tells what the panels don't
-            return importDoorStyle(run, door, false);
+        readStyle(*source, run.context, mayBeParametric && isDescribed(*source), result);
     } else {
         result.style.name = run.services.texts->getText(502);
         result.style.setParametric(false);
