@@ -276,35 +276,26 @@ std::optional<SharedHole> importTogether(ElementImport& run, const SharedOpening
     return result;
 }
 
-// Each wall gets an opening of its own. One that can't have it isn't native any more.
+// Each wall gets an opening of its own. One that can't have it isn't native any more, as when the file gives it the
+// opening of a wall before it.
 void importApart(ElementImport& run, const SharedOpening& shared, NativeWalls& walls)
 {
-    for (const auto& [opening, wall, plan] : shared)
-        if (const auto native = walls.find(wall); native != walls.end())
-            if (!run.tryToMake(*opening, [&] { return addHole(run, opening, native->second); }))
-                walls.erase(native);
-}
-
-// Some files give one opening to several walls. The first has it, the others stay meshes.
-void leaveOpeningsToTheFirst(NativeWalls& walls)
-{
     std::set<int> taken;
-    const auto isTaken = [&](const ImportedHole& hole) { return taken.contains(hole.source->m_entity_id); };
-    std::erase_if(walls, [&](const auto& wall) {
-        const std::vector<ImportedHole>& holes = wall.second.holes;
-        if (std::ranges::any_of(holes, isTaken))
-            return true;
-        for (const ImportedHole& hole : holes)
-            taken.insert(hole.source->m_entity_id);
-        return false;
-    });
+    for (const auto& [opening, wall, plan] : shared) {
+        const auto native = walls.find(wall);
+        if (native == walls.end())
+            continue;
+        const std::size_t count = native->second.holes.size();
+        if (!run.tryToMake(*opening, [&] { return addHole(run, opening, native->second); }) ||
+            (native->second.holes.size() > count && !taken.insert(opening->m_entity_id).second))
+            walls.erase(native);
+    }
 }
 
 // The walls are joined anew whenever one has gone, as other openings may have run through that.
 std::vector<SharedHole> importSharedHoles(ElementImport& run, std::vector<SharedOpening> openings, NativeWalls& walls)
 {
     std::vector<SharedHole> holes;
-    leaveOpeningsToTheFirst(walls);
     for (std::size_t wallCount = 0; !openings.empty() && walls.size() != wallCount;) {
         wallCount = walls.size();
         holes.clear();
@@ -318,7 +309,6 @@ std::vector<SharedHole> importSharedHoles(ElementImport& run, std::vector<Shared
         for (const SharedOpening& shared : apart)
             importApart(run, shared, walls);
         openings.erase(apart.begin(), apart.end());
-        leaveOpeningsToTheFirst(walls);
     }
     return holes;
 }
@@ -382,10 +372,9 @@ void importWalls(ElementImport& run)
     run.attempt("Imported openings can't be checked",
                 [&] { drawing::validateAfterChange(holeIds, wallIds, {}, run.target); });
 
-    // Last, as meshes take every opening that is cut out of them.
-    const auto keep = [&](const std::shared_ptr<IfcWall>& wall) { keepAsMesh(run, wall); };
-    run.forEach<IfcWallStandardCase>(keep);
-    run.forEach<IfcWall>(keep);
+    // Last, as a mesh takes every opening that is cut out of it.
+    run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWall>& wall) { keepAsMesh(run, wall); });
+    run.forEach<IfcWall>([&](const std::shared_ptr<IfcWall>& wall) { keepAsMesh(run, wall); });
 }
 
 } // namespace aec
