@@ -91,6 +91,7 @@ private:
     void pinch(int a, int b);
 
     void tidy(int corner);
+    bool isSpike(const Corner& corner) const;
     int collapseSpike(int corner);
     int mergeStraight(int corner);
     void redirect(int corner, int ring);
@@ -326,16 +327,10 @@ void CSkeleton::tidy(int corner)
         }
         if (next.next == corner)
             return drawRidge(corner, current.next);
-        const Corner& previous = m_corners[current.previous];
-        const MbDirection &before = edgeOf(previous).along, &after = edgeOf(current).along;
-        const MbCartPoint point = at(current);
-        const double turn = std::abs(before | after),
-                     overlap = std::min(point.DistanceToPoint(at(previous)), point.DistanceToPoint(at(next)));
         int changed = -1;
-        // Eaves whose corners were rounded are only nearly parallel when their pieces lie on each other.
-        if (before * after < 0 && (turn <= c_parallel || turn * overlap <= m_skeleton.near))
+        if (isSpike(current))
             changed = collapseSpike(corner);
-        else if (turn <= c_parallel)
+        else if (std::abs(edgeOf(m_corners[current.previous]).along | edgeOf(current).along) <= c_parallel)
             changed = mergeStraight(corner);
         if (changed >= 0) {
             // The corners around it have new neighbours.
@@ -354,7 +349,21 @@ void CSkeleton::tidy(int corner)
     m_rings.push_back({corner, m_height, m_event});
 }
 
-// The two pieces at the corner lie on each other: they have met in a ridge. Answers a corner that is left.
+// Whether the two pieces at the corner lie on each other. Those of a turned house whose corners were rounded are only
+// nearly parallel then.
+bool CSkeleton::isSpike(const Corner& corner) const
+{
+    const Corner &previous = m_corners[corner.previous], &next = m_corners[corner.next];
+    const MbDirection &before = edgeOf(previous).along, &after = edgeOf(corner).along;
+    if (before * after >= 0)
+        return false;
+    const MbCartPoint tip = at(corner);
+    const double turn = std::abs(before | after),
+                 length = std::min(tip.DistanceToPoint(at(previous)), tip.DistanceToPoint(at(next)));
+    return turn <= c_parallel || turn * length <= m_skeleton.near;
+}
+
+// They have met in a ridge. Answers a corner that is left.
 int CSkeleton::collapseSpike(int corner)
 {
     const int previous = m_corners[corner].previous, next = m_corners[corner].next;
