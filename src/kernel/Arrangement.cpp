@@ -38,18 +38,15 @@ public:
         for (const MbCartPoint3D& p : m_table.GetPoints())
             m_vertices.emplace_back(p.x, p.y);
         cutAtVertices();
+        for (size_t i = 0; i < curves.size(); ++i) {
+            std::stable_sort(m_cuts[i].begin() + 1, m_cuts[i].end(),
+                             [](const Cut& a, const Cut& b) { return a.t < b.t; });
+            m_cuts[i].push_back(m_ends[i]);
+        }
     }
 
     const std::vector<MbCartPoint>& getVertices() const { return m_vertices; }
-
-    // From the start of the curve to its end. To be asked once.
-    Few<Cut> takeCuts(size_t curve)
-    {
-        Few<Cut> cuts = std::move(m_cuts[curve]);
-        std::stable_sort(cuts.begin() + 1, cuts.end(), [](const Cut& a, const Cut& b) { return a.t < b.t; });
-        cuts.push_back(m_ends[curve]);
-        return cuts;
-    }
+    const Few<Cut>& getCuts(size_t curve) const { return m_cuts[curve]; } // from its start to its end
 
 private:
     size_t vertexAt(const MbCartPoint& p) { return m_table.Add({p.x, p.y, 0}); }
@@ -122,7 +119,7 @@ private:
     double m_eps, m_near;
     PointTable m_table;
     std::vector<MbCartPoint> m_vertices;
-    std::vector<Few<Cut>> m_cuts; // the start, and what lies between
+    std::vector<Few<Cut>> m_cuts; // the start, and what lies between; the ends come last
     std::vector<Cut> m_ends;
     std::vector<MbRect> m_rects;
     std::vector<size_t> m_order; // from left to right, without those that have no length
@@ -147,13 +144,13 @@ SPtr<MbCurve> makePiece(const MbCurve& curve, const Cut& from, const Cut& to, co
 
 MbArrangement::MbArrangement(std::span<const SPtr<MbCurve>> curves, double eps) : m_eps(eps)
 {
-    CurveCuts curveCuts(curves, eps);
+    const CurveCuts curveCuts(curves, eps);
     m_vertices = curveCuts.getVertices();
     m_edges.reserve(curves.size());
     EdgesBetween between;
     for (size_t i = 0; i < curves.size(); ++i) {
         const MbCurve& curve = *curves[i];
-        const Few<Cut> cuts = curveCuts.takeCuts(i);
+        const Few<Cut>& cuts = curveCuts.getCuts(i);
         for (size_t k = 0; k + 1 < cuts.size();) {
             const Cut& from = cuts[k];
             // The next cut at the same vertex is the same cut, unless the curve has gone round.
