@@ -1,8 +1,8 @@
 #include "aecmath/Solids.h"
 #include "ifc2x3/IfcBooleanClippingResult.h"
+#include "ifc2x3/IfcMaterialLayer.h"
 #include "ifc2x3/IfcPolygonalBoundedHalfSpace.h"
 #include "ifc2x3/IfcQuantityArea.h"
-#include "ifc2x3/IfcRelAssociatesMaterial.h"
 #include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcWallStandardCase.h"
@@ -94,10 +94,8 @@ TEST_F(RoofExport, HasNoLayersWithoutThickness)
 {
     project.change<CRoof>(addRoof(std::vector(4, c_eave)), [](CRoof& roof) { roof.setAreaShapeValue(0); });
     const ExportedFile file(project);
-    ASSERT_EQ(file.get<IfcRoof>().size(), 1u);
-    const auto material = file.get<IfcRoof>()[0]->m_HasAssociations.first();
-    EXPECT_EQ(std::static_pointer_cast<IfcRelAssociatesMaterial>(material)->m_RelatingMaterial->m_entity_enum,
-              IFCMATERIAL);
+    EXPECT_EQ(file.get<IfcRoof>().size(), 1u);
+    EXPECT_TRUE(file.get<IfcMaterialLayer>().empty());
 }
 
 TEST_F(RoofExport, KeepsItsSlopesWhenItIsDrawnAnew)

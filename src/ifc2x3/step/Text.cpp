@@ -127,12 +127,12 @@ bool takeEscape(std::string_view& text, std::wstring& out, char& page)
     } else if (text.starts_with("\\X2\\") || text.starts_with("\\X4\\")) {
         const std::size_t digits = text[2] == '2' ? 4 : 8;
         text.remove_prefix(4);
+        // Some programs begin each escape with a byte order mark and end it in the middle of a character.
         for (std::int64_t code = takeHex(text, digits); code >= 0; code = takeHex(text, digits))
-            if (code != 0xFEFF) // some programs write byte order marks, and half a character after the last one
+            if (code != 0xFEFF)
                 append(out, code);
-        if (const std::size_t end = text.substr(0, digits + 3).find("\\X0\\"); end < digits)
-            text.remove_prefix(end);
-        begins("\\X0\\");
+        if (const std::size_t end = text.substr(0, digits + 3).find("\\X0\\"); end != text.npos)
+            text.remove_prefix(end + 4);
     } else {
         return false;
     }

@@ -102,10 +102,10 @@ std::shared_ptr<IfcShapeRepresentation> createProfile(const ElementExport& run, 
     const MbRect box = outline->GetGabarit();
     outline->Move({-box.left, -box.bottom});
     const SPtr<MbCurve3D> upright = MakeCurve3D(*outline, {MbVector3D::xAxis, MbVector3D::zAxis, MbCartPoint3D()});
-    const auto isStraight = [](const SPtr<MbCurve>& side) { return side->IsStraight(); };
-    if (const auto* polygon = dynamic_cast<const MbContour3D*>(upright.get());
-        polygon && std::ranges::all_of(outline->GetSegments(), isStraight))
-        return createCurveSet(run.context, L"Profile", ifc::CIfcContourExporter::exportPolyline(run.context, *polygon));
+    if (!outline->IsAnyCurvilinear())
+        return createCurveSet(
+            run.context, L"Profile",
+            ifc::CIfcContourExporter::exportPolyline(run.context, static_cast<const MbContour3D&>(*upright)));
     return createCurveSet(run.context, L"Profile", ifc::CIfcCurveExporter::convert(run.context, *upright));
 }
 

@@ -10,7 +10,6 @@
 #include "convert/export/materials/IIfcMaterialSource.h"
 #include "convert/export/materials/LayerSetUsage.h"
 #include "ifc2x3/IfcLocalPlacement.h"
-#include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcMaterialLayerSet.h"
 #include "ifc2x3/IfcMaterialLayerSetUsage.h"
 #include "ifc2x3/IfcProductDefinitionShape.h"
@@ -49,11 +48,11 @@ void exportRoof(const ElementExport& run, const CRoof& roof)
         Bodies::createProductShape(run.context, Bodies::createBodyRepresentation(run.context, shape.items));
     run.addElement(product, roof);
 
+    const ifc::CIfcRelationsMaker relations(run.context);
     if (roof.getAreaShapeValue() > 0)
-        ifc::CIfcRelationsMaker(run.context)
-            .createRelAssociatesMaterial(product, exportLayerSetUsage(run.context, roof));
-    else
-        run.exportMaterial(product, roof.getMaterialId()); // layers have a thickness
+        relations.createRelAssociatesMaterial(product, exportLayerSetUsage(run.context, roof));
+    else // layers have a thickness
+        run.exportMaterial(product, roof.getMaterialId());
     ifc::CIfcQuantitiesMaker quantities(run.context);
     if (const auto area = CMeasurement::calculateFaceUpPlanarFacesArea(*body))
         quantities.addArea(L"TotalSurfaceArea", *area);

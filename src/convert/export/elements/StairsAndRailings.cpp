@@ -12,7 +12,7 @@ namespace aec {
 
 namespace {
 
-// Lengths of 0 are left out, as property sets do.
+// Without lengths of 0, like the property sets.
 void setSteps(IfcStairFlight& flight, const StairFlightParameters& steps)
 {
     if (steps.riserCount)

@@ -68,9 +68,8 @@ std::shared_ptr<IfcMaterialLayerSet> CIfcStylesExporter::exportMultiLayerMateria
         addLayer(thicknesses.empty() ? c_emptyMaterialId : sandwich._layers.front().materialId, thickness);
 
     auto layerSet = m_context.insertEntity<IfcMaterialLayerSet>();
-    layerSet->m_LayerSetName = known.empty()
-                                   ? sandwich.name
-                                   : sandwich.name + L' ' + CLocale::system().format(aecmath::roundValue(thickness, 1));
+    const double size = aecmath::roundValue(thickness, 1);
+    layerSet->m_LayerSetName = known.empty() ? sandwich.name : sandwich.name + L' ' + CLocale::system().format(size);
     layerSet->m_MaterialLayers = std::move(layers);
     known.push_back({thickness, layerSet});
     return layerSet;

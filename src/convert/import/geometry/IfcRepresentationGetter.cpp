@@ -191,7 +191,8 @@ std::optional<CIfcMappedSweptSolid> CIfcRepresentationGetter::getSweptBody() con
     if (m_body.size() != 1 || !ifc::isSweptSolidBody(*m_body.front().representation))
         return std::nullopt;
     const SIfcRepresentationAndLocation& body = m_body.front();
-    if (m_isFromTuvel && body.location && !body.location->IsLeft()) // the body of a mesh shape, which stays one
+    // Files of this system map the bodies of mesh shapes, which stay such, and what is mirrored.
+    if (m_isFromTuvel && body.location && !body.location->IsLeft())
         return std::nullopt;
     return makeMappedSweptSolid(std::dynamic_pointer_cast<IfcSweptAreaSolid>(body.representation->m_Items.front()),
                                 body.location, body.color);
