@@ -14,8 +14,8 @@ class ITransaction;
 CItemIdSet findFollowers(const CItemIdSet& ids, const IObjectProvider& objects);
 
 // Lets those follow that the transaction has left behind, and the electrical devices that are mounted on walls and the
-// like: it has changed the place of what they hang on, but not theirs. The lifted ones stand on levels that were raised.
-// Returns what has followed.
+// like: it has changed the place of what they hang on, but not theirs. The lifted ones stand on levels that were
+// raised. Returns what has followed.
 CItemIdSet moveFollowers(const CItemIdSet& liftedIds, ITransaction& transaction);
 
 } // namespace aec

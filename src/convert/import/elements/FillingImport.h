@@ -40,8 +40,8 @@ MbCube getBandBox(const drawing::CHolePlaceholder& place, double from, double to
 bool turnsCorner(const drawing::CHole& hole);
 
 // Whether the parameters of a style give what the file shows: a body that fills the same box and has about the same
-// surface, or none. The style then takes the colours of the file's body. Files of this system show nothing else where they
-// say that parameters take precedence.
+// surface, or none. The style then takes the colours of the file's body. Files of this system show nothing else where
+// they say that parameters take precedence.
 bool showsItsParameters(ElementImport& run, const std::shared_ptr<IfcProduct>& product, const drawing::CHole& hole,
                         const MbPlacement3D& onLevel, const MbCube& box, const std::vector<drawing::Board>& boards,
                         CFillingStyle& style);
