@@ -34,9 +34,8 @@ private:
     SPtr<MbSolid> convertSweptDisk(const IfcSweptDiskSolid& solid) const;
 
     // In IfcMbSolidImporterBooleans.cpp.
-    SPtr<MbSolid> convertBooleanResult(const IfcBooleanResult& result) const;
-    SPtr<MbSolid> combine(const MbSolid& solid, const IfcRepresentationItem& tool,
-                          const IfcBooleanResult& result) const;
+    SPtr<MbSolid> convertBooleanResult(const IfcBooleanResult& last) const;
+    SPtr<MbSolid> combineWithHalfSpace(const MbSolid& solid, const IfcBooleanResult& result) const;
     SPtr<MbSolid> clip(const MbSolid& solid, const IfcHalfSpaceSolid& halfSpace, bool keepsHalfSpace) const;
     SPtr<MbSolid> makeBoundedHalfSpace(const MbSolid& solid, const IfcPolygonalBoundedHalfSpace& halfSpace) const;
 

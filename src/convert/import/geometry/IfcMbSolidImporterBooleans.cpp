@@ -39,6 +39,43 @@ OperationType operationOf(const IfcBooleanResult& result)
     }
 }
 
+// The results of a chain, each of which is the first operand of the next one.
+void listChain(const IfcBooleanResult& last, std::vector<const IfcBooleanResult*>& chain)
+{
+    const CIfcNestingGuard guard(last);
+    if (const auto* before = dynamic_cast<const IfcBooleanResult*>(&operandOf(last, last.m_FirstOperand)))
+        listChain(*before, chain);
+    chain.push_back(&last);
+}
+
+// What a result of a chain does to the body that the one before it leaves.
+struct Step
+{
+    const IfcBooleanResult& result;
+    OperationType operation;
+    SPtr<MbSolid> tool; // null for a half space
+    MbCube cube;        // of the tool
+};
+
+// Whether both give the same body in either order, and at once. A hole that ends just before another one is drawn out
+// to it, so holes must lie apart.
+bool areIndependent(const Step& a, const Step& b)
+{
+    return a.tool && b.tool && a.operation == b.operation &&
+           (a.operation == bo_Union || (a.operation == bo_Difference && !a.cube.IsIntersect(b.cube, 1)));
+}
+
+// Null for a single step, and when one of them fails.
+SPtr<MbSolid> combineAtOnce(const MbSolid& solid, const std::vector<Step>& steps)
+try {
+    std::vector<SPtr<MbSolid>> tools;
+    for (const Step& step : steps)
+        tools.push_back(step.tool);
+    return tools.size() > 1 ? combineBodies(solid, tools, steps[0].operation) : nullptr;
+} catch (const std::exception&) {
+    return nullptr;
+}
+
 // The part of a prism behind a plane that goes through all its upright edges: one end moves onto the plane. Null for
 // any other plane, and for a prism with round sides.
 SPtr<MbSolid> cutUprightEdges(const MbSolid& prism, const MbVector3D& up, const MbAxis3D& plane)
@@ -64,36 +101,68 @@ SPtr<MbSolid> cutUprightEdges(const MbSolid& prism, const MbVector3D& up, const 
 
 } // namespace
 
-SPtr<MbSolid> CIfcMbSolidImporter::convertBooleanResult(const IfcBooleanResult& result) const
+// Every operation goes through the whole body. So steps that don't depend on each other are done at once, such as the
+// hundreds of holes of a plate.
+SPtr<MbSolid> CIfcMbSolidImporter::convertBooleanResult(const IfcBooleanResult& last) const
 {
-    const SPtr<MbSolid> first = convert(operandOf(result, result.m_FirstOperand));
-    try {
-        if (SPtr<MbSolid> combined = combine(*first, operandOf(result, result.m_SecondOperand), result))
-            return combined;
-        IFC_IMPORT_THROW(result, L"The boolean operation leaves no body");
-    } catch (const std::exception& error) {
-        if (!m_keepFirstOperandOnFailure)
-            throw;
-        CIfcImportLogger::logImportError(error, result);
-        return first;
+    std::vector<const IfcBooleanResult*> chain;
+    listChain(last, chain);
+    SPtr<MbSolid> solid = convert(operandOf(*chain[0], chain[0]->m_FirstOperand));
+    const auto attempt = [&](const IfcBooleanResult& result, const auto& action) {
+        try {
+            action();
+        } catch (const std::exception& error) {
+            if (!m_keepFirstOperandOnFailure)
+                throw;
+            CIfcImportLogger::logImportError(error, result);
+        }
+    };
+
+    std::vector<std::vector<Step>> groups; // of independent steps
+    for (const IfcBooleanResult* result : chain)
+        attempt(*result, [&] {
+            Step step{*result, operationOf(*result), nullptr, {}};
+            const IfcRepresentationItem& operand = operandOf(*result, result->m_SecondOperand);
+            if (!dynamic_cast<const IfcHalfSpaceSolid*>(&operand)) {
+                step.tool = convert(operand);
+                step.cube = step.tool->GetGabarit();
+            }
+            size_t group = groups.size();
+            while (group > 0 &&
+                   std::ranges::all_of(groups[group - 1], [&](auto& other) { return areIndependent(other, step); }))
+                --group;
+            if (group == groups.size())
+                groups.emplace_back();
+            groups[group].push_back(step);
+        });
+
+    for (const std::vector<Step>& group : groups) {
+        if (SPtr<MbSolid> combined = combineAtOnce(*solid, group)) {
+            solid = std::move(combined);
+            continue;
+        }
+        for (const Step& step : group)
+            attempt(step.result, [&] {
+                SPtr<MbSolid> combined = step.tool ? combineBodies(*solid, {&step.tool, 1}, step.operation)
+                                                   : combineWithHalfSpace(*solid, step.result);
+                if (!combined)
+                    IFC_IMPORT_THROW(step.result, L"The boolean operation leaves no body");
+                solid = std::move(combined);
+            });
     }
+    return solid;
 }
 
-SPtr<MbSolid> CIfcMbSolidImporter::combine(const MbSolid& solid, const IfcRepresentationItem& tool,
-                                           const IfcBooleanResult& result) const
+SPtr<MbSolid> CIfcMbSolidImporter::combineWithHalfSpace(const MbSolid& solid, const IfcBooleanResult& result) const
 {
     const OperationType operation = operationOf(result);
-    const auto* halfSpace = dynamic_cast<const IfcHalfSpaceSolid*>(&tool);
-    if (!halfSpace) {
-        const SPtr<MbSolid> tools[] = {convert(tool)};
-        return combineBodies(solid, tools, operation);
-    }
     if (operation == bo_Union)
         IFC_IMPORT_THROW(result, L"A half space can't be added to a body");
-    if (halfSpace->m_entity_enum != IFCPOLYGONALBOUNDEDHALFSPACE)
-        return clip(solid, *halfSpace, operation == bo_Intersect);
+    const auto& halfSpace = static_cast<const IfcHalfSpaceSolid&>(operandOf(result, result.m_SecondOperand));
+    if (halfSpace.m_entity_enum != IFCPOLYGONALBOUNDEDHALFSPACE)
+        return clip(solid, halfSpace, operation == bo_Intersect);
     const SPtr<MbSolid> tools[] = {
-        makeBoundedHalfSpace(solid, static_cast<const IfcPolygonalBoundedHalfSpace&>(*halfSpace))};
+        makeBoundedHalfSpace(solid, static_cast<const IfcPolygonalBoundedHalfSpace&>(halfSpace))};
     return tools[0] ? combineBodies(solid, tools, operation) : operation == bo_Difference ? solid.Duplicate() : nullptr;
 }
 

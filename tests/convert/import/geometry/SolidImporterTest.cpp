@@ -209,6 +209,45 @@ TEST(SolidImporterTest, LeavesNoSkinsInOpenings)
     }
 }
 
+TEST(SolidImporterTest, FollowsChainsOfBooleans)
+{
+    // A beam of a metre, and blocks of the same section that are added or taken away one after the other.
+    struct Block
+    {
+        const char* operation;
+        double from, length;
+    };
+    const char *add = ".UNION.", *cut = ".DIFFERENCE.";
+    const struct
+    {
+        const char* name;
+        std::vector<Block> blocks;
+        double length; // of what comes out
+    } cases[] = {
+        {"a hole that ends just before another one", {{cut, 200, 100}, {cut, 500, 100}, {cut, 300.1, 100}}, 699.9},
+        {"overlapping pieces", {{add, 900, 200}, {add, 1050, 200}, {add, 1200, 100}}, 1300},
+        {"a hole that is filled and cut again", {{cut, 100, 50}, {add, 100, 50}, {cut, 100, 20}}, 980},
+        {"cuts that would leave nothing together", {{add, 2000, 100}, {cut, -10, 1020}, {cut, 1990, 120}}, 100},
+    };
+    for (const auto& test : cases) {
+        SCOPED_TRACE(test.name);
+        std::ostringstream text;
+        text << std::showpoint << std::setprecision(9) << "#2=IFCBLOCK(#81,1000.,100.,100.);";
+        int last = 2, id = 200;
+        for (const auto& [operation, from, length] : test.blocks) {
+            const int result = &operation == &test.blocks.back().operation ? 1 : id + 3;
+            text << "#" << id << "=IFCCARTESIANPOINT((" << from << ",0.,0.));#" << id + 1 << "=IFCAXIS2PLACEMENT3D(#"
+                 << id << ",$,$);#" << id + 2 << "=IFCBLOCK(#" << id + 1 << "," << length << ",100.,100.);#" << result
+                 << "=IFCBOOLEANRESULT(" << operation << ",#" << last << ",#" << id + 2 << ");";
+            last = result;
+            id += 4;
+        }
+        const SPtr<MbSolid> solid = importItem(solidText(text.str()));
+        EXPECT_TRUE(solid->IsClosed());
+        EXPECT_NEAR(solid->GetVolume() / 10000, test.length, 0.01);
+    }
+}
+
 TEST(SolidImporterTest, ReadsFacesHoweverDirty)
 {
     const std::vector<std::string> walls = {"0154", "1265", "2376", "3047"};
