@@ -7,6 +7,7 @@
 #include <BRepLib.hxx>
 #include <BRep_Tool.hxx>
 #include <ShapeUpgrade_UnifySameDomain.hxx>
+#include <Standard_Failure.hxx>
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopoDS.hxx>
@@ -99,7 +100,7 @@ MbFaceTag& MbFaceShell::SetTag(size_t face)
 }
 
 bool MbFaceShell::IsClosed() const
-{
+try {
     if (!m_exact)
         return m_polygons.IsClosed();
     const std::function<bool(const TopoDS_Shape&)> isClosed = [&](const TopoDS_Shape& shape) {
@@ -113,6 +114,8 @@ bool MbFaceShell::IsClosed() const
         return true;
     };
     return isClosed(m_exact->shape);
+} catch (const Standard_Failure& failure) {
+    engine::Rethrow(failure);
 }
 
 bool MbFaceShell::UnifyOwnComplanarFaces()
