@@ -272,6 +272,7 @@ TEST(SolidImporterTest, ReadsFacesHoweverDirty)
          0.75,
          "IFCFACETEDBREPWITHVOIDS(#2,(#3))"},
         {"a box and its lid", {"0321", "", "4567"}, 1, "IFCSHELLBASEDSURFACEMODEL((#2,#3))"},
+        {"a box named twice", {"0321", "4567"}, 1, "IFCSHELLBASEDSURFACEMODEL((#2,#2))"},
     };
     for (const auto& test : cases) {
         SCOPED_TRACE(test.name);
