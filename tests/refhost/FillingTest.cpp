@@ -178,6 +178,18 @@ TEST_F(Fillings, StandBeforeAndBehindWallsThatBend)
     EXPECT_EQ(ExportedFile(project).get<IfcWindow>().size(), 3u);
 }
 
+// Files have no parameters for these, so the body counts.
+TEST_F(Fillings, KeepSashesThatMeetWithoutAMullion)
+{
+    const std::uint32_t style = addStyle<CWindowStyleDesc>(L"French casement", [](CWindowStyleDesc& casement) {
+        casement.sashes = {{{0, 0, 0.5, 1}, eSashType::SideHung}, {{0.5, 0, 1, 1}, eSashType::SideHung}};
+    });
+    add<CWindow>(2000, {.height = 1500, .width = 1200}, style, 100);
+    const ExportedFile file(project);
+    EXPECT_EQ(file.get<IfcWindowStyle>().at(0)->m_ParameterTakesPrecedence, false);
+    EXPECT_EQ(file.get<IfcWindowPanelProperties>().size(), 2u);
+}
+
 TEST_F(Fillings, ShareStylesAndBodies)
 {
     const std::uint32_t style = addWindowStyle();

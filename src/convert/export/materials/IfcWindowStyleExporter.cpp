@@ -106,7 +106,8 @@ CIfcWindowStyleExporter::exportWindowStyle(const drawing::CWindow& window,
                          !window.getFirstPlaceholderFlag() &&
                          aecmath::getCombinedContour(*window.getCuttingBaseline())->GetSegmentsCount() == 1;
     const WindowLayout* layout = windowLayoutKind(style);
-    if (isPlain && layout) {
+    // Files have no sashes that meet without a mullion.
+    if (isPlain && layout && style.sashes.size() <= layout->panels.size()) {
         for (const auto& [known, relation] : m_byDescription)
             if (known == style)
                 return relation;
