@@ -76,7 +76,7 @@ namespace {
 
 // The curve with the end that is nearer to `end` moved to the corner, which lies on the curve or on its prolongation.
 // Null when nothing is left, or when an arc would have to run over its own other end to get there.
-SPtr<MbCurve> cutToCorner(const MbCurve& curve, const MbCartPoint& end, const MbCartPoint& corner)
+SPtr<MbCurve> cutToCorner(const MbCurve& curve, const MbCartPoint& end, const MbCartPoint& corner, double shortest)
 {
     double from = curve.GetTMin(), to = curve.GetTMax();
     const double at = curve.PointProjection(corner, true);
@@ -84,13 +84,16 @@ SPtr<MbCurve> cutToCorner(const MbCurve& curve, const MbCartPoint& end, const Mb
     const double cutOff = atStart ? at - from : to - at;
     if (curve.IsA() == pt_Arc && !curve.IsClosed() && cutOff > std::numbers::pi)
         return nullptr;
+    if (corner.DistanceToPoint(atStart ? curve.GetEndPoint() : curve.GetStartPoint()) < shortest)
+        return new MbLineSegment(corner, corner);
     (atStart ? from : to) = at;
     return from < to ? curve.Trimmed(from, to) : nullptr;
 }
 
 } // namespace
 
-bool Corner(SPtr<MbCurve>& first, SPtr<MbCurve>& second, const MbCartPoint& end1, const MbCartPoint& end2)
+bool Corner(SPtr<MbCurve>& first, SPtr<MbCurve>& second, const MbCartPoint& end1, const MbCartPoint& end2,
+            double shortest)
 {
     const MbCrossPoint* best = nullptr;
     const auto crossings = IntersectTwoCurves(*Prolonged(*first, end1), *Prolonged(*second, end2));
@@ -100,7 +103,8 @@ bool Corner(SPtr<MbCurve>& first, SPtr<MbCurve>& second, const MbCartPoint& end1
             best = &crossing;
     if (!best)
         return false;
-    SPtr<MbCurve> cut1 = cutToCorner(*first, end1, best->p), cut2 = cutToCorner(*second, end2, best->p);
+    SPtr<MbCurve> cut1 = cutToCorner(*first, end1, best->p, shortest),
+                  cut2 = cutToCorner(*second, end2, best->p, shortest);
     if (!cut1 || !cut2)
         return false;
     first = std::move(cut1);
