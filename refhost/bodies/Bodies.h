@@ -83,6 +83,15 @@ Bodies makeBodies(const aec::drawing::CStairway& stairway, const aec::IObjectPro
 Bodies makeBodies(const aec::drawing::CWall& wall, const aec::IObjectProvider& objects);
 Bodies makeBodies(const aec::drawing::CWallFooting& footing, const aec::IObjectProvider& objects);
 
+// The normals of the cuts at the ends of a beam, and how much of its length they take. A cut that would take a quarter
+// of it or more is made at a right angle.
+struct EndCuts
+{
+    MbVector3D first, second;
+    double depth = 0;
+};
+EndCuts getEndCuts(const aec::drawing::CBeam& beam);
+
 // Pipes and ducts lead to the ports of eccentric fittings, which lie beside the route.
 class SegmentOffsets final : public aec::ISegmentOffsetSource
 {

@@ -12,6 +12,7 @@
 #include "model/reinforcement/ReinforcementUnitStyle.h"
 #include "model/reinforcement/Stirrup.h"
 #include "refhost/RebarGeometryProvider.h"
+#include "refhost/bodies/Bodies.h"
 
 #include <numbers>
 
@@ -152,7 +153,7 @@ ReinforcementUnits layBars(const drawing::CWallFooting& footing)
 
 // The same along straight columns and beams; a round section has the cage of the square in it.
 template <class Shape>
-ReinforcementUnits layBarsAlong(const Shape& shape)
+ReinforcementUnits layBarsAlong(const Shape& shape, double cutDepth = 0)
 {
     const SweptSection section = shape.getSweptSection();
     if (!shape.isReinforcementSupported() || !section.way->IsStraight())
@@ -162,7 +163,8 @@ ReinforcementUnits layBarsAlong(const Shape& shape)
     const SectionSize size = section.profile->getSize();
     const double x = part * size.width, y = part * size.height, corner = c_edge + c_stirrup;
     const double sense = section.way->GetLimitTangent(1) * section.frame.GetAxisZ() > 0 ? 1 : -1;
-    const std::vector<double> places = divide(corner, section.way->GetMetricLength() - corner);
+    const double fromEnds = corner + cutDepth;
+    const std::vector<double> places = divide(fromEnds, section.way->GetMetricLength() - fromEnds);
     Matrices corners;
     for (const double side : {-1, 1})
         for (const double end : {-1, 1})
@@ -205,7 +207,7 @@ ReinforcementUnits layBars(const IModelObject& element, const IObjectProvider& o
     if (const auto* column = shapeCast<drawing::CColumn>(&element))
         return layBarsAlong(*column);
     if (const auto* beam = shapeCast<drawing::CBeam>(&element))
-        return layBarsAlong(*beam);
+        return layBarsAlong(*beam, getEndCuts(*beam).depth);
     if (const auto* shape = shapeCast<drawing::CLinearShape>(&element))
         matrix.Move({0, 0, shape->getVerticalExtent().min});
     if (const auto* wall = shapeCast<drawing::CWall>(&element))

@@ -262,6 +262,18 @@ TEST_F(SectionElements, StandOnTheirAnchorPoint)
     EXPECT_NEAR(looks[2].volume, 1e7, 1e-3);
 }
 
+// A rafter between two walls.
+TEST_F(SectionElements, AreCutUprightAtTheirEnds)
+{
+    const auto id = add<CBeam>(eStyleType::eBeamStyle, *section(aecmath::ProfileRectangleDesc{100, 200}), [](CBeam& b) {
+        b.setBaseline3D(new MbLineSegment3D({0, 0, 0}, {3000, 0, 3000}));
+        b.setFirstEndKind(3);
+        b.setSecondEndKind(3);
+    });
+    const double half = 100 * std::numbers::sqrt2;
+    expectBox(getBody(project, id).GetGabarit(), {0, -50, 3000 - half}, {3000, 50, 6000 + half});
+}
+
 TEST_F(SectionElements, LeaveWithTypesAndQuantities)
 {
     const auto column = section(aecmath::ProfileRectangleDesc{400, 600});
