@@ -7,13 +7,16 @@
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
+#include "model/openings/Hole.h"
 #include "model/reinforcement/RebarGeometrySource.h"
 #include "model/reinforcement/ReinforcementUnit.h"
 #include "model/reinforcement/ReinforcementUnitStyle.h"
 #include "model/reinforcement/Stirrup.h"
+#include "model/storage/IObjectProvider.h"
 #include "refhost/RebarGeometryProvider.h"
 #include "refhost/bodies/Bodies.h"
 
+#include <map>
 #include <numbers>
 
 namespace refhost {
@@ -67,11 +70,11 @@ Matrices moveAlong(const MbVector3D& direction, const std::vector<double>& place
     return matrices;
 }
 
-// Across the way in equal steps: X to the left, Y up, Z along it.
-Matrices standAlong(const MbCurve& way, double fromEnds)
+// Across the way: X to the left, Y up, Z along it.
+Matrices standAt(const MbCurve& way, const std::vector<double>& places)
 {
     Matrices matrices;
-    for (const double length : divide(fromEnds, way.GetMetricLength() - fromEnds)) {
+    for (const double length : places) {
         double t = way.GetTMin();
         way.DistanceAlong(t, length);
         const MbCartPoint place = way.PointOn(t);
@@ -82,15 +85,22 @@ Matrices standAlong(const MbCurve& way, double fromEnds)
     return matrices;
 }
 
-// Along the way, so far to the left of it, at the given heights. Null where there is no room for them.
-Item makeLongBars(const IModelObject& element, const MbCurve& way, double left, const std::vector<double>& heights)
+// In equal steps.
+Matrices standAlong(const MbCurve& way, double fromEnds)
+{
+    return standAt(way, divide(fromEnds, way.GetMetricLength() - fromEnds));
+}
+
+// Along a part of the way, so far to the left of it, at the given heights. Null where there is no room for them.
+Item makeLongBars(const IModelObject& element, const MbCurve& way, double left, const std::vector<double>& heights,
+                  const MbRect1D& part)
 {
     const SPtr<MbCurve> line = way.Offset(left);
     if (!line)
         return nullptr;
     double from = line->GetTMin(), to = line->GetTMax();
-    line->DistanceAlong(from, c_edge);
-    line->DistanceAlong(to, -c_edge);
+    line->DistanceAlong(from, part.min);
+    line->DistanceAlong(to, part.max - way.GetMetricLength());
     const SPtr<MbCurve> bar = line->Trimmed(from, to);
     if (!bar) // the cover takes it all
         return nullptr;
@@ -108,18 +118,65 @@ ReinforcementUnits makeUnit(ReinforcementUnitType type, std::vector<Item> items,
     return {unit};
 }
 
+// The openings of a wall with their cover, seen from its side: x along the way, y up from the wall's foot.
+std::vector<MbRect> findOpenings(const drawing::CWall& wall, const MbCurve& way, const IObjectProvider& objects)
+{
+    std::vector<MbRect> openings;
+    for (const std::uint32_t id : wall.getOwnedIds())
+        if (const auto* hole = shapeCast<drawing::CHole>(objects.get(id)); hole && !hole->isDegenerate()) {
+            const SPtr<MbContour> base = hole->getCuttingBaseline();
+            const auto placeOf = [&](const MbCartPoint& end) {
+                return way.CalculateLength(way.GetTMin(), way.PointProjection(end));
+            };
+            const auto [from, to] = std::minmax({placeOf(base->GetStartPoint()), placeOf(base->GetEndPoint())});
+            const MbRect1D heights = hole->getVerticalExtent();
+            const double foot = wall.getVerticalExtent().min;
+            openings.emplace_back(from - c_edge, heights.min - foot - c_edge, to + c_edge, heights.max - foot + c_edge);
+        }
+    return openings;
+}
+
+// What the openings leave of equal bars, by where the pieces begin and end: the places of the bars that have them.
+using Pieces = std::map<std::pair<double, double>, std::vector<double>>;
+Pieces cutBars(const std::vector<double>& bars, const MbRect1D& length, const std::vector<MbRect>& openings, bool lie)
+{
+    constexpr double shortest = 100;
+    Pieces pieces;
+    for (const double bar : bars) {
+        std::map<double, double> gaps{{length.max, length.max}}; // from and to; the bar ends at the last one
+        for (const MbRect& opening : openings) {
+            const MbRect1D along(opening.left, opening.right), up(opening.bottom, opening.top);
+            const MbRect1D &across = lie ? up : along, &gap = lie ? along : up;
+            if (across.min < bar && bar < across.max)
+                gaps[gap.min] = std::max(gaps[gap.min], gap.max);
+        }
+        double from = length.min;
+        for (const auto& [begin, end] : gaps) {
+            if (std::min(begin, length.max) - from > shortest)
+                pieces[{from, std::min(begin, length.max)}].push_back(bar);
+            from = std::max(from, end);
+        }
+    }
+    return pieces;
+}
+
 // The upright bars inside, the lying ones towards the faces.
-ReinforcementUnits layBars(const drawing::CWall& wall)
+ReinforcementUnits layBars(const drawing::CWall& wall, const IObjectProvider& objects)
 {
     const MbCurve& way = *wall.getCenterline().curve();
     const double face = wall.getThickness() / 2 - c_edge;
-    const std::vector<double> heights = divide(c_edge, wall.getHeight() - c_edge);
+    const MbRect1D along(c_edge, way.GetMetricLength() - c_edge), up(c_edge, wall.getHeight() - c_edge);
+    const std::vector<MbRect> openings = findOpenings(wall, way, objects);
+    const Pieces lying = cutBars(divide(up.min, up.max), along, openings, true),
+                 upright = cutBars(divide(along.min, along.max), up, openings, false);
     std::vector<Item> items;
     for (const double side : {1, -1}) {
         const double inside = side * (face - c_bar);
-        items.push_back(makeLongBars(wall, way, side * face, heights));
-        items.push_back(makeItem(wall, c_bar, makeStraight({inside, heights.front(), 0}, {inside, heights.back(), 0}),
-                                 standAlong(way, c_edge)));
+        for (const auto& [ends, heights] : lying)
+            items.push_back(makeLongBars(wall, way, side * face, heights, {ends.first, ends.second}));
+        for (const auto& [ends, places] : upright)
+            items.push_back(makeItem(wall, c_bar, makeStraight({inside, ends.first, 0}, {inside, ends.second, 0}),
+                                     standAt(way, places)));
     }
     return makeUnit(ReinforcementUnitType::Grid, items);
 }
@@ -145,10 +202,11 @@ ReinforcementUnits layBars(const drawing::CWallFooting& footing)
     const MbCurve& way = *footing.getCenterline().curve();
     const double width = std::min(footing.getLowerWidth(), footing.getUpperWidth()), height = footing.getHeight();
     const double corner = c_edge + c_stirrup;
+    const MbRect1D part(c_edge, way.GetMetricLength() - c_edge);
     return makeUnit(ReinforcementUnitType::Cage,
                     {makeStirrups(footing, {-width / 2, 0, width / 2, height}, standAlong(way, corner)),
-                     makeLongBars(footing, way, width / 2 - corner, {corner, height - corner}),
-                     makeLongBars(footing, way, corner - width / 2, {corner, height - corner})});
+                     makeLongBars(footing, way, width / 2 - corner, {corner, height - corner}, part),
+                     makeLongBars(footing, way, corner - width / 2, {corner, height - corner}, part)});
 }
 
 // The same along straight columns and beams; a round section has the cage of the square in it.
@@ -211,7 +269,7 @@ ReinforcementUnits layBars(const IModelObject& element, const IObjectProvider& o
     if (const auto* shape = shapeCast<drawing::CLinearShape>(&element))
         matrix.Move({0, 0, shape->getVerticalExtent().min});
     if (const auto* wall = shapeCast<drawing::CWall>(&element))
-        return layBars(*wall);
+        return layBars(*wall, objects);
     const auto* footing = shapeCast<drawing::CWallFooting>(&element);
     return footing ? layBars(*footing) : ReinforcementUnits();
 }

@@ -16,6 +16,7 @@
 #include "model/profiles/SectionStyleDescription.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/reinforcement/RebarGeometrySource.h"
+#include "model/reinforcement/ReinforcementUnit.h"
 #include "model/reinforcement/ReinforcementUnitStyle.h"
 #include "model/reinforcement/ReinforcementUtils.h"
 #include "refhost/ExportedFile.h"
@@ -168,6 +169,25 @@ TEST_F(Bars, LieInTheElementsThatTheyReinforce)
     }
     for (const auto& element : elements)
         EXPECT_GT(element.second, 10);
+}
+
+TEST_F(Bars, KeepClearOfOpenings)
+{
+    const std::uint32_t wall = project.add<CWall>([&](CWall& w) {
+        w.setLevelId(level);
+        w.setGlobalBaseline(aecmath::LineSegment({0, 0}, {4000, 0}));
+        w.setReinforcementStyleId(2);
+    });
+    project.addOpening({.point = {2000, 0, 0}, .supportWallId = wall}, {{.height = 2100, .width = 900}});
+    MbMatrix3D matrix;
+    const auto units = project.geometry().getReinforcement(wall, matrix);
+    ASSERT_EQ(units.size(), 1u);
+    for (const auto& item : units[0]->getItems(eReinforcementItemType::Bars))
+        for (const auto& bar : item->getPlacedCurves()) {
+            MbCube box;
+            bar->AddYourGabaritMtr(box, matrix);
+            EXPECT_TRUE(box.pmax.x < 1550 || box.pmin.x > 2450 || box.pmin.z > 3000 + 2100);
+        }
 }
 
 TEST_F(Bars, AreNumberedByStyleAndLength)
