@@ -98,7 +98,7 @@ std::vector<Board> makeBoards(const CWindowStyleDesc& style, const CHoleParametr
     const Outlines lights = subtract({inside}, imposts);
     joiner.add(Board::Lining, outside, 0, depth, lights);
 
-    // A sash stands out of the lining by half its depth, and there covers its edge.
+    // A sash stands out of the lining by half its depth, and there covers its edge, but no other sash.
     const double sashDepth = std::min(style.frameDepth.value_or(50), depth),
                  sashWidth = style.frameThickness.value_or(50);
     double lip = std::min(sashWidth / 2, lining);
@@ -107,6 +107,9 @@ std::vector<Board> makeBoards(const CWindowStyleDesc& style, const CHoleParametr
     if (!style.horizontalImposts.empty())
         lip = std::min(lip, transom / 2);
     for (const SPtr<MbContour>& light : lights) {
+        SPtr<MbContour> covered = offsetContour(*light, -lip);
+        if (!covered)
+            covered = light;
         Outlines movable;
         for (const SashDesc& sash : style.sashes)
             if (const SPtr<MbContour> outline = sash.opens() ? joiner.makePart(sash.rect, *light) : nullptr) {
@@ -115,7 +118,7 @@ std::vector<Board> makeBoards(const CWindowStyleDesc& style, const CHoleParametr
                 if (!pane)
                     continue;
                 joiner.add(Board::Leaf, outline, depth - sashDepth / 2, depth, {pane});
-                joiner.add(Board::Leaf, offsetContour(*outline, -lip), depth, depth + sashDepth / 2, {pane});
+                joiner.add(Board::Leaf, joiner.makePart(sash.rect, *covered), depth, depth + sashDepth / 2, {pane});
                 joiner.add(Board::Pane, pane, depth - paneDepth / 2, depth + paneDepth / 2);
             }
         for (const SPtr<MbContour>& fixed : subtract({light}, movable))
@@ -136,8 +139,11 @@ std::vector<Board> makeBoards(const CDoorStyleDesc& style, const CHoleParametric
     const SPtr<MbContour> outside = joiner.makeOutline(0, 0), inside = joiner.makeOutline(lining, threshold);
     if (!outside || !inside)
         return {};
+    const MbRect box = outside->GetGabarit();
     if (style.lining.isPresent)
         joiner.add(Board::Lining, outside, 0, depth, {joiner.makeOutline(lining, threshold > 0 ? threshold : -10)});
+    else if (threshold > 0)
+        joiner.add(Board::Lining, joiner.makePart({0, 0, 1, threshold / box.Height()}, *outside), 0, depth);
     if (style.casing.kind == CDoorStyleDesc::Casing::Described) {
         const double width = style.casing.thickness.value_or(0), thickness = style.casing.depth.value_or(0);
         for (const double face : {-thickness, wallThickness})
@@ -146,7 +152,6 @@ std::vector<Board> makeBoards(const CDoorStyleDesc& style, const CHoleParametric
     }
 
     double top = 1;
-    const MbRect box = outside->GetGabarit();
     if (style.transom.kind != CDoorStyleDesc::Transom::None && style.transom.offset) {
         top = 1 - *style.transom.offset / box.Height();
         const double bar = style.transom.thickness.value_or(0) / box.Height();
