@@ -114,7 +114,8 @@ Bodies makeBodies(const CRailing& railing, const IObjectProvider& objects)
                        railing.getHeight());
 }
 
-// It rises with its host. On a stair the posts go down into the treads, so that they are all equal.
+// It rises with its host, at each place as the centre line does beside it. On a stair the posts go down into the
+// treads, so that they are all equal.
 Bodies makeBodies(const CRailingByObject& railing, const IObjectProvider& objects)
 {
     const drawing::RailingHostReference& reference = railing.getHostReference();
@@ -124,24 +125,42 @@ Bodies makeBodies(const CRailingByObject& railing, const IObjectProvider& object
     if ((!stairway && !ramp) || host->isDegenerate())
         return {};
     aecmath::CElement2D plan = getRailingByObjectBaseline(reference, railing.getOffset(), objects);
-    if (plan.isEmpty())
+    if (plan.isEmpty() || plan.curve()->IsDegenerate())
         return {};
     const CAltitudeGetter altitudes(objects);
-    plan.transform(aecmath::toMatrix2D(altitudes.getMatrix(railing)));
+    const MbMatrix toModel = aecmath::toMatrix2D(altitudes.getMatrix(railing));
+    plan.transform(toModel);
 
-    double low = altitudes.getAltitude(railing), high = low + (ramp ? ramp->getHeight() : stairway->getHeight());
-    if (stairway) { // the flight that it follows
-        const SPtr<MbContour> centreLine = stairway->getCentreLineContour();
-        const auto& flights = centreLine->GetSegments();
-        const size_t flight = *stairway->getSegmentIndexByName(std::uint32_t(reference.segmentName));
-        const double slope = stairway->getStepHeight() / stairway->getStepLength();
-        for (size_t i = 0; i < flight; ++i)
-            low += flights[i]->GetMetricLength() * slope;
-        high = low + flights[flight]->GetMetricLength() * slope;
+    const double bottom = altitudes.getAltitude(railing);
+    if (ramp) {
+        const double begin = plan.tBegin(), slope = ramp->getHeight() / (plan.tEnd() - begin);
+        return makeRailing({plan, [&](double t) { return bottom + (t - begin) * slope; }}, c_spacing,
+                           railing.getHeight());
     }
-    const double begin = plan.tBegin(), end = plan.tEnd();
-    return makeRailing({plan, [&](double t) { return std::lerp(low, high, (t - begin) / (end - begin)); }}, c_spacing,
-                       railing.getHeight() + (stairway ? stairway->getStepHeight() : 0));
+    const SPtr<MbContour> centreLine = stairway->getCentreLineContour();
+    centreLine->Transform(toModel);
+    const auto& flights = centreLine->GetSegments();
+    const size_t index = *stairway->getSegmentIndexByName(std::uint32_t(reference.segmentName));
+    double before = 0;
+    for (size_t i = 0; i < index; ++i)
+        before += flights[i]->GetMetricLength();
+    const MbCurve &flight = *flights[index], &edge = *plan.curve();
+
+    // Outside of a corner it runs on level, as the last step does.
+    SPtr<MbContour> pieces(new MbContour);
+    double from = edge.GetTMin();
+    for (const double to :
+         {edge.PointProjection(flight.GetStartPoint()), edge.PointProjection(flight.GetEndPoint()), edge.GetTMax()})
+        if (edge.CalculateLength(from, to) > Math::bodyPrecision) {
+            pieces->SegmentsAdd(edge.Trimmed(from, to));
+            from = to;
+        }
+    const double slope = stairway->getStepHeight() / stairway->getStepLength();
+    const auto foot = [&](double t) {
+        const double place = flight.PointProjection(pieces->PointOn(t));
+        return bottom + slope * (before + flight.CalculateLength(flight.GetTMin(), place));
+    };
+    return makeRailing({aecmath::CElement2D(pieces), foot}, c_spacing, railing.getHeight() + stairway->getStepHeight());
 }
 
 } // namespace refhost

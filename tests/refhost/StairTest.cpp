@@ -186,6 +186,23 @@ TEST(Railing, FollowsAStair)
     EXPECT_EQ(shapes[1]->getStringValue(drawing::MeshValue::RailingHost), L"StairwayParent");
 }
 
+// Ten steps of 600 by 300. On the outer side the railing passes the end of the centre line by 450.
+TEST(Railing, KeepsItsHeightBesideCorners)
+{
+    Project project;
+    const std::uint32_t stair = addStair(project, addUpperFloor(project), {{0, 0}, {3000, 0}, {3000, 3000}});
+    const auto getTop = [&](int side) {
+        const std::uint32_t id = project.add<CRailingByObject>([&](CRailingByObject& railing) {
+            railing.setHostReference({stair, 7, side});
+            railing.setHeight(900);
+            railing.setOffset(50);
+        });
+        return getBody(project, id).GetGabarit().pmax.z;
+    };
+    EXPECT_NEAR(getTop(2), 3000 + 1500 + 300 + 900, 10);
+    EXPECT_NEAR(getTop(0), 3000 + 2550 / 2 + 300 + 900, 10);
+}
+
 // Two stairs, the second one of which has no depth, with a railing each.
 TEST(Railing, GoesWithItsStair)
 {
