@@ -13,6 +13,7 @@
 class MbCurve;
 class MbSolid;
 struct MbCube;
+struct MbRect1D;
 
 namespace aec {
 class CDoorStyleDesc;
@@ -45,6 +46,7 @@ struct PlaceholderGeometry;
 
 namespace refhost {
 
+class CFlatShape;
 class CFloor;
 class COpening;
 
@@ -129,11 +131,15 @@ MbPlacement3D getPlaceholderPlacement(const aec::drawing::CDoor& door, const aec
 MbPlacement3D getPlaceholderPlacement(const aec::drawing::CWindow& window, const aec::CWindowStyleDesc& style,
                                       const aec::IObjectProvider& objects);
 
+// Over the outline of a slab or an opening, between two heights in the building. Null when the outline crosses itself.
+SPtr<MbSolid> makeFlatBody(const CFlatShape& shape, const MbRect1D& heights);
+
 // What the openings that a slab or roof owns leave of its body.
 SPtr<MbSolid> cutByOpenings(const SPtr<MbSolid>& body, const aec::IModelObject& owner,
                             const aec::IObjectProvider& objects);
 
-// What lies above the underside of a roof and may meet what is in the box. Null for nothing.
+// What lies above the underside of a roof and may meet what is in the box. Openings that come out of the roof let
+// through what stands in them: chimneys, the walls of dormers. Null for nothing.
 SPtr<MbSolid> makeSpaceAbove(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects, const MbCube& box);
 
 // Adds the space above each roof that passes through the body of a wall or column to what is cut out of it. Answers

@@ -20,7 +20,8 @@ MbRect1D getHeights(const CFlatShape& shape, const IObjectProvider& objects)
     return {top - shape.getAreaShapeValue(), top};
 }
 
-// Null when the outline crosses itself.
+} // namespace
+
 SPtr<MbSolid> makeFlatBody(const CFlatShape& shape, const MbRect1D& heights)
 {
     if (shape.isDegenerate() || shape.isContourSelfIntersecting())
@@ -30,8 +31,6 @@ SPtr<MbSolid> makeFlatBody(const CFlatShape& shape, const MbRect1D& heights)
     return ExtrusionSolid({MbPlacement3D(MbCartPoint3D(0, 0, heights.min)), outline}, MbVector3D::zAxis,
                           {heights.GetScale()});
 }
-
-} // namespace
 
 SPtr<MbSolid> cutByOpenings(const SPtr<MbSolid>& body, const IModelObject& owner, const IObjectProvider& objects)
 {

@@ -7,6 +7,7 @@
 #include "kernel/Solid.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/storage/IObjectProvider.h"
+#include "refhost/Floors.h"
 #include "refhost/bodies/Bodies.h"
 
 namespace refhost {
@@ -114,6 +115,22 @@ bool isPartlyIn(const MbCurve& curve, const MbRegion& plan)
     return false;
 }
 
+// What lies below and above the openings that come out of a roof somewhere, in the height of the space above it.
+std::vector<SPtr<MbSolid>> findWaysOut(const drawing::CRoof& roof, const IObjectProvider& objects, const MbSolid& above)
+{
+    const MbCube box = above.GetGabarit();
+    MbMatrix3D down; // so that what is over the roof is over its underside
+    down.Move({0, 0, -roof.getVerticalThickness()});
+    std::vector<SPtr<MbSolid>> ways;
+    for (const std::uint32_t id : roof.getOwnedIds())
+        if (const auto* opening = shapeCast<COpening>(objects.get(id))) {
+            const SPtr<const MbSolid> body = makeBodies(*opening, objects).finished;
+            if (body && IsSolidsIntersection(*body, down, above, MbMatrix3D::identity))
+                ways.push_back(makeFlatBody(*opening, {box.pmin.z - 1, box.pmax.z + 1}));
+        }
+    return ways;
+}
+
 } // namespace
 
 Bodies makeBodies(const drawing::CRoof& roof, const IObjectProvider& objects)
@@ -127,7 +144,12 @@ Bodies makeBodies(const drawing::CRoof& roof, const IObjectProvider& objects)
 SPtr<MbSolid> makeSpaceAbove(const drawing::CRoof& roof, const IObjectProvider& objects, const MbCube& box)
 {
     const double height = box.pmax.z - CAltitudeGetter(objects).getAltitude(roof) - roof.getZRange().min;
-    return roof.getRoofData().isValid() && height > 0 ? raiseFaces(roof, objects, height + 1, getPlan(box)) : nullptr;
+    const SPtr<MbSolid> above =
+        roof.getRoofData().isValid() && height > 0 ? raiseFaces(roof, objects, height + 1, getPlan(box)) : nullptr;
+    if (!above)
+        return nullptr;
+    const std::vector<SPtr<MbSolid>> waysOut = findWaysOut(roof, objects, *above);
+    return waysOut.empty() ? above : UnionResult(*above, waysOut, bo_Difference);
 }
 
 CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std::vector<SPtr<MbSolid>>& cuts,

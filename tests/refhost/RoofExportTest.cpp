@@ -151,7 +151,7 @@ TEST_F(RoofExport, HasNoInnerFacesWhereCornersWereRounded)
     EXPECT_NEAR(areas[1], areas[0], 1e4);
 }
 
-TEST_F(RoofExport, HasHolesForRoofWindows)
+TEST_F(RoofExport, HasHolesForRoofWindowsAndChimneys)
 {
     const std::uint32_t id = addRoof(std::vector(4, c_eave));
     const double whole = getVolume(id);
@@ -164,6 +164,8 @@ TEST_F(RoofExport, HasHolesForRoofWindows)
     });
     project.connectAreaOpenings();
     EXPECT_NEAR(whole - getVolume(id), 1e6 * 200 * std::numbers::sqrt2, 1);
+    const std::uint32_t chimney = addWall(aecmath::LineSegment({4200, 1000}, {4800, 1000}), 4000);
+    EXPECT_NEAR(getVolume(chimney), 600. * 200 * 4000, 1);
 
     const ExportedFile file(project);
     const auto voids = file.get<IfcRelVoidsElement>();
