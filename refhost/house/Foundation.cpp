@@ -13,8 +13,8 @@ constexpr std::uint32_t c_reinforced = 2; // any style but 1 stands for reinforc
 
 } // namespace
 
-// A strip under every wall of the ground floor, the one in the south reinforced, and a pad under each post of the
-// porch; and the partition as a reinforced wall that braces the house.
+// A strip under the slab below every wall of the ground floor, the one in the south reinforced, and a pad under each
+// post of the porch; and the partition as a reinforced wall that braces the house.
 void addFoundation(const House& house)
 {
     constexpr double depth = 500, sides = 200;
@@ -26,7 +26,7 @@ void addFoundation(const House& house)
             continue;
         project.add<aec::drawing::CWallFooting>([&](aec::drawing::CWallFooting& footing) {
             footing.setLevelId(house.ground.level);
-            footing.setElevationOffset(-depth);
+            footing.setElevationOffset(-c_slabThickness - depth);
             footing.setHeight(depth);
             footing.setLowerWidth(wall.getThickness() + 2 * sides);
             footing.setMaterialId(concrete);

@@ -75,7 +75,7 @@ Storey addStorey(Project& project, std::uint32_t levelId, double innerWallX)
         return addWall(project, levelId, OuterWall, 400, baseline);
     };
     const auto addInnerWall = [&](const CElement2D& baseline) {
-        return addWall(project, levelId, InnerWall, 150, baseline);
+        return addWall(project, levelId, InnerWall, 150, baseline, c_storeyHeight - c_slabThickness);
     };
     std::uint32_t wing[3];
     for (int side = 0; side < 3; ++side)
