@@ -94,8 +94,8 @@ Storey addStorey(Project& project, std::uint32_t levelId, double innerWallX)
     };
 }
 
-// Low walls under the eaves; those in the gables and the inner one reach through the roof, which cuts them. Answers the
-// western one.
+// Low walls under the eaves; those in the gables and the wing and the inner one reach through the roof, which cuts
+// them. Answers the western one.
 std::uint32_t addAttic(Project& project, std::uint32_t levelId)
 {
     const MbCartPoint southWest(0, 0), southEast(10000, 0), northEast(10000, 8000), northWest(0, 8000);
@@ -105,8 +105,9 @@ std::uint32_t addAttic(Project& project, std::uint32_t levelId)
             c_kneeHeight);
     addWall(project, levelId, OuterWall, 400, LineSegment(northEast, northWest), c_kneeHeight);
     addWall(project, levelId, InnerWall, 150, LineSegment({6000, 0}, {6000, 8000}), overTheRidge);
-    addWall(project, levelId, OuterWall, 400,
-            LineSegment({c_wing.left - 200, c_wing.bottom}, {c_wing.right + 200, c_wing.bottom}), overTheRidge);
+    for (int side = 0; side < 3; ++side)
+        addWall(project, levelId, OuterWall, 400, LineSegment(c_wingCorners[side], c_wingCorners[side + 1]),
+                overTheRidge);
     return addWall(project, levelId, OuterWall, 400, LineSegment(northWest, southWest), overTheRidge);
 }
 

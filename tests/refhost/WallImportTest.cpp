@@ -328,7 +328,7 @@ TEST(WallImport, BringsBackWhatWasExported)
             cutWalls.insert(wall->getId());
             cutOpenings += wall->getOwnedIds().size();
         }
-    EXPECT_EQ(cutWalls.size(), 3);
+    EXPECT_EQ(cutWalls.size(), 5);
     std::erase_if(before, isCut);
     EXPECT_EQ(second.getAll<CIfcMeshShape>().size(),
               first.getAll<drawing::CRoof>().size() + cutWalls.size() + cutOpenings);
