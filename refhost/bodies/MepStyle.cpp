@@ -254,6 +254,17 @@ double getHalfSize(const Connector& port, const MbVector3D& direction)
            2;
 }
 
+// Whether two of the ports look away from each other.
+bool hasStraightRun(const std::vector<Connector>& ports)
+{
+    return std::ranges::any_of(ports, [&](const Connector& port) {
+        return std::ranges::any_of(ports, [&](const Connector& other) {
+            const MbVector3D &axis = port.placement.GetAxisZ(), &opposite = other.placement.GetAxisZ();
+            return axis.Colinear(opposite) && axis * opposite < 0;
+        });
+    });
+}
+
 // Into the body, where nothing but ports makes it.
 MbVector3D getWayToMiddle(std::size_t index, const std::vector<Connector>& ports)
 {
@@ -263,10 +274,12 @@ MbVector3D getWayToMiddle(std::size_t index, const std::vector<Connector>& ports
     const MbPlacement3D& other = ports[1 - std::min<std::size_t>(index, 1)].placement;
     if (ports.size() == 2 && own.GetAxisZ().Colinear(other.GetAxisZ()))
         return (other.GetOrigin() - own.GetOrigin()) * 0.5; // aslant when the axis has a step
-    // The axes meet at the origin. Past it by half of what the others take, so that no corner is open.
+    // The axes meet at the origin. Past it by half of what the others take, so that no corner is open; a run that goes
+    // on there has none, and the stub of its branch would stick out behind it.
     double length = 0;
-    for (const Connector& port : ports)
-        length = std::max(length, getHalfSize(port, own.GetAxisZ()));
+    if (!hasStraightRun(ports))
+        for (const Connector& port : ports)
+            length = std::max(length, getHalfSize(port, own.GetAxisZ()));
     return own.GetAxisZ() * -(length + (own.GetOrigin() - MbCartPoint3D()) * own.GetAxisZ());
 }
 
