@@ -2,6 +2,8 @@
 #include "aecmath/Solids.h"
 #include "hostapi/IGeometryModelStorage.h"
 #include "kernel/Contour.h"
+#include "kernel/Contour3D.h"
+#include "kernel/Line3D.h"
 #include "kernel/Model.h"
 #include "kernel/Sweep.h"
 #include "model/mep/StyleReader.h"
@@ -292,8 +294,31 @@ double getLengthToBox(const MbPlacement3D& port, const MbCube& box)
     return (port.GetOrigin() - box.Centre()) * axis - depth / 2;
 }
 
+// A bend: two ports of one size whose axes meet at the origin. Null for anything else, and for more than a right angle,
+// where the mitre would be a spike.
+SPtr<MbSolid> makeBend(const std::vector<Connector>& ports)
+{
+    if (ports.size() != 2)
+        return nullptr;
+    const MbVector3D &first = ports[0].placement.GetAxisZ(), &second = ports[1].placement.GetAxisZ();
+    if (first.Colinear(second) || first * second > Math::LengthEps)
+        return nullptr;
+    const SPtr<MbContour> section = sectionOf(ports[0].portParameters), other = sectionOf(ports[1].portParameters);
+    if (!section || !other)
+        return nullptr;
+    const MbRect size = section->GetGabarit(), otherSize = other->GetGabarit();
+    if (std::abs(size.Width() - otherSize.Width()) > 1 || std::abs(size.Height() - otherSize.Height()) > 1)
+        return nullptr;
+    const MbCartPoint3D corner;
+    return EvolutionSolid({ports[0].placement, section},
+                          MbContour3D({new MbLineSegment3D(ports[0].placement.GetOrigin(), corner),
+                                       new MbLineSegment3D(corner, ports[1].placement.GetOrigin())}));
+}
+
 SPtr<MbSolid> makeBody(const MbCube& box, const std::vector<Connector>& ports)
 {
+    if (const SPtr<MbSolid> bend = box.IsEmpty() ? makeBend(ports) : nullptr)
+        return bend;
     std::vector<SPtr<MbSolid>> parts;
     if (!box.IsEmpty()) {
         const MbRect plan(box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y);
