@@ -155,6 +155,15 @@ TEST_F(Moves, LeaveRailingsAndWallsByThemselves)
     EXPECT_TRUE(project.get<CWall>(wall).getConnectedShapeIds().empty());
 }
 
+TEST_F(Moves, TakeAWallOutOfACrossingWithOneThatEndsThere)
+{
+    const std::uint32_t crossing = addWall({2500, -3000}, {2500, 3000}), end = addWall({2500, 0}, {4500, 2000});
+    project.connectWalls();
+    EXPECT_TRUE(project.move({wall, end}, {0, 9000, 0}));
+    EXPECT_EQ(project.get<CWall>(end).getConnectedShapeIds(), CItemIdSet{wall});
+    EXPECT_TRUE(project.get<CWall>(crossing).getConnectedShapeIds().empty());
+}
+
 TEST_F(Moves, JoinWallsThatGoTogetherWithThoseThatTheyComeTo)
 {
     const std::uint32_t beside = addWall({0, 9000}, {0, 12000}), below = addWall({0, 20000}, {5000, 20000});

@@ -195,13 +195,20 @@ bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover
                 walls.insert(object->getId());
         return walls;
     };
-    const CItemIdSet leaving = findWalls([&](const CItemIdSet& partners) { return !ids.includes(partners); });
+    const auto findLeaving = [&] {
+        return findWalls([&](const CItemIdSet& partners) { return !ids.includes(partners); });
+    };
+    CItemIdSet leaving;
+    // Where some have left a joint, others may have been joined with what stays.
+    for (CItemIdSet next = findLeaving(); !next.empty(); next = findLeaving()) {
+        disconnectLinearShapes({transaction, next}, transaction);
+        leaving |= next;
+    }
     CItemIdSet lifted; // openings that may come to the wall of another storey
     if (by.z != 0)
         for (const IModelObject* hole : filterByTypes(transaction, ids, {CHole::c_typeCode}))
             if (!hole->getOwnedIds().intersects(ids))
                 lifted.insert(hole->getId());
-    disconnectLinearShapes({transaction, leaving}, transaction);
     if (!mover.move(ids, by, transaction))
         return false;
     const CItemIdSet alone = findWalls([](const CItemIdSet& partners) { return partners.empty(); });
