@@ -22,6 +22,7 @@ using Vector = Eigen::VectorXd;
 using Matrix = Eigen::SparseMatrix<double>;
 
 constexpr double c_accuracy = 1e-9; // of the sketch's size
+constexpr double c_goal = 1e-3 * c_accuracy, c_roughGoal = 1e-5;
 constexpr double c_leastShift = 1e-11, c_greatestShift = 1e6;
 
 double getSize(const Problem& problem)
@@ -84,7 +85,7 @@ double getGreatest(const Vector& errors)
     return errors.size() > 0 ? errors.cwiseAbs().maxCoeff() : 0;
 }
 
-bool solve(Problem& problem, const Vector& ease, const Vector& allowed)
+bool solve(Problem& problem, const Vector& ease, const Vector& allowed, double goal = c_goal)
 {
     const double size = getSize(problem);
     double shift = c_leastShift, lastNorm = 0;
@@ -92,7 +93,7 @@ bool solve(Problem& problem, const Vector& ease, const Vector& allowed)
     for (int round = 0; round < 300 && idleRounds < 5; ++round) {
         const Linear linear = linearize(problem, ease, allowed);
         const double greatest = getGreatest(linear.errors);
-        if (greatest <= 1e-3 * c_accuracy * size)
+        if (greatest <= goal * size)
             return true;
         const double norm = linear.errors.norm();
         idleRounds = norm > 0.999 * lastNorm && round > 0 ? idleRounds + 1 : 0;
@@ -159,10 +160,11 @@ Problem addSprings(Problem problem)
         for (const int other : problem.corners)
             if (other != corner)
                 others.emplace_back(std::hypot(getWay(corner, other), getWay(corner + 1, other + 1)), other);
-        std::sort(others.begin(), others.end());
-        for (std::size_t i = 0; i < std::min<std::size_t>(others.size(), 3); ++i)
+        const std::size_t count = std::min<std::size_t>(others.size(), 3);
+        std::partial_sort(others.begin(), others.begin() + count, others.end());
+        for (std::size_t i = 0; i < count; ++i)
             springs[std::minmax(corner, others[i].second)] = others[i].first;
-        farthest = std::max(farthest, others.empty() ? 0 : others.back().first);
+        farthest = std::max(farthest, others.empty() ? 0 : std::max_element(others.begin(), others.end())->first);
     }
     for (const auto& [corners, length] : springs)
         for (const int axis : {0, 1}) {
@@ -174,16 +176,18 @@ Problem addSprings(Problem problem)
     return problem;
 }
 
-// In steps that are small enough to go back the same way.
+// In steps that are small enough to go back the same way. Each makes up for what the one before left.
 bool solveElastically(Problem& problem)
 {
     const Vector errors = getErrors(problem, Vector::Zero(problem.equations.size()));
+    if (getGreatest(errors) <= c_goal * getSize(problem))
+        return true;
     constexpr int steps = 16;
     for (int left = steps - 1; left >= 0; --left) {
         Problem elastic = addSprings(problem);
         Vector allowed = Vector::Zero(elastic.equations.size());
         allowed.head(errors.size()) = errors * (double(left) / steps);
-        if (!solve(elastic, getEase(elastic), allowed))
+        if (!solve(elastic, getEase(elastic), allowed, left > 0 ? c_roughGoal : c_goal))
             return false;
         std::copy_n(elastic.unknowns.begin(), problem.unknowns.size(), problem.unknowns.begin());
     }
