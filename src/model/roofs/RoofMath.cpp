@@ -155,10 +155,11 @@ std::optional<double> CFaceBuilder::findPlace(const MbCartPoint& point) const
         const MbCartPoint &begin = m_outline[i], &end = m_outline[(i + 1) % m_outline.size()];
         if (begin.IsSame(point, m_skeleton.near))
             return double(i);
-        const MbVector edge = end - begin;
-        const double length = edge.Length(), along = edge * (point - begin) / length;
-        if (std::abs(edge | (point - begin)) <= m_skeleton.near * length && along > 0 &&
-            along < length - m_skeleton.near)
+        const MbVector edge = end - begin, way = point - begin;
+        if (const double area = edge | way; area * area > m_skeleton.near * m_skeleton.near * (edge * edge))
+            continue;
+        const double length = edge.Length(), along = edge * way / length;
+        if (along > 0 && along < length - m_skeleton.near)
             return double(i) + along / length;
     }
     return std::nullopt;
