@@ -160,8 +160,8 @@ CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std:
     for (const std::uint32_t id : objects.getIdsByType(drawing::CRoof::c_typeCode)) {
         const auto& roof = *shapeCast<drawing::CRoof>(objects.get(id));
         const auto outline = roof.getOutlineForExtents();
-        const bool isBelow = CAltitudeGetter(objects).getAltitude(roof) + roof.getZRange().max <= box.pmin.z;
-        if (isBelow || !outline || !outline->GetGabarit().IsIntersect(getPlan(box)))
+        if (!outline || !outline->GetGabarit().IsIntersect(getPlan(box)) ||
+            CAltitudeGetter(objects).getAltitude(roof) + roof.getZRange().max <= box.pmin.z) // a roof below
             continue;
         const MbRegion plan(outline->Duplicate());
         if (!std::ranges::all_of(sides, [&](const SPtr<MbCurve>& side) { return isPartlyIn(*side, plan); }))
