@@ -34,7 +34,8 @@ public:
     // Hands all changes to the container and forgets them. When the container refuses, the transaction keeps them.
     virtual void commit(IShapesChangesContainer& changes) = 0;
 
-    // The object without this transaction's changes.
+    // The model without this transaction's changes: what was there before them.
+    virtual const IObjectProvider& getBase() const = 0;
     virtual const IModelObject* getBaseObject(std::uint32_t id) const = 0;
     virtual CItemIdSet getCreatedIds() const = 0;
     virtual CItemIdSet getModifiedIds() const = 0;

@@ -3,7 +3,6 @@
 #include "base/Assertion.h"
 #include "model/core/ItemIdSet.h"
 #include "model/core/ModelObject.h"
-#include "model/storage/IObjectProvider.h"
 
 namespace aec {
 
@@ -14,6 +13,31 @@ const IModelObject* CShapeStorageCopyOnWrite::get(std::uint32_t id) const
 {
     const auto it = m_copies.find(id);
     return it == m_copies.end() ? m_pObjectProvider->get(id) : it->second.object.get();
+}
+
+const CItemIdSet& CShapeStorageCopyOnWrite::getIdsByType(std::uint64_t typeCode) const
+{
+    return m_pObjectProvider->getIdsByType(typeCode);
+}
+
+std::vector<std::uint64_t> CShapeStorageCopyOnWrite::getTypeCodes() const
+{
+    return m_pObjectProvider->getTypeCodes();
+}
+
+CItemIdSet CShapeStorageCopyOnWrite::getAllIds() const
+{
+    return m_pObjectProvider->getAllIds();
+}
+
+CItemIdSet CShapeStorageCopyOnWrite::getCarriedIds(const CItemIdSet& carrierIds) const
+{
+    return m_pObjectProvider->getCarriedIds(carrierIds);
+}
+
+CItemIdSet CShapeStorageCopyOnWrite::getNonPhantomIds() const
+{
+    return m_pObjectProvider->getNonPhantomIds();
 }
 
 IModelObject* CShapeStorageCopyOnWrite::getForModify(std::uint32_t id)

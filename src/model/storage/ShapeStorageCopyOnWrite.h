@@ -1,25 +1,27 @@
 #pragma once
 
-#include <cstdint>
+#include "model/storage/IObjectProvider.h"
+
 #include <memory>
 #include <unordered_map>
 
-class CItemIdSet;
-
 namespace aec {
-
-class IModelObject;
-class IObjectProvider;
 
 // Shows the objects of a provider, except those that it was asked to keep: of these it shows its own copy, with the
 // phantom and validity state of the moment when it was made.
-class CShapeStorageCopyOnWrite
+class CShapeStorageCopyOnWrite final : public IObjectProvider
 {
 public:
     explicit CShapeStorageCopyOnWrite(const IObjectProvider& base);
-    ~CShapeStorageCopyOnWrite();
+    ~CShapeStorageCopyOnWrite() override;
 
-    const IModelObject* get(std::uint32_t id) const;
+    const IModelObject* get(std::uint32_t id) const override;
+    // These are what the provider has now: copies that only this object still has aren't among them.
+    const CItemIdSet& getIdsByType(std::uint64_t typeCode) const override;
+    std::vector<std::uint64_t> getTypeCodes() const override;
+    CItemIdSet getAllIds() const override;
+    CItemIdSet getCarriedIds(const CItemIdSet& carrierIds) const override;
+    CItemIdSet getNonPhantomIds() const override;
     // The copy, made by the first call. The provider must have the object.
     IModelObject* getForModify(std::uint32_t id);
     void getForModify(const CItemIdSet& ids);
@@ -28,9 +30,9 @@ public:
     bool isOnlyCopy(std::uint32_t id) const;
 
     const IObjectProvider& getBase() const { return *m_pObjectProvider; }
-    bool hasPhantoms() const;
-    bool isPhantom(std::uint32_t id) const;
-    bool isValid(std::uint32_t id) const;
+    bool hasPhantoms() const override;
+    bool isPhantom(std::uint32_t id) const override;
+    bool isValid(std::uint32_t id) const override;
 
 private:
     struct Copy

@@ -38,6 +38,7 @@ public:
     void transform(const IModelObject& moved, const MbMatrix3D& move) override;
     void commit(IShapesChangesContainer& changes) override;
 
+    const IObjectProvider& getBase() const override { return m_view; }
     const IModelObject* getBaseObject(std::uint32_t id) const override { return m_view.get(id); }
     CItemIdSet getCreatedIds() const override;
     CItemIdSet getModifiedIds() const override;

@@ -95,6 +95,8 @@ TEST_F(TransactionTest, handsOverWhatEachObjectCameTo)
     EXPECT_EQ(m_transaction.get(4), nullptr);
     EXPECT_EQ(m_transaction.getForModify(4), nullptr);
     EXPECT_EQ(valueOf(m_transaction.getBaseObject(4)), 40);
+    EXPECT_EQ(valueOf(m_transaction.getBase().get(1)), 10);
+    EXPECT_TRUE(m_transaction.getBase().getAllIds().has(4));
     EXPECT_EQ(valueOf(m_storage.get(1)), 10);
     EXPECT_EQ(commit(), "1=12>105 2=22 3=32 -4 ");
     EXPECT_EQ(commit(), "");
