@@ -1,21 +1,23 @@
-#include "aecmath/Contours.h"
 #include "aecmath/Solids.h"
 #include "hostapi/IGeometryModelStorage.h"
+#include "kernel/Boolean.h"
 #include "kernel/Contour.h"
-#include "kernel/Contour3D.h"
-#include "kernel/Line3D.h"
 #include "kernel/Model.h"
+#include "kernel/Solid.h"
+#include "kernel/Surface.h"
 #include "kernel/Sweep.h"
 #include "model/mep/StyleReader.h"
 #include "refhost/bodies/Bodies.h"
 
-// The bodies of fittings, accessories and equipment are plain: a box of the style's sizes, where it has such, and a
+// The bodies of fittings, accessories and equipment are plain: boxes of the style's sizes, where it has such, and a
 // stub for each port.
 namespace refhost {
 
 namespace {
 
 using namespace aec;
+
+using Boxes = std::vector<MbCube>;
 
 MbCube makeBox(double left, double front, double width, double depth, double height)
 {
@@ -46,13 +48,7 @@ MbCube below(MbCube box)
     return box;
 }
 
-// The sizes that a record names. What is nothing but pipes has none.
-template <class Record>
-MbCube boxOf(const Record&)
-{
-    return {};
-}
-
+// The sizes that a record names.
 MbCube boxOf(const PlumbingFixtureToiletPanParametrics& pan)
 {
     return makeBox(-pan.width / 2, -pan.length, pan.width, pan.length, pan.spilloverLevel);
@@ -155,15 +151,6 @@ MbCube boxOf(const MepEquipment2BoilerParametrics& boiler)
     return makeBox(0, 0, boiler.width, boiler.depth, boiler.height);
 }
 
-MbCube boxOf(const AirEquipmentAirTerminalParametrics& terminal)
-{
-    MbCube box = makeBox(-terminal.sizeX / 2, -terminal.sizeY / 2, terminal.sizeX, terminal.sizeY, terminal.height);
-    if (const auto& plenum = terminal.oPlenum)
-        box |= makeBox(plenum->centerX - plenum->sizeX / 2, plenum->centerY - plenum->sizeY / 2, plenum->sizeX,
-                       plenum->sizeY, plenum->elevation + plenum->sizeZ);
-    return box;
-}
-
 MbCube boxOf(const AirEquipmentRangehoodParametrics& hood)
 {
     const bool isPair = hood.mountType == AirEquipmentRangehoodParametrics::eMountType::TwoSided;
@@ -187,19 +174,6 @@ MbCube boxOf(const RoofFanParametrics& fan)
 MbCube boxOf(const AirEquipmentFanParametrics& fan)
 {
     return std::visit([](const auto& kind) { return boxOf(kind); }, fan.kind);
-}
-
-MbCube boxOf(const AirEquipmentAirHandlingUnitParametrics& unit)
-{
-    const double width = unit.width, length = unit.sectionParams1.length,
-                 height = unit.baseHeight + unit.sectionParams1.height;
-    MbCube box = makeBox(-width / 2, -length / 2, width, length, height);
-    if (unit.isTwoSections()) {
-        const auto& upper = unit.getSectionParams2();
-        box |=
-            makeBox(-width / 2, unit.getSecondSectionOffset() - length / 2, width, upper.length, height + upper.height);
-    }
-    return box;
 }
 
 MbCube boxOf(const PipeComponentCapParametrics& cap)
@@ -237,103 +211,122 @@ MbCube boxOf(const AirAccessoryDuctCoolerParametrics& cooler)
     return makeBoxInRun(cooler.length, cooler.width, cooler.height);
 }
 
-SPtr<MbContour> sectionOf(const PortParameters& port)
+// What is nothing but pipes has none.
+template <class Record>
+Boxes boxesOf(const Record& record)
 {
-    if (const auto* duct = std::get_if<AirPortParameters>(&port))
-        return createSectionContour(duct->channelGeometry);
-    const auto* pipe = std::get_if<PipePortParameters>(&port);
-    return aecmath::createCircleContour(pipe ? pipe->getNominalDiameter().value_or(20) : 10);
+    if constexpr (requires { boxOf(record); })
+        return {boxOf(record)};
+    else
+        return {};
 }
 
-// Half of what a port takes across its axis.
-double getHalfSize(const Connector& port, const MbVector3D& direction)
+Boxes boxesOf(const AirEquipmentAirTerminalParametrics& terminal)
 {
-    const SPtr<MbContour> section = sectionOf(port.portParameters);
-    const MbRect rect = section ? section->GetGabarit() : MbRect(0, 0, 0, 0);
-    const MbPlacement3D& placement = port.placement;
-    return (std::abs(placement.GetAxisX() * direction) * rect.Width() +
-            std::abs(placement.GetAxisY() * direction) * rect.Height()) /
-           2;
+    Boxes boxes{makeBox(-terminal.sizeX / 2, -terminal.sizeY / 2, terminal.sizeX, terminal.sizeY, terminal.height)};
+    if (const auto& plenum = terminal.oPlenum) {
+        boxes.push_back(makeBox(plenum->centerX - plenum->sizeX / 2, plenum->centerY - plenum->sizeY / 2, plenum->sizeX,
+                                plenum->sizeY, plenum->sizeZ));
+        boxes.back().Move({0, 0, plenum->elevation});
+    }
+    return boxes;
 }
 
-// Whether two of the ports look away from each other.
-bool hasStraightRun(const std::vector<Connector>& ports)
+// The upper section stands on the lower one.
+Boxes boxesOf(const AirEquipmentAirHandlingUnitParametrics& unit)
 {
-    return std::ranges::any_of(ports, [&](const Connector& port) {
-        return std::ranges::any_of(ports, [&](const Connector& other) {
-            const MbVector3D &axis = port.placement.GetAxisZ(), &opposite = other.placement.GetAxisZ();
-            return axis.Colinear(opposite) && axis * opposite < 0;
-        });
-    });
+    const double front = -unit.sectionParams1.length / 2, top = unit.baseHeight + unit.sectionParams1.height;
+    Boxes boxes{makeBox(-unit.width / 2, front, unit.width, unit.sectionParams1.length, top)};
+    if (unit.isTwoSections()) {
+        const auto& upper = unit.getSectionParams2();
+        boxes.push_back(
+            makeBox(-unit.width / 2, front + unit.getSecondSectionOffset(), unit.width, upper.length, upper.height));
+        boxes.back().Move({0, 0, top});
+    }
+    return boxes;
 }
 
-// Into the body, where nothing but ports makes it.
-MbVector3D getWayToMiddle(std::size_t index, const std::vector<Connector>& ports)
+// How far what has a single port and no box reaches from there.
+template <class Record>
+double lengthOf(const Record&)
 {
-    const MbPlacement3D& own = ports[index].placement;
-    if (ports.size() == 1)
-        return own.GetAxisZ() * -50;
-    const MbPlacement3D& other = ports[1 - std::min<std::size_t>(index, 1)].placement;
-    if (ports.size() == 2 && own.GetAxisZ().Colinear(other.GetAxisZ()))
-        return (other.GetOrigin() - own.GetOrigin()) * 0.5; // aslant when the axis has a step
-    // The axes meet at the origin. Past it by half of what the others take, so that no corner is open; a run that goes
-    // on there has none, and the stub of its branch would stick out behind it.
-    double length = 0;
-    if (!hasStraightRun(ports))
-        for (const Connector& port : ports)
-            length = std::max(length, getHalfSize(port, own.GetAxisZ()));
-    return own.GetAxisZ() * -(length + (own.GetOrigin() - MbCartPoint3D()) * own.GetAxisZ());
+    return 50;
 }
 
-// Less than 0 for a port that lies in the box.
-double getLengthToBox(const MbPlacement3D& port, const MbCube& box)
+double lengthOf(const AirComponentCapParametrics& cap)
 {
-    const MbVector3D axis = port.GetAxisZ();
-    const double depth =
-        std::abs(axis.x) * box.GetLengthX() + std::abs(axis.y) * box.GetLengthY() + std::abs(axis.z) * box.GetLengthZ();
-    return (port.GetOrigin() - box.Centre()) * axis - depth / 2;
+    return cap.length;
 }
 
-// A bend: two ports of one size whose axes meet at the origin. Null for anything else, and for more than a right angle,
-// where the mitre would be a spike.
-SPtr<MbSolid> makeBend(const std::vector<Connector>& ports)
+ChannelGeometry sectionOf(const Connector& port)
 {
-    if (ports.size() != 2)
-        return nullptr;
-    const MbVector3D &first = ports[0].placement.GetAxisZ(), &second = ports[1].placement.GetAxisZ();
-    if (first.Colinear(second) || first * second > Math::LengthEps)
-        return nullptr;
-    const SPtr<MbContour> section = sectionOf(ports[0].portParameters), other = sectionOf(ports[1].portParameters);
-    if (!section || !other)
-        return nullptr;
-    const MbRect size = section->GetGabarit(), otherSize = other->GetGabarit();
-    if (std::abs(size.Width() - otherSize.Width()) > 1 || std::abs(size.Height() - otherSize.Height()) > 1)
-        return nullptr;
-    const MbCartPoint3D corner;
-    return EvolutionSolid({ports[0].placement, section},
-                          MbContour3D({new MbLineSegment3D(ports[0].placement.GetOrigin(), corner),
-                                       new MbLineSegment3D(corner, ports[1].placement.GetOrigin())}));
+    if (const auto* duct = std::get_if<AirPortParameters>(&port.portParameters))
+        return duct->channelGeometry;
+    const auto* pipe = std::get_if<PipePortParameters>(&port.portParameters);
+    return Diameter{pipe ? pipe->getNominalDiameter().value_or(20) : 10};
 }
 
-SPtr<MbSolid> makeBody(const MbCube& box, const std::vector<Connector>& ports)
+// What leads into the body from a port. Null for no way, and for a port without section.
+SPtr<MbSolid> makeStub(const Connector& port, const MbVector3D& way)
 {
-    if (const SPtr<MbSolid> bend = box.IsEmpty() ? makeBend(ports) : nullptr)
-        return bend;
+    const SPtr<MbContour> section = createSectionContour(sectionOf(port));
+    const bool leadsIn = way * port.placement.GetAxisZ() < -1;
+    return section && leadsIn ? ExtrusionSolid({port.placement, section}, way, {way.Length()}) : nullptr;
+}
+
+// To the nearest of the boxes that lie before the port.
+SPtr<MbSolid> makeStub(const Connector& port, const Boxes& boxes)
+{
+    const MbVector3D out = port.placement.GetAxisZ();
+    double nearest = MB_MAXDOUBLE;
+    for (const MbCube& box : boxes) {
+        const double depth = std::abs(out.x) * box.GetLengthX() + std::abs(out.y) * box.GetLengthY() +
+                             std::abs(out.z) * box.GetLengthZ();
+        const double length = (port.placement.GetOrigin() - box.Centre()) * out - depth / 2;
+        if (length > 0 && box.Contains(port.placement.GetOrigin() - out * length, 1))
+            nearest = std::min(nearest, length);
+    }
+    return nearest < MB_MAXDOUBLE ? makeStub(port, out * -nearest) : nullptr;
+}
+
+// The port that looks away from another one the most; that one itself when there is none.
+const Connector& findOpposite(const Connector& port, const std::vector<Connector>& ports)
+{
+    return *std::ranges::min_element(
+        ports, {}, [&](const Connector& other) { return other.placement.GetAxisZ() * port.placement.GetAxisZ(); });
+}
+
+// Fittings are runs from port to port, which meet at the origin. This is the half of a run at one of its ports, or a
+// branch, which ends in the middle of the run.
+SPtr<MbSolid> makeHalfRun(const Connector& port, const std::vector<Connector>& ports)
+{
+    const MbPlacement3D& own = port.placement;
+    const double toMiddle = (own.GetOrigin() - MbCartPoint3D()) * own.GetAxisZ();
+    const Connector& opposite = findOpposite(port, ports);
+    if (&opposite == &port || &findOpposite(opposite, ports) != &port)
+        return makeStub(port, own.GetAxisZ() * -toMiddle);
+    const MbPlacement3D& other = opposite.placement;
+    if (own.GetAxisZ().Colinear(other.GetAxisZ()))
+        return makeStub(port, (other.GetOrigin() - own.GetOrigin()) * 0.5); // aslant when the axis has a step
+    // The halves of a bend meet in a mitre, which gets the longer the further the run turns back.
+    const MbRect section = getSectionRect(sectionOf(port));
+    const double mitre = (own.GetAxisZ() | other.GetAxisZ()).Length() / (1 - own.GetAxisZ() * other.GetAxisZ()),
+                 pastMiddle = std::max(section.Width(), section.Height()) / 2 * std::min(mitre, 10.);
+    const SPtr<MbSolid> leg = makeStub(port, own.GetAxisZ() * -(toMiddle + pastMiddle));
+    return leg ? CutSolid(*leg, MbPlane({{}, own.GetAxisZ() - other.GetAxisZ()}), 1) : nullptr;
+}
+
+SPtr<MbSolid> makeBody(const Boxes& boxes, const std::vector<Connector>& ports, double length)
+{
     std::vector<SPtr<MbSolid>> parts;
-    if (!box.IsEmpty()) {
-        const MbRect plan(box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y);
-        parts.push_back(
-            aecmath::createExtrusionSolid(*aecmath::createRectContour(plan), box.GetLengthZ(), box.pmin.z, 0));
-    }
-    for (std::size_t i = 0; i < ports.size(); ++i) {
-        const MbPlacement3D& placement = ports[i].placement;
-        const SPtr<MbContour> section = sectionOf(ports[i].portParameters);
-        const MbVector3D way =
-            box.IsEmpty() ? getWayToMiddle(i, ports) : placement.GetAxisZ() * -getLengthToBox(placement, box);
-        if (section && way * placement.GetAxisZ() < -1)
-            parts.push_back(ExtrusionSolid({placement, section}, way, {way.Length()}));
-    }
-    return parts.empty() ? nullptr : AggregateSolids(parts);
+    for (const MbCube& box : boxes)
+        if (box.GetLengthX() > 0 && box.GetLengthY() > 0 && box.GetLengthZ() > 0) // not every style has all sizes
+            parts.emplace_back(new MbSolid(MbPolygonShell::Box(box)));
+    for (const Connector& port : ports)
+        parts.push_back(!boxes.empty()      ? makeStub(port, boxes)
+                        : ports.size() == 1 ? makeStub(port, port.placement.GetAxisZ() * -length)
+                                            : makeHalfRun(port, ports));
+    return AggregateSolids(parts);
 }
 
 template <class Record>
@@ -358,15 +351,15 @@ SPtr<const MbSolid> makeStyleBody(const aec::IAecStyleSource& styles, aec::eStyl
                 std::visit([]<class Record>(const Record&) { return hasStoredBody<Record>; }, style.getParametrics());
             if (isStored)
                 return findStoredBody(styles, style.getGeometryId());
-            const MbCube box = std::visit([](const auto& record) { return boxOf(record); }, style.getParametrics());
             std::vector<Connector> ports;
             if (style.hasConnectors())
                 ports = style.getConnectors();
             else if constexpr (std::is_same_v<Style, CMepEquipment2Style>)
                 ports = getConnectors(style.getParametrics());
-            return makeBody(box, ports);
+            return std::visit([&](const auto& record) { return makeBody(boxesOf(record), ports, lengthOf(record)); },
+                              style.getParametrics());
         } else if constexpr (std::is_same_v<Style, CTemplatedStyle>) {
-            return makeBody(makeBox(-50, -50, 100, 100, 50), {});
+            return makeBody({makeBox(-50, -50, 100, 100, 50)}, {}, 0);
         } else {
             return nullptr; // each pipe, duct and circuit has a body of its own
         }

@@ -4,7 +4,9 @@
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRelConnectsPortToElement.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
+#include "kernel/Boolean.h"
 #include "model/core/StyleTypes.h"
+#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Level.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/Equipment.h"
@@ -129,15 +131,25 @@ std::string describe(const ExportedFile& file, const IfcDistributionElement& ele
 
 } // namespace
 
-TEST(MepCatalogue, HasBodies)
+TEST(MepCatalogue, HasBodiesThatReachToTheirPorts)
 {
     const Catalogue catalogue;
-    const IObjectProvider& objects = catalogue.project.objects();
+    const refhost::Project& project = catalogue.project;
+    const IObjectProvider& objects = project.objects();
     const CItemIdSet others =
         objects.getIdsByType(drawing::CLevel::c_typeCode) | objects.getIdsByType(CMepRoute::c_typeCode);
     for (const std::uint32_t id : objects.getAllIds() - others) {
-        const IShapeGeometry* geometry = catalogue.project.geometry().findShapeGeometry(id);
-        EXPECT_TRUE(geometry && geometry->getPrimarySolid()->GetVolume() > 0) << id;
+        const IShapeGeometry* geometry = project.geometry().findShapeGeometry(id);
+        ASSERT_TRUE(geometry && geometry->getPrimarySolid()->GetVolume() > 0) << id;
+        const IModelObject& object = *objects.get(id);
+        for (const Connector& port : project.getServices().connectorsProvider->getConnectors(object)) {
+            const MbCartPoint3D inside = port.placement.GetOrigin() - port.placement.GetAxisZ();
+            const MbSolid grain(
+                MbPolygonShell::Box({inside - MbVector3D(0.1, 0.1, 0.1), inside + MbVector3D(0.1, 0.1, 0.1)}));
+            EXPECT_TRUE(IsSolidsIntersection(grain, CAltitudeGetter(objects).getMatrix(object),
+                                             *geometry->getPrimarySolid(), MbMatrix3D::identity))
+                << id << " " << typeid(object).name();
+        }
     }
 }
 
@@ -178,6 +190,44 @@ TEST(MepCatalogue, IsAsLargeAsItSays)
                                                    .nipplePosition = Terminal::ePlenumNipplePosition::PlusX}});
     terminal.updateConnectorPlacements();
     EXPECT_EQ(getSize(eStyleType::eAirEquipmentStyle, terminal), (Size{450, 350, 275}));
+
+    CAirComponentStyle cap(eAirComponentCategory::Cap);
+    cap.setParametrics(AirComponentCapParametrics{.length = 80});
+    EXPECT_EQ(getSize(eStyleType::eAirComponentStyle, cap), (Size{80, 100, 100}));
+
+    CAirEquipmentStyle withoutSizes(eAirEquipmentCategory::Fan);
+    withoutSizes.setParametrics(AirEquipmentFanParametrics{RoofFanParametrics{}});
+    withoutSizes.setConnectors(RoofFanParametrics{}.getConnectors());
+    EXPECT_FALSE(project.styles().getStyleSolid(eStyleType::eAirEquipmentStyle, project.styles().add(withoutSizes)));
+}
+
+// A short upper section stands on the lower one. The nipples, 800 by 400 by 30, are at the faces of their sections.
+TEST(MepCatalogue, HasAirHandlingUnitsOfTwoSections)
+{
+    refhost::Project project;
+    CAirEquipmentStyle style(eAirEquipmentCategory::AirHandlingUnit);
+    AirEquipmentAirHandlingUnitParametrics unit;
+    unit.setSectionParams2({.length = 1000, .height = 800});
+    unit.setSecondSectionOffset(500);
+    style.setParametrics(unit);
+    style.updateConnectorPlacements();
+    const SPtr<const MbSolid> body =
+        project.styles().getStyleSolid(eStyleType::eAirEquipmentStyle, project.styles().add(style));
+    EXPECT_NEAR(body->GetVolume(), 1000. * (2500 * 1150 + 1000 * 800) + 4 * 800. * 400 * 30, 1);
+}
+
+// Their section goes all the way, and no corner is open or sticks out.
+TEST(MepCatalogue, HasBendsOfEvenThickness)
+{
+    refhost::Project project;
+    for (const double angle : {10., 45., 90., 135.}) {
+        CPipeComponentStyle style(ePipeComponentCategory::Bend);
+        style.setParametrics(PipeComponentBendParametrics{.firstLegLength = 40, .angle = angle});
+        style.updateConnectorPlacements();
+        const SPtr<const MbSolid> bend =
+            project.styles().getStyleSolid(eStyleType::ePipeComponentStyle, project.styles().add(style));
+        EXPECT_NEAR(bend->GetVolume(), std::numbers::pi * 10 * 10 * (40 + 30), 1) << angle;
+    }
 }
 
 // They meet half way up, a duct of 200 and one of 100.
