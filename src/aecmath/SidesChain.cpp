@@ -59,7 +59,7 @@ void CSidesChain::link()
             CElement2D &a = before.m_lines[k].element, &b = after.m_lines[k].element;
             if (a.isEmpty() || b.isEmpty() || a.endPoint() == b.beginPoint())
                 continue;
-            // Between flights that lie side by side, the inner side of a third one is a point.
+            // The inner side of a short flight is a point, as is that of one between two that lie side by side.
             SPtr<MbCurve> first = a.curve(), second = b.curve();
             if (Corner(first, second, a.endPoint(), b.beginPoint(), meetingTolerance)) {
                 a = CElement2D(first);

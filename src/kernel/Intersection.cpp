@@ -84,9 +84,9 @@ SPtr<MbCurve> cutToCorner(const MbCurve& curve, const MbCartPoint& end, const Mb
     const double cutOff = atStart ? at - from : to - at;
     if (curve.IsA() == pt_Arc && !curve.IsClosed() && cutOff > std::numbers::pi)
         return nullptr;
-    if (corner.DistanceToPoint(atStart ? curve.GetEndPoint() : curve.GetStartPoint()) < shortest)
-        return new MbLineSegment(corner, corner);
     (atStart ? from : to) = at;
+    if (const double rest = from < to ? corner.DistanceToPoint(curve.PointOn(atStart ? to : from)) : 0; rest < shortest)
+        return new MbLineSegment(corner, corner);
     return from < to ? curve.Trimmed(from, to) : nullptr;
 }
 

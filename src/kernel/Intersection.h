@@ -22,8 +22,8 @@ std::optional<MbCartPoint> DirectPointProjection(const MbCurve& curve, const MbC
                                                  const MbDirection& direction);
 
 // Replaces two curves by ones that are trimmed or prolonged to the corner that they make near one end of each. False,
-// and both as they were, when they have none. A curve whose other end lies nearer to the corner than `shortest` becomes
-// a line segment without length.
+// and both as they were, when they have none. A curve of which less than `shortest` is left becomes a line segment
+// without length in the corner.
 bool Corner(SPtr<MbCurve>& first, SPtr<MbCurve>& second, const MbCartPoint& end1, const MbCartPoint& end2,
             double shortest = 0);
 

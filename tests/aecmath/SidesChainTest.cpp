@@ -32,17 +32,27 @@ TEST(SidesChain, joinsFlightsAtTheCorner)
     EXPECT_EQ(side(1, 1)->GetStartPoint(), MbCartPoint(4200, -1200));
 }
 
-// Two flights side by side, 1000 wide, and a third one from the one to the other, whose inner side is a point.
-TEST(SidesChain, joinsFlightsThatLieSideBySide)
+// Flights that are 1000 wide: two side by side with a third one from the one to the other, and a last one that is
+// shorter than half its width. The inner side of both is a point.
+TEST(SidesChain, turnsRoundAPointWhereAFlightIsShort)
 {
-    const MbCartPoint points[] = {{0, 0}, {3000, 0}, {3000, 1000}, {0, 1000}};
-    CSidesChain chain(CElement2D(MbContour::Polyline(points, false)), {0, 1000});
-    chain.addLine(500);
-    chain.link();
-    EXPECT_NEAR(chain.getLineLength(500), 2500 + 0 + 2500, 1e-6);
-    for (const CSidesChainItem& flight : chain.getSegments())
-        EXPECT_TRUE(flight.getLine(500).endPoint() == MbCartPoint(2500, 500) ||
-                    flight.getLine(500).beginPoint() == MbCartPoint(2500, 500));
+    const struct
+    {
+        std::vector<MbCartPoint> points;
+        double innerLength;
+    } cases[] = {
+        {{{0, 0}, {3000, 0}, {3000, 1000}, {0, 1000}}, 2500 + 0 + 2500},
+        {{{0, 0}, {3000, 0}, {3000, 300}}, 2500 + 0},
+    };
+    for (const auto& [points, innerLength] : cases) {
+        CSidesChain chain(CElement2D(MbContour::Polyline(points, false)), {0, 1000});
+        chain.addLine(500);
+        chain.link();
+        EXPECT_NEAR(chain.getLineLength(500), innerLength, 1e-6);
+        for (const CSidesChainItem& flight : chain.getSegments())
+            EXPECT_TRUE(flight.getLine(500).endPoint() == MbCartPoint(2500, 500) ||
+                        flight.getLine(500).beginPoint() == MbCartPoint(2500, 500));
+    }
 }
 
 TEST(SidesChain, tellsWhatCannotBeBuilt)
