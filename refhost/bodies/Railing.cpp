@@ -105,6 +105,52 @@ Bodies makeRailing(const RailingLine& line, double spacing, double height)
                       {GeometryParts::Railing[1], CompositeInstance(railPart)}}};
 }
 
+// A ramp or a flight of a stair, which rises along its centre line.
+struct Slope
+{
+    SPtr<MbCurve> centreLine;
+    double foot, rise; // how high it begins, and what it rises by for each millimetre
+
+    double getHeight(const MbCartPoint& beside) const
+    {
+        const double t = centreLine->PointProjection(beside);
+        return foot + rise * centreLine->CalculateLength(centreLine->GetTMin(), t);
+    }
+
+    // An edge in pieces. Outside of a corner it is longer than the centre line, and runs on level as the last step
+    // does.
+    SPtr<MbContour> cutBesideEnds(const MbCurve& edge) const
+    {
+        SPtr<MbContour> pieces(new MbContour);
+        double from = edge.GetTMin();
+        for (const double to : {edge.PointProjection(centreLine->GetStartPoint()),
+                                edge.PointProjection(centreLine->GetEndPoint()), edge.GetTMax()})
+            if (edge.CalculateLength(from, to) > Math::bodyPrecision) {
+                pieces->SegmentsAdd(edge.Trimmed(from, to));
+                from = to;
+            }
+        return pieces;
+    }
+};
+
+Slope getSlope(const CRamp& ramp)
+{
+    const SPtr<MbCurve> line = ramp.getCentreCurve();
+    return {line, 0, ramp.getHeight() / line->GetMetricLength()};
+}
+
+Slope getSlope(const CStairway& stairway, std::uint32_t segmentName)
+{
+    const SPtr<MbContour> centreLine = stairway.getCentreLineContour();
+    const auto& flights = centreLine->GetSegments();
+    const size_t index = *stairway.getSegmentIndexByName(segmentName);
+    const double rise = stairway.getStepHeight() / stairway.getStepLength();
+    double foot = 0;
+    for (size_t i = 0; i < index; ++i)
+        foot += rise * flights[i]->GetMetricLength();
+    return {flights[index], foot, rise};
+}
+
 } // namespace
 
 Bodies makeBodies(const CRailing& railing, const IObjectProvider& objects)
@@ -124,43 +170,19 @@ Bodies makeBodies(const CRailingByObject& railing, const IObjectProvider& object
     const auto* ramp = shapeCast<CRamp>(host);
     if ((!stairway && !ramp) || host->isDegenerate())
         return {};
-    aecmath::CElement2D plan = getRailingByObjectBaseline(reference, railing.getOffset(), objects);
+    const aecmath::CElement2D plan = getRailingByObjectBaseline(reference, railing.getOffset(), objects);
     if (plan.isEmpty() || plan.curve()->IsDegenerate())
         return {};
+
     const CAltitudeGetter altitudes(objects);
+    Slope slope = ramp ? getSlope(*ramp) : getSlope(*stairway, std::uint32_t(reference.segmentName));
+    slope.foot += altitudes.getAltitude(railing);
+    aecmath::CElement2D line(slope.cutBesideEnds(*plan.curve()));
     const MbMatrix toModel = aecmath::toMatrix2D(altitudes.getMatrix(railing));
-    plan.transform(toModel);
-
-    const double bottom = altitudes.getAltitude(railing);
-    if (ramp) {
-        const double begin = plan.tBegin(), slope = ramp->getHeight() / (plan.tEnd() - begin);
-        return makeRailing({plan, [&](double t) { return bottom + (t - begin) * slope; }}, c_spacing,
-                           railing.getHeight());
-    }
-    const SPtr<MbContour> centreLine = stairway->getCentreLineContour();
-    centreLine->Transform(toModel);
-    const auto& flights = centreLine->GetSegments();
-    const size_t index = *stairway->getSegmentIndexByName(std::uint32_t(reference.segmentName));
-    double before = 0;
-    for (size_t i = 0; i < index; ++i)
-        before += flights[i]->GetMetricLength();
-    const MbCurve &flight = *flights[index], &edge = *plan.curve();
-
-    // Outside of a corner it runs on level, as the last step does.
-    SPtr<MbContour> pieces(new MbContour);
-    double from = edge.GetTMin();
-    for (const double to :
-         {edge.PointProjection(flight.GetStartPoint()), edge.PointProjection(flight.GetEndPoint()), edge.GetTMax()})
-        if (edge.CalculateLength(from, to) > Math::bodyPrecision) {
-            pieces->SegmentsAdd(edge.Trimmed(from, to));
-            from = to;
-        }
-    const double slope = stairway->getStepHeight() / stairway->getStepLength();
-    const auto foot = [&](double t) {
-        const double place = flight.PointProjection(pieces->PointOn(t));
-        return bottom + slope * (before + flight.CalculateLength(flight.GetTMin(), place));
-    };
-    return makeRailing({aecmath::CElement2D(pieces), foot}, c_spacing, railing.getHeight() + stairway->getStepHeight());
+    line.transform(toModel);
+    slope.centreLine->Transform(toModel);
+    return makeRailing({line, [&](double t) { return slope.getHeight(line.curve()->PointOn(t)); }}, c_spacing,
+                       railing.getHeight() + (stairway ? stairway->getStepHeight() : 0));
 }
 
 } // namespace refhost
