@@ -95,14 +95,11 @@ Matrices standAlong(const MbCurve& way, double fromEnds)
 Item makeLongBars(const IModelObject& element, const MbCurve& way, double left, const std::vector<double>& heights,
                   const MbRect1D& part)
 {
-    const SPtr<MbCurve> line = way.Offset(left);
-    if (!line)
-        return nullptr;
-    double from = line->GetTMin(), to = line->GetTMax();
-    line->DistanceAlong(from, part.min);
-    line->DistanceAlong(to, part.max - way.GetMetricLength());
-    const SPtr<MbCurve> bar = line->Trimmed(from, to);
-    if (!bar) // the cover takes it all
+    double from = way.GetTMin(), to = from;
+    way.DistanceAlong(from, part.min);
+    way.DistanceAlong(to, part.max);
+    const SPtr<MbCurve> line = way.Trimmed(from, to), bar = line ? line->Offset(left) : nullptr;
+    if (!bar)
         return nullptr;
     CRebarBaselineData axis;
     axis.appendCurve(MakeCurve3D(*bar, MbPlacement3D()).get());
@@ -118,10 +115,15 @@ ReinforcementUnits makeUnit(ReinforcementUnitType type, std::vector<Item> items,
     return {unit};
 }
 
-// The openings of a wall with their cover, seen from its side: x along the way, y up from the wall's foot.
-std::vector<MbRect> findOpenings(const drawing::CWall& wall, const MbCurve& way, const IObjectProvider& objects)
+// What bars of a wall keep clear of: an opening with their cover, along the wall's way and up from its foot.
+struct Gap
 {
-    std::vector<MbRect> openings;
+    MbRect1D along, up;
+};
+
+std::vector<Gap> findGaps(const drawing::CWall& wall, const MbCurve& way, const IObjectProvider& objects)
+{
+    std::vector<Gap> gaps;
     for (const std::uint32_t id : wall.getOwnedIds())
         if (const auto* hole = shapeCast<drawing::CHole>(objects.get(id)); hole && !hole->isDegenerate()) {
             const SPtr<MbContour> base = hole->getCuttingBaseline();
@@ -131,31 +133,31 @@ std::vector<MbRect> findOpenings(const drawing::CWall& wall, const MbCurve& way,
             const auto [from, to] = std::minmax({placeOf(base->GetStartPoint()), placeOf(base->GetEndPoint())});
             const MbRect1D heights = hole->getVerticalExtent();
             const double foot = wall.getVerticalExtent().min;
-            openings.emplace_back(from - c_edge, heights.min - foot - c_edge, to + c_edge, heights.max - foot + c_edge);
+            gaps.push_back({{from - c_edge, to + c_edge}, {heights.min - foot - c_edge, heights.max - foot + c_edge}});
         }
-    return openings;
+    return gaps;
 }
 
-// What the openings leave of equal bars, by where the pieces begin and end: the places of the bars that have them.
+// What the gaps leave of equal bars, by where the pieces begin and end: the places of the bars that have them.
 using Pieces = std::map<std::pair<double, double>, std::vector<double>>;
-Pieces cutBars(const std::vector<double>& bars, const MbRect1D& length, const std::vector<MbRect>& openings, bool lie)
+Pieces cutBars(const std::vector<double>& bars, const MbRect1D& whole, std::vector<Gap> gaps, MbRect1D Gap::*across,
+               MbRect1D Gap::*lengthwise)
 {
     constexpr double shortest = 100;
+    std::ranges::sort(gaps, {}, [&](const Gap& gap) { return (gap.*lengthwise).min; });
     Pieces pieces;
     for (const double bar : bars) {
-        std::map<double, double> gaps{{length.max, length.max}}; // from and to; the bar ends at the last one
-        for (const MbRect& opening : openings) {
-            const MbRect1D along(opening.left, opening.right), up(opening.bottom, opening.top);
-            const MbRect1D &across = lie ? up : along, &gap = lie ? along : up;
-            if (across.min < bar && bar < across.max)
-                gaps[gap.min] = std::max(gaps[gap.min], gap.max);
-        }
-        double from = length.min;
-        for (const auto& [begin, end] : gaps) {
-            if (std::min(begin, length.max) - from > shortest)
-                pieces[{from, std::min(begin, length.max)}].push_back(bar);
-            from = std::max(from, end);
-        }
+        double from = whole.min;
+        const auto addPiece = [&](double to) {
+            if (to - from > shortest)
+                pieces[{from, to}].push_back(bar);
+        };
+        for (const Gap& gap : gaps)
+            if ((gap.*across).min < bar && bar < (gap.*across).max) {
+                addPiece(std::min((gap.*lengthwise).min, whole.max));
+                from = std::max(from, (gap.*lengthwise).max);
+            }
+        addPiece(whole.max);
     }
     return pieces;
 }
@@ -166,9 +168,9 @@ ReinforcementUnits layBars(const drawing::CWall& wall, const IObjectProvider& ob
     const MbCurve& way = *wall.getCenterline().curve();
     const double face = wall.getThickness() / 2 - c_edge;
     const MbRect1D along(c_edge, way.GetMetricLength() - c_edge), up(c_edge, wall.getHeight() - c_edge);
-    const std::vector<MbRect> openings = findOpenings(wall, way, objects);
-    const Pieces lying = cutBars(divide(up.min, up.max), along, openings, true),
-                 upright = cutBars(divide(along.min, along.max), up, openings, false);
+    const std::vector<Gap> gaps = findGaps(wall, way, objects);
+    const Pieces lying = cutBars(divide(up.min, up.max), along, gaps, &Gap::up, &Gap::along),
+                 upright = cutBars(divide(along.min, along.max), up, gaps, &Gap::along, &Gap::up);
     std::vector<Item> items;
     for (const double side : {1, -1}) {
         const double inside = side * (face - c_bar);

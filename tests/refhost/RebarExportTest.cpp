@@ -171,23 +171,39 @@ TEST_F(Bars, LieInTheElementsThatTheyReinforce)
         EXPECT_GT(element.second, 10);
 }
 
+// Two metres from the start of a straight wall and of a round one, where the bars of both faces differ in length.
 TEST_F(Bars, KeepClearOfOpenings)
 {
-    const std::uint32_t wall = project.add<CWall>([&](CWall& w) {
-        w.setLevelId(level);
-        w.setGlobalBaseline(aecmath::LineSegment({0, 0}, {4000, 0}));
-        w.setReinforcementStyleId(2);
-    });
-    project.addOpening({.point = {2000, 0, 0}, .supportWallId = wall}, {{.height = 2100, .width = 900}});
-    MbMatrix3D matrix;
-    const auto units = project.geometry().getReinforcement(wall, matrix);
-    ASSERT_EQ(units.size(), 1u);
-    for (const auto& item : units[0]->getItems(eReinforcementItemType::Bars))
-        for (const auto& bar : item->getPlacedCurves()) {
-            MbCube box;
-            bar->AddYourGabaritMtr(box, matrix);
-            EXPECT_TRUE(box.pmax.x < 1550 || box.pmin.x > 2450 || box.pmin.z > 3000 + 2100);
-        }
+    for (const aecmath::CElement2D& baseline :
+         {aecmath::LineSegment({0, 0}, {4000, 0}), aecmath::ArcByCenter({2000, 0}, {0, 0}, {0, 2000}, true)}) {
+        const MbCurve& way = *baseline.curve();
+        double middle = way.GetTMin();
+        way.DistanceAlong(middle, 2000);
+        const MbCartPoint place = way.PointOn(middle);
+        const std::uint32_t wall = project.add<CWall>([&](CWall& w) {
+            w.setLevelId(level);
+            w.setThickness(400);
+            w.setGlobalBaseline(baseline);
+            w.setReinforcementStyleId(2);
+        });
+        project.addOpening({.point = {place.x, place.y, 0}, .supportWallId = wall},
+                           {{.height = 2100, .width = 900}, eCuttingMode::Along});
+        MbMatrix3D matrix;
+        const auto units = project.geometry().getReinforcement(wall, matrix);
+        ASSERT_EQ(units.size(), 1u);
+        std::size_t besideIt = 0;
+        for (const auto& item : units[0]->getItems(eReinforcementItemType::Bars))
+            for (const auto& bar : item->getPlacedCurves())
+                for (int i = 0; i <= 50; ++i) {
+                    const double t = std::lerp(bar->GetTMin(), bar->GetTMax(), i / 50.);
+                    const MbCartPoint3D point = bar->PointOn(t) * matrix;
+                    const double along = way.CalculateLength(way.GetTMin(), way.PointProjection({point.x, point.y}));
+                    const double away = std::max(std::abs(along - 2000) - 450, point.z - 3000 - 2100);
+                    EXPECT_GT(away, 25) << along << " " << point.z;
+                    besideIt += away < 45;
+                }
+        EXPECT_GT(besideIt, 20u); // nor do they end far from it
+    }
 }
 
 TEST_F(Bars, AreNumberedByStyleAndLength)
