@@ -29,9 +29,6 @@ void checkOutline(const MbContour& outline, const wchar_t* fault)
         AEC_THROW(MathException, fault);
 }
 
-// How far edges in one line may turn inwards, since corners are rounded to whole millimetres.
-constexpr double c_rounding = 0.005;
-
 // Corners at which the roof would have to break off.
 void checkCorners(const std::vector<Slope>& slopes)
 {
@@ -42,11 +39,11 @@ void checkCorners(const std::vector<Slope>& slopes)
         const Slope &slope = slopes[i], &next = slopes[(i + 1) % slopes.size()];
         const MbDirection edge(slope.curve->GetStartPoint(), slope.curve->GetEndPoint()),
             nextEdge(next.curve->GetStartPoint(), next.curve->GetEndPoint());
-        const double turn = edge | nextEdge;
+        const bool isStraight = edge.Colinear(nextEdge);
         if (slope.isGable() != next.isGable()) {
-            if (turn < -c_rounding)
+            if (!isStraight && (edge | nextEdge) < 0)
                 fail(L"An eave and a gable meet in an inner corner", slope);
-        } else if (!slope.isGable() && std::abs(turn) <= Math::AngleEps) {
+        } else if (!slope.isGable() && isStraight) {
             if (!aecmath::isEqual(slope.oElevationRelativeToLevel.value_or(0),
                                   next.oElevationRelativeToLevel.value_or(0)))
                 fail(L"Eaves of two heights meet in one line", slope);
@@ -85,17 +82,10 @@ void calculate(const std::vector<Slope>& edges, CRoofData& data)
         return;
     }
     checkCorners(data.slopes);
-    const auto addFaces = [&](double near) {
-        const Skeleton skeleton = calculateSkeleton(data.slopes, near);
-        const auto faces = buildRoofFaces(data.slopes, skeleton, *outline);
-        data.faces.assign(faces.begin(), faces.end());
-        data.planLines = findPlanLines(*outline, data.slopes, skeleton);
-    };
-    try {
-        addFaces(1e-5); // the calculation is a hundred times more exact at the sizes of buildings
-    } catch (const MathException&) {
-        addFaces(0.1); // over the steps that rounded corners leave between eaves in one line
-    }
+    const Skeleton skeleton = calculateSkeleton(data.slopes);
+    const auto faces = buildRoofFaces(data.slopes, skeleton, *outline);
+    data.faces.assign(faces.begin(), faces.end());
+    data.planLines = findPlanLines(*outline, data.slopes, skeleton);
 }
 
 } // namespace

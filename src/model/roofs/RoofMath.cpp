@@ -11,6 +11,8 @@ namespace aec::drawing {
 
 namespace {
 
+constexpr double c_near = Math::bodyPrecision;
+
 // The boundary of each face runs along lines of the skeleton and, from where one of them ends, along the outline to
 // where the next one begins. Such ends lie on the outline, or inside it when the eaves have overhangs: then the line is
 // prolonged, since two planes go on meeting in it.
@@ -118,7 +120,7 @@ bool CFaceBuilder::joinOpenEnds(const std::vector<Slope>& slopes)
                 continue;
             const MbVector between = m_skeleton.points[b.point] - m_skeleton.points[a.point];
             const double way = (between | b.ahead) / turn, otherWay = (between | a.ahead) / turn;
-            if (way <= m_skeleton.near || otherWay <= m_skeleton.near || way >= getReach(a) || otherWay >= getReach(b))
+            if (way <= c_near || otherWay <= c_near || way >= getReach(a) || otherWay >= getReach(b))
                 continue;
             const MbCartPoint point = m_skeleton.points[a.point] + a.ahead * way;
             const MbVector difference = getRise(left) - getRise(right);
@@ -153,13 +155,13 @@ std::optional<double> CFaceBuilder::findPlace(const MbCartPoint& point) const
 {
     for (std::size_t i = 0; i < m_outline.size(); ++i) {
         const MbCartPoint &begin = m_outline[i], &end = m_outline[(i + 1) % m_outline.size()];
-        if (begin.IsSame(point, m_skeleton.near))
+        if (begin.IsSame(point, c_near))
             return double(i);
         const MbVector edge = end - begin, way = point - begin;
-        if (const double area = edge | way; area * area > m_skeleton.near * m_skeleton.near * (edge * edge))
+        if (const double area = edge | way; area * area > c_near * c_near * (edge * edge))
             continue;
         const double length = edge.Length(), along = edge * way / length;
-        if (along > 0 && along < length - m_skeleton.near)
+        if (along > 0 && along < length - c_near)
             return double(i) + along / length;
     }
     return std::nullopt;
@@ -176,8 +178,7 @@ double CFaceBuilder::getWayToOutline(const MbCartPoint& from, const MbDirection&
             continue;
         const double way = ((begin - from) | along) / turn;
         const MbCartPoint hit = from + ahead * way;
-        if (way > 0 && way < nearest && along * (hit - begin) >= -m_skeleton.near &&
-            along * (end - hit) >= -m_skeleton.near)
+        if (way > 0 && way < nearest && along * (hit - begin) >= -c_near && along * (end - hit) >= -c_near)
             nearest = way;
     }
     return nearest;
@@ -266,7 +267,6 @@ std::vector<SPtr<MbCurveBoundedSurface>> buildRoofFaces(const std::vector<Slope>
             AEC_THROW(MathException,
                       L"No face is left over edge " + std::to_wstring(slope.index) + L" of its outline.");
 
-    const double near = skeleton.near;
     const CFaceBuilder builder(std::move(skeleton), slopes, outline);
     std::vector<SPtr<MbCurveBoundedSurface>> faces;
     double covered = 0;
@@ -276,7 +276,7 @@ std::vector<SPtr<MbCurveBoundedSurface>> buildRoofFaces(const std::vector<Slope>
         const std::vector<MbCartPoint> boundary = builder.findBoundary(std::uint32_t(slope.index));
         const SPtr<MbContour> plan = aecmath::createClosedContourByPoints(boundary);
         const double area = plan->GetArea();
-        if (!(area > 0) || plan->IsSelfIntersect(near))
+        if (!(area > 0) || plan->IsSelfIntersect())
             AEC_THROW(MathException,
                       L"The face over edge " + std::to_wstring(slope.index) + L" of its outline crosses itself.");
         covered += area;

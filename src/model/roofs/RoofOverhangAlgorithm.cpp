@@ -16,18 +16,13 @@ struct MovedEdge
     double by;
 };
 
-// Neighbours that turn by less than this go on in one line: their crossing could lie anywhere.
-constexpr double c_straight = 1e-3;
-
 // Where two moved neighbours meet. None when they run side by side.
 std::optional<MbCartPoint> findCorner(const MovedEdge& a, const MovedEdge& b)
 {
     const MbDirection along(a.begin, a.end), next(b.begin, b.end);
     const double turn = along | next;
-    if (std::abs(turn) <= c_straight && !aecmath::isEqual(a.by, b.by))
-        return std::nullopt;
-    if (std::abs(turn) <= Math::paramEpsilon)
-        return a.end;
+    if (along.Colinear(next))
+        return aecmath::isEqual(a.by, b.by) ? std::optional(a.end) : std::nullopt;
     return a.end + along * (((b.begin - a.end) | next) / turn);
 }
 

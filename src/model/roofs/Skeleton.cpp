@@ -12,6 +12,7 @@
 // outlines, in which many corners meet, need no special care.
 #include "model/roofs/Skeleton.h"
 
+#include "aecmath/Precise.h"
 #include "base/Exceptions.h"
 
 #include <limits>
@@ -21,7 +22,7 @@ namespace aec::drawing {
 namespace {
 
 constexpr double c_never = std::numeric_limits<double>::infinity();
-constexpr double c_parallel = 1e-7;
+constexpr double c_near = Math::bodyPrecision; // places as near as this are one
 constexpr int c_gone = -2; // as the ring of a corner: it is gone; -1 has one that waits for its ring
 
 struct Edge
@@ -72,12 +73,12 @@ struct Event
 class CSkeleton
 {
 public:
-    CSkeleton(const std::vector<Slope>& slopes, double near);
+    explicit CSkeleton(const std::vector<Slope>& slopes);
 
     Skeleton calculate();
 
 private:
-    bool isNear(const MbCartPoint& a, const MbCartPoint& b) const { return a.IsSame(b, m_skeleton.near); }
+    bool isNear(const MbCartPoint& a, const MbCartPoint& b) const { return a.IsSame(b, c_near); }
     const Edge& edgeOf(const Corner& corner) const { return m_edges[corner.edge]; }
     bool isRising(const Edge& edge) const { return m_height >= edge.elevation; }
     double speedOf(const Edge& edge) const { return isRising(edge) ? edge.speed : 0; }
@@ -91,7 +92,6 @@ private:
     void pinch(int a, int b);
 
     void tidy(int corner);
-    bool isSpike(const Corner& corner) const;
     int collapseSpike(int corner);
     int mergeStraight(int corner);
     void redirect(int corner, int ring);
@@ -116,7 +116,7 @@ private:
     std::vector<std::uint32_t> m_places; // points of this event
 };
 
-CSkeleton::CSkeleton(const std::vector<Slope>& slopes, double near) : m_skeleton{near, {}, {}}
+CSkeleton::CSkeleton(const std::vector<Slope>& slopes)
 {
     const int count = int(slopes.size());
     for (int i = 0; i < count; ++i) {
@@ -217,14 +217,14 @@ void CSkeleton::findHit(Corner& corner, int piece) const
     const MbCartPoint point = at(corner), begin = at(from);
     const double distance = edge.inwards * (point - begin);
     const double speed = speedOf(edge) - edge.inwards * corner.velocity;
-    if (speed <= 0 || distance < -m_skeleton.near)
+    if (speed <= 0 || distance < -c_near)
         return;
     const double way = std::max(distance, 0.) / speed;
     if (m_height + way >= corner.hitHeight)
         return;
     const MbCartPoint hit = point + corner.velocity * way;
-    if (edge.along * (hit - (begin + from.velocity * way)) < -m_skeleton.near ||
-        edge.along * (at(to) + to.velocity * way - hit) < -m_skeleton.near)
+    if (edge.along * (hit - (begin + from.velocity * way)) < -c_near ||
+        edge.along * (at(to) + to.velocity * way - hit) < -c_near)
         return;
     corner.hitHeight = m_height + way;
     corner.hitSpeed = speed;
@@ -241,10 +241,9 @@ void CSkeleton::process(const Ring& ring, const Event& event)
         const Corner& corner = m_corners[i];
         corners.push_back(i);
         const bool isDue = i == event.corner;
-        if (corner.isReflex && (corner.hitHeight - m_height) * corner.hitSpeed <= m_skeleton.near)
+        if (corner.isReflex && (corner.hitHeight - m_height) * corner.hitSpeed <= c_near)
             hitting.push_back(i);
-        if ((isDue && !event.isHit) ||
-            edgeOf(corner).along * (at(m_corners[corner.next]) - at(corner)) <= m_skeleton.near)
+        if ((isDue && !event.isHit) || edgeOf(corner).along * (at(m_corners[corner.next]) - at(corner)) <= c_near)
             gone.push_back(i);
         i = corner.next;
     } while (i != ring.corner);
@@ -277,7 +276,7 @@ void CSkeleton::meet(int corner)
         const MbCartPoint begin = at(m_corners[i]);
         if (!isNear(begin, point)) {
             const Edge& edge = edgeOf(m_corners[i]);
-            if (next == corner || std::abs(edge.inwards * (point - begin)) > m_skeleton.near ||
+            if (next == corner || std::abs(edge.inwards * (point - begin)) > c_near ||
                 edge.along * (point - begin) < 0 || edge.along * (at(m_corners[next]) - point) < 0 ||
                 isNear(at(m_corners[next]), point))
                 continue;
@@ -327,11 +326,10 @@ void CSkeleton::tidy(int corner)
         }
         if (next.next == corner)
             return drawRidge(corner, current.next);
+        const MbDirection &before = edgeOf(m_corners[current.previous]).along, &after = edgeOf(current).along;
         int changed = -1;
-        if (isSpike(current))
-            changed = collapseSpike(corner);
-        else if (std::abs(edgeOf(m_corners[current.previous]).along | edgeOf(current).along) <= c_parallel)
-            changed = mergeStraight(corner);
+        if (before.Colinear(after))
+            changed = before * after < 0 ? collapseSpike(corner) : mergeStraight(corner);
         if (changed >= 0) {
             // The corners around it have new neighbours.
             last = corner = m_corners[changed].previous;
@@ -349,30 +347,16 @@ void CSkeleton::tidy(int corner)
     m_rings.push_back({corner, m_height, m_event});
 }
 
-// Whether the two pieces at the corner lie on each other. Those of a turned house whose corners were rounded are only
-// nearly parallel then.
-bool CSkeleton::isSpike(const Corner& corner) const
-{
-    const Corner &previous = m_corners[corner.previous], &next = m_corners[corner.next];
-    const MbDirection &before = edgeOf(previous).along, &after = edgeOf(corner).along;
-    if (before * after >= 0)
-        return false;
-    const MbCartPoint tip = at(corner);
-    const double turn = std::abs(before | after),
-                 length = std::min(tip.DistanceToPoint(at(previous)), tip.DistanceToPoint(at(next)));
-    return turn <= c_parallel || turn * length <= m_skeleton.near;
-}
-
-// They have met in a ridge. Answers a corner that is left.
+// The two pieces at the corner lie on each other: they have met in a ridge. Answers a corner that is left.
 int CSkeleton::collapseSpike(int corner)
 {
     const int previous = m_corners[corner].previous, next = m_corners[corner].next;
     const MbCartPoint tip = at(m_corners[corner]), from = at(m_corners[previous]), to = at(m_corners[next]);
     const double before = tip.DistanceToPoint(from), after = tip.DistanceToPoint(to);
     int end = previous, rest = next;
-    if (before < after - m_skeleton.near)
+    if (before < after - c_near)
         rest = insert(corner, from);
-    else if (after < before - m_skeleton.near)
+    else if (after < before - c_near)
         end = insert(previous, to);
     pinch(end, rest);
     drawRidge(end, corner);
@@ -385,7 +369,7 @@ int CSkeleton::mergeStraight(int corner)
 {
     Corner &current = m_corners[corner], &previous = m_corners[current.previous], &next = m_corners[current.next];
     const double before = speedOf(edgeOf(previous)), after = speedOf(edgeOf(current));
-    if (std::abs(before - after) <= c_parallel)
+    if (aecmath::isEqual(before, after))
         return -1;
     const bool isFirstFlatter = before > after;
     const Corner &begin = isFirstFlatter ? current : previous, &end = isFirstFlatter ? next : current;
@@ -423,10 +407,10 @@ void CSkeleton::redirect(int index, int ring)
     corner.isDrawing = corner.isBeforeRising && corner.isAfterRising;
     corner.changed = m_event;
 
+    const bool isStraight = first.along.Colinear(second.along);
     const double turn = first.along | second.along, speed = speedOf(first), nextSpeed = speedOf(second);
-    corner.velocity =
-        std::abs(turn) <= c_parallel ? first.inwards * speed : (second.along * speed - first.along * nextSpeed) / turn;
-    corner.isReflex = turn < -c_parallel;
+    corner.velocity = isStraight ? first.inwards * speed : (second.along * speed - first.along * nextSpeed) / turn;
+    corner.isReflex = turn < 0 && !isStraight;
     corner.hitHeight = c_never;
     corner.hitCorner = -1;
 }
@@ -487,9 +471,9 @@ void CSkeleton::draw(std::uint32_t begin, std::uint32_t end, std::uint32_t left,
 
 } // namespace
 
-Skeleton calculateSkeleton(const std::vector<Slope>& slopes, double near)
+Skeleton calculateSkeleton(const std::vector<Slope>& slopes)
 {
-    return CSkeleton(slopes, near).calculate();
+    return CSkeleton(slopes).calculate();
 }
 
 } // namespace aec::drawing

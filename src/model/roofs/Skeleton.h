@@ -17,7 +17,6 @@ struct SkeletonArc
 
 struct Skeleton
 {
-    double near; // places as near as this are one
     std::vector<MbCartPoint> points;
     std::vector<SkeletonArc> arcs;
 };
@@ -25,6 +24,6 @@ struct Skeleton
 // For prepared slopes whose outline doesn't cross itself. Lines begin where the roof begins to rise between two edges:
 // at the corners of the outline, or on an edge that lies higher than its neighbour. Throws MathException with the
 // reason when there is no such roof.
-Skeleton calculateSkeleton(const std::vector<Slope>& slopes, double near);
+Skeleton calculateSkeleton(const std::vector<Slope>& slopes);
 
 } // namespace aec::drawing

@@ -6,6 +6,9 @@
 #include "kernel/Contour.h"
 #include "kernel/Line.h"
 
+#include <functional>
+#include <numeric>
+
 namespace aec::drawing {
 
 bool operator==(const SlopeInfo& a, const SlopeInfo& b)
@@ -73,77 +76,92 @@ std::vector<MbCartPoint> surroundArc(const MbArc& arc)
     return corners;
 }
 
-// A turned house has its corners rounded, to whole millimetres at the worst.
-constexpr double c_rounding = 1;
-
-void setCorners(std::vector<Slope>& slopes, const std::vector<MbCartPoint>& corners)
+// A turned house has its corners rounded, to whole millimetres at the worst, and its roof would hang on which way:
+// eaves in one line would part, and ridges that meet would miss each other by a hair. So each edge goes back on to the
+// line on which it was drawn.
+struct EdgeLine
 {
-    for (std::size_t i = 0; i < slopes.size(); ++i)
-        slopes[i].curve = new MbLineSegment(corners[i], corners[(i + 1) % slopes.size()]);
+    MbCartPoint point;
+    MbDirection along;
+    double length;
+    bool isRound;        // a piece of an arc, which stays where it is
+    std::size_t longest; // the longest edge that is parallel or square to it, perhaps itself
+};
+
+constexpr double c_rounding = 1.5; // how far parallel edges may part over the length of the shorter one
+
+// What was drawn parallel or square to a longer edge becomes exactly so. Answers how far it was off.
+double sortIntoDirections(std::vector<EdgeLine>& lines)
+{
+    std::vector<std::size_t> byLength(lines.size());
+    std::iota(byLength.begin(), byLength.end(), 0);
+    std::ranges::stable_sort(byLength, std::greater(), [&](std::size_t i) { return lines[i].length; });
+    double rounding = 0;
+    for (auto i = byLength.begin(); i != byLength.end(); ++i) {
+        EdgeLine& line = lines[*i];
+        const auto getDeviation = [&](const MbDirection& along) {
+            return line.length * std::min(std::abs(line.along | along), std::abs(line.along * along));
+        };
+        const auto longest = std::find_if(byLength.begin(), i, [&](std::size_t other) {
+            return !line.isRound && !lines[other].isRound && getDeviation(lines[other].along) <= c_rounding;
+        });
+        if (longest == i)
+            continue;
+        MbDirection along = lines[*longest].along;
+        rounding = std::max(rounding, getDeviation(along));
+        while (along * line.along < 0.7)
+            along = along.Perpendicular();
+        line.along = along;
+        line.longest = *longest;
+    }
+    return rounding;
 }
 
-// Where two kinds of edges follow each other in one line, the roof would hang on which way a rounded corner was moved.
-void straighten(std::vector<Slope>& slopes)
+void undoRounding(std::vector<Slope>& edges, const std::vector<bool>& areRound)
 {
-    const std::size_t count = slopes.size();
+    const std::size_t count = edges.size();
     std::vector<MbCartPoint> corners;
-    for (const Slope& slope : slopes)
-        corners.push_back(slope.curve->GetStartPoint());
-    const auto isRounded = [&](std::size_t i) {
-        const Slope &before = slopes[(i + count - 1) % count], &after = slopes[i % count];
-        const MbCartPoint from = before.curve->GetStartPoint(), corner = after.curve->GetStartPoint();
-        const MbDirection along(from, after.curve->GetEndPoint());
-        return !(static_cast<const SlopeInfo&>(before) == after) && std::abs(along | (corner - from)) <= c_rounding &&
-               (corner - from) * (after.curve->GetEndPoint() - corner) > 0;
-    };
-    std::size_t first = 0;
-    while (first < count && isRounded(first))
-        ++first;
-    if (first == count)
-        return;
-    for (std::size_t i = first + 1; i < first + count; ++i) {
-        const std::size_t begin = i - 1;
-        while (isRounded(i))
-            ++i;
-        const MbCartPoint from = corners[begin % count];
-        const MbDirection along(from, corners[i % count]);
-        for (std::size_t k = begin + 1; k < i; ++k)
-            corners[k % count] = from + along * (along * (corners[k % count] - from));
+    std::vector<EdgeLine> lines;
+    for (std::size_t i = 0; i < count; ++i) {
+        const MbCartPoint begin = edges[i].curve->GetStartPoint(), end = edges[i].curve->GetEndPoint();
+        corners.push_back(begin);
+        lines.push_back({begin, MbDirection(begin, end), begin.DistanceToPoint(end), areRound[i], i});
     }
-    setCorners(slopes, corners);
-}
 
-// Nor may it hang on that where parallel edges come to meet, over a wing that has ended: they take the direction of the
-// longest one.
-void alignParallels(std::vector<Slope>& slopes)
-{
-    struct Edge
-    {
-        MbCartPoint middle;
-        MbDirection along;
-        double length;
+    // Houses are drawn in rounder numbers than the corners of a turned one have.
+    const double rounding = std::max(4 * sortIntoDirections(lines), Math::LengthEps);
+    const double step = std::min(std::pow(10, std::ceil(std::log10(rounding))), 1.);
+    const auto round = [&](double distance) { return std::round(distance / step) * step; };
+
+    const auto isInLine = [&](std::size_t corner) {
+        return lines[(corner + count - 1) % count].along == lines[corner % count].along;
     };
-    std::vector<Edge> drawn;
-    for (const Slope& slope : slopes)
-        drawn.push_back({slope.curve->GetMiddlePoint(),
-                         MbDirection(slope.curve->GetStartPoint(), slope.curve->GetEndPoint()),
-                         slope.curve->GetMetricLength()});
-    std::vector<Edge> edges = drawn;
-    for (std::size_t i = 0; i < edges.size(); ++i)
-        for (const Edge& other : drawn)
-            if (other.length > edges[i].length &&
-                std::abs(drawn[i].along | other.along) * drawn[i].length <= c_rounding)
-                edges[i] = {drawn[i].middle, drawn[i].along * other.along > 0 ? other.along : -other.along,
-                            other.length};
-    std::vector<MbCartPoint> corners;
-    for (std::size_t i = 0; i < edges.size(); ++i) {
-        const Edge &before = edges[(i + edges.size() - 1) % edges.size()], &after = edges[i];
-        const double turn = before.along | after.along;
-        corners.push_back(std::abs(turn) <= 0.01
-                              ? slopes[i].curve->GetStartPoint()
-                              : before.middle + before.along * (((after.middle - before.middle) | after.along) / turn));
+    std::size_t begin = 0;
+    while (begin < count && isInLine(begin))
+        ++begin;
+    for (const std::size_t last = begin + count; begin < last;) {
+        std::size_t end = begin + 1;
+        while (end < last && isInLine(end))
+            ++end;
+        const MbCartPoint middle = (corners[begin % count] + corners[end % count]) * 0.5;
+        for (; begin < end; ++begin) {
+            EdgeLine& line = lines[begin % count];
+            const MbVector aside = line.along.Perpendicular();
+            line.point = corners[line.longest] + aside * round(aside * (middle - corners[line.longest]));
+        }
     }
-    setCorners(slopes, corners);
+
+    std::vector<MbCartPoint> aligned;
+    for (std::size_t i = 0; i < count; ++i) {
+        const EdgeLine &before = lines[(i + count - 1) % count], &after = lines[i];
+        const double way = isInLine(i) ? round(before.along * (corners[i] - before.point))
+                                       : ((after.point - before.point) | after.along) / (before.along | after.along);
+        const MbCartPoint corner = before.point + before.along * way;
+        // Lines that are nearly parallel may cross anywhere.
+        aligned.push_back(corner.DistanceToPoint(corners[i]) <= 2 * c_rounding ? corner : corners[i]);
+    }
+    for (std::size_t i = 0; i < count; ++i)
+        edges[i].curve = new MbLineSegment(aligned[i], aligned[(i + 1) % count]);
 }
 
 } // namespace
@@ -157,6 +175,7 @@ std::vector<Slope> prepareSlopes(std::vector<Slope> slopes)
     }
 
     std::vector<Slope> prepared;
+    std::vector<bool> areRound;
     for (const Slope& slope : slopes) {
         std::vector<MbCartPoint> corners{slope.curve->GetStartPoint(), slope.curve->GetEndPoint()};
         if (slope.curve->IsA() == pt_Arc)
@@ -164,11 +183,12 @@ std::vector<Slope> prepareSlopes(std::vector<Slope> slopes)
         else if (!slope.curve->IsStraight())
             AEC_THROW(MathException, L"Its outline has other edges than lines and arcs.");
         for (std::size_t i = 1; i < corners.size(); ++i)
-            if (!aecmath::isEqual(corners[i - 1], corners[i]))
+            if (!aecmath::isEqual(corners[i - 1], corners[i])) {
                 prepared.emplace_back(slope, new MbLineSegment(corners[i - 1], corners[i]), prepared.size());
+                areRound.push_back(corners.size() > 2);
+            }
     }
-    straighten(prepared);
-    alignParallels(prepared);
+    undoRounding(prepared, areRound);
     return prepared;
 }
 

@@ -47,8 +47,8 @@ SPtr<MbContour> joinEdges(const std::vector<Slope>& slopes); // the outline, mad
 double getVerticalThickness(const std::vector<Slope>& slopes, double thickness);
 
 // The edges of an outline as roofs are calculated from them: counter-clockwise, numbered from 0, arcs replaced by
-// straight edges that touch them from outside, corners that were rounded out of a line put back on to it. Throws
-// MathException for other curves.
+// straight edges that touch them from outside, rounded corners put back where they were drawn. Behind this, edges are
+// parallel (MbVector::Colinear) or were meant to turn. Throws MathException for other curves.
 std::vector<Slope> prepareSlopes(std::vector<Slope> slopes);
 
 } // namespace aec::drawing

@@ -32,6 +32,14 @@ double getArea(const CRoofData& roof)
     return area;
 }
 
+std::size_t countCorners(const CRoofData& roof)
+{
+    std::size_t count = 0;
+    for (const auto& face : roof.faces)
+        count += face->GetContours().front()->GetSegmentsCount();
+    return count;
+}
+
 bool hasLine(const CRoofData& roof, const MbCartPoint& a, const MbCartPoint& b)
 {
     return std::any_of(roof.planLines.begin(), roof.planLines.end(), [&](const SPtr<const MbCurve>& line) {
@@ -186,6 +194,9 @@ TEST(RoofData, CoversOutlinesOfAllKinds)
             const CRoofData turned = calculateRoofData(makeSlopes(turnOnGrid(test.corners, grid), test.slopes));
             EXPECT_EQ(turned.fault, L"") << grid;
             EXPECT_NEAR(getArea(turned) / test.area, 1, 1e-3) << grid;
+            if (grid < 1) {
+                EXPECT_EQ(countCorners(turned), countCorners(roof)) << grid; // no slivers
+            }
         }
     }
 }
