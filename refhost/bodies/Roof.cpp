@@ -25,33 +25,13 @@ MbRect getPlan(const MbCube& box)
     return {box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y};
 }
 
-// Where the corners of a house were rounded, a face may run out along an edge of the next one and back.
-std::vector<Index> removeSpikes(const std::vector<Index>& corners)
-{
-    std::vector<Index> loop;
-    for (const Index corner : corners) {
-        if (loop.size() > 1 && corner == loop[loop.size() - 2])
-            loop.pop_back();
-        else if (loop.empty() || corner != loop.back())
-            loop.push_back(corner);
-    }
-    while (loop.size() > 2)
-        if (loop.front() == loop.back() || loop.front() == loop[loop.size() - 2])
-            loop.pop_back();
-        else if (loop.back() == loop[1])
-            loop.erase(loop.begin());
-        else
-            break;
-    return loop;
-}
-
 // What lies on the faces of a roof that reach into the plan, up to the given height above them. Sides stand where a
-// face has no neighbour. Corners as near as this are one. Null without faces.
-SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height, const MbRect& plan,
-                         double near)
+// face has no neighbour. Null without faces.
+SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height, const MbRect& plan)
 {
     const MbMatrix3D matrix = CAltitudeGetter(objects).getMatrix(roof);
-    PointTable corners(near);
+    PointTable places(Math::bodyPrecision); // in plan, where neighbours have the same corners
+    MbPolygonShell shell;
     std::vector<std::vector<Index>> faces;
     std::set<std::pair<Index, Index>> edges;
     for (const auto& face : roof.getRoofData().faces) {
@@ -63,21 +43,18 @@ SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& obje
         }
         if (!extent.IsIntersect(plan))
             continue;
-        std::vector<Index> loop;
-        for (const MbCartPoint3D& point : outline)
-            loop.push_back(corners.Add(point));
-        loop = removeSpikes(loop);
-        if (loop.size() < 3)
-            continue;
+        std::vector<Index>& loop = faces.emplace_back();
+        for (const MbCartPoint3D& corner : outline) {
+            loop.push_back(places.Add({corner.x, corner.y, 0}));
+            if (loop.back() == shell.points.size())
+                shell.points.push_back(corner);
+        }
         for (std::size_t i = 0; i < loop.size(); ++i)
             edges.emplace(loop[i], loop[(i + 1) % loop.size()]);
-        faces.push_back(std::move(loop));
     }
 
     if (faces.empty())
         return nullptr;
-    MbPolygonShell shell;
-    shell.points = corners.GetPoints();
     const auto count = Index(shell.points.size());
     for (Index i = 0; i < count; ++i)
         shell.points.push_back(shell.points[i] + MbVector3D(0, 0, height));
@@ -95,13 +72,6 @@ SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& obje
         if (!edges.contains({to, from}))
             shell.AddFace({from, to, to + count, from + count});
     return new MbSolid(std::move(shell));
-}
-
-// Closed also where rounded corners have left others beside them.
-SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& objects, double height, const MbRect& plan)
-{
-    const SPtr<MbSolid> body = raiseFaces(roof, objects, height, plan, Math::bodyPrecision);
-    return !body || body->IsClosed() ? body : raiseFaces(roof, objects, height, plan, aecmath::meetingTolerance);
 }
 
 bool isPartlyIn(const MbCurve& curve, const MbRegion& plan)
