@@ -371,13 +371,15 @@ TEST_F(EquipmentImport, SharesStyles)
                                "#501=IFCFLOWTERMINAL('v2',$,'Basin',$,$,#401,#404,$);\n"
                                "#512=IFCRELDEFINESBYTYPE('v4',$,$,$,(#501),#211);\n";
     const Log log;
-    import(replaced(c_basin, "IFCPOSITIVELENGTHMEASURE(50.)", "IFCLABEL('wide')") + second);
-    EXPECT_EQ(log.errors.size(), 1u);
-    std::map<std::wstring, int> users;
-    for (const CPlumbingFixture* fixture : project.getAll<CPlumbingFixture>())
-        ++users[styleOf(*fixture).getName()];
-    EXPECT_EQ(users,
-              (std::map<std::wstring, int>{{L"Round basin", 1}, {L"Round basin (1)", 2}, {L"Round basin (2)", 1}}));
+    for (const int times : {1, 2, 3}) { // the file comes again
+        import(replaced(c_basin, "IFCPOSITIVELENGTHMEASURE(50.)", "IFCLABEL('wide')") + second);
+        EXPECT_EQ(log.errors.size(), std::size_t(times));
+        std::map<std::wstring, int> users;
+        for (const CPlumbingFixture* fixture : project.getAll<CPlumbingFixture>())
+            ++users[styleOf(*fixture).getName()];
+        EXPECT_EQ(users, (std::map<std::wstring, int>{
+                             {L"Round basin", times}, {L"Round basin (1)", 2 * times}, {L"Round basin (2)", times}}));
+    }
 }
 
 // A cable is one object, made of its cores, wherever those stand in the file.

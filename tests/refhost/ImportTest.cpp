@@ -5,6 +5,12 @@
 #include "model/elements/Level.h"
 #include "model/elements/Sandwich.h"
 #include "model/elements/Wall.h"
+#include "model/mep/MepSystemStyleDescription.h"
+#include "model/mepstyles/AirEquipmentStyle.h"
+#include "model/mepstyles/MepEquipment2Style.h"
+#include "model/mepstyles/PlumbingFixtureStyle.h"
+#include "model/openings/DoorStyleDesc.h"
+#include "model/openings/WindowStyleDesc.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/Measure.h"
 #include "refhost/SampleHouse.h"
@@ -164,6 +170,47 @@ TEST(Import, BringsWhatItImportedToTheOrigin)
     meshes = getMeshes(two);
     ASSERT_EQ(meshes.size(), 1u);
     expectBox(meshes[0].box, {-500, -1000, 300}, {500, 1000, 800});
+}
+
+// The house that wrote a file finds its styles again when it comes back, and whoever gets it twice has them once.
+TEST(Import, BringsNoStyleTwice)
+{
+    const auto getStyles = [](Project& project) {
+        std::map<std::string, std::vector<std::wstring>> names;
+        const auto add = [&]<class Style>(const char* kind, const Style&) {
+            for (const auto& [id, style] : project.styles().getStyles<Style>().getStyles())
+                if constexpr (requires { style.name; })
+                    names[kind].push_back(style.name);
+                else
+                    names[kind].push_back(style.getName());
+        };
+        add("materials", aec::Material());
+        add("doors", aec::CDoorStyleDesc());
+        add("equipment", aec::CMepEquipment2Style());
+        add("air equipment", aec::CAirEquipmentStyle());
+        add("plumbing fixtures", aec::CPlumbingFixtureStyle());
+        add("systems", aec::CMepSystemStyleDescription());
+        const auto known = names;
+        add("windows", aec::CWindowStyleDesc());
+        add("layers", aec::Sandwich());
+        return std::pair(known, names);
+    };
+    Project house;
+    buildSampleHouse(house);
+    const auto [own, all] = getStyles(house);
+    const std::string text = exportText(house);
+    importText(house, text);
+    EXPECT_EQ(getStyles(house).first, own);
+    EXPECT_EQ(std::ranges::count(getStyles(house).second["layers"], L"Outer wall"), 1);
+
+    Project other;
+    for (Project* project : {&house, &other}) {
+        importText(*project, text);
+        const auto before = getStyles(*project);
+        importText(*project, text);
+        importText(*project, exportText(*project));
+        EXPECT_EQ(getStyles(*project), before);
+    }
 }
 
 // Buildings stand square to the world and near its origin in examples only.

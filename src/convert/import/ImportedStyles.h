@@ -25,15 +25,8 @@ public:
     template <class IsRival, class IsSame>
     std::uint32_t add(Style style, IsRival isRival, IsSame isSame)
     {
-        int number = 0;
-        return add(std::move(style), isRival, isSame, number);
-    }
-    // The same for a style that can't take any of the numbers before this one. It then is that of its name.
-    template <class IsRival, class IsSame>
-    std::uint32_t add(Style style, IsRival isRival, IsSame isSame, int& number)
-    {
         const std::wstring wanted = style.name;
-        for (;; ++number) {
+        for (int number = 0;; ++number) {
             style.name = makeNumberedName(wanted, number, true);
             bool isFree = true;
             const auto [first, last] = m_idsByName.equal_range(style.name);

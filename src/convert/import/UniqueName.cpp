@@ -14,6 +14,18 @@ std::wstring makeNumberedName(const std::wstring& name, int number, bool parenth
     return parenthesised ? name + L" (" + text + L")" : name + L" " + text;
 }
 
+std::wstring withoutNumbers(std::wstring name)
+{
+    const auto end = [&] {
+        const std::size_t begin = name.rfind(L" (");
+        const bool isNumber = begin != name.npos && name.find_first_not_of(L"0123456789", begin + 2) == name.size() - 1;
+        return isNumber && name.back() == L')' && name.size() > begin + 3 ? begin : name.npos;
+    };
+    for (std::size_t begin = end(); begin != name.npos; begin = end())
+        name.resize(begin);
+    return name;
+}
+
 std::wstring makeUniqueName(const std::vector<std::wstring>& namesInUse, const std::wstring& wanted, bool parenthesised)
 {
     for (int number = 0;; ++number) {

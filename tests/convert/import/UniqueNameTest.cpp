@@ -20,3 +20,20 @@ TEST(UniqueName, NumbersOnlyNamesThatAreTaken)
     for (const auto& row : cases)
         EXPECT_EQ(aec::makeUniqueName(row.namesInUse, row.wanted, row.parenthesised), row.name);
 }
+
+TEST(UniqueName, KnowsTheNumbersBehindAName)
+{
+    const std::pair<const wchar_t*, const wchar_t*> cases[] = {{L"Tap", L"Tap"},
+                                                               {L"Tap (1)", L"Tap"},
+                                                               {L"Tap (2) (13)", L"Tap"},
+                                                               {L"Tap (1/2)", L"Tap (1/2)"},
+                                                               {L"Tap ()", L"Tap ()"},
+                                                               {L"Tap(1)", L"Tap(1)"},
+                                                               {L"Tap (1", L"Tap (1"},
+                                                               {L"Tap (1) cold", L"Tap (1) cold"},
+                                                               {L"Tap (1x)", L"Tap (1x)"},
+                                                               {L" (1)", L""},
+                                                               {L"", L""}};
+    for (const auto& [name, stem] : cases)
+        EXPECT_EQ(aec::withoutNumbers(name), stem);
+}

@@ -1,5 +1,5 @@
+#include "convert/import/ImportedStyleRegistry.h"
 #include "convert/import/elements/FillingImport.h"
-#include "convert/import/materials/FillingStyles.h"
 #include "convert/import/materials/IfcDoorStyleImporter.h"
 #include "ifc2x3/IfcDoor.h"
 #include "model/openings/Door.h"
@@ -68,7 +68,7 @@ MbCube getParametricBox(const CDoor& door, const CDoorStyleDesc& style,
 
 void importDoors(ElementImport& run)
 {
-    FillingStyles<CDoorStyleDesc> styles(run);
+    const auto styles = std::make_shared<CImportedStyleRegistry<CDoorStyleDesc>>(*run.services.styleSource);
     importFillings<CDoor, IfcDoor>(run, [&](const std::shared_ptr<IfcDoor>& source, CDoor& door) {
         ImportedDoorStyle imported;
         CDoorStyleDesc& style = imported.style;
@@ -108,9 +108,10 @@ void importDoors(ElementImport& run)
         }
         door.setPlaceholderOffset(*offset);
         door.setOpeningSide(1);
-        door.setStyleId(styles.registerStyle(std::move(style)));
+        door.setStyleId(styles->add(std::move(style)));
         run.addEntity(*source, door.getId(), model.importedParts, model.failedParts);
     });
+    run.commitAtEnd([styles] { styles->commit(); });
 }
 
 } // namespace aec

@@ -1,11 +1,11 @@
 #include "convert/import/ElementImport.h"
 #include "convert/import/IfcCommonAlgo.h"
 #include "convert/import/IfcObjectRelations.h"
+#include "convert/import/ImportedStyleRegistry.h"
 #include "convert/import/elements/MeshShapeImport.h"
 #include "convert/import/geometry/IfcBuildingElementModelImporter.h"
 #include "convert/import/mep/EquipmentTypeImporter.h"
 #include "convert/import/mep/IfcDistributionPortImporter.h"
-#include "convert/import/mep/ImportedStyleRegistry.h"
 #include "ifc2x3/IfcEnergyConversionDevice.h"
 #include "ifc2x3/IfcFlowController.h"
 #include "ifc2x3/IfcFlowMovingDevice.h"
@@ -28,9 +28,9 @@ class CIfcEquipmentCreator
 public:
     explicit CIfcEquipmentCreator(ElementImport& run)
         : m_run(run),
-          m_fixtures(run.services.styleSource->getStyles<CPlumbingFixtureStyle>()),
-          m_equipment(run.services.styleSource->getStyles<CMepEquipment2Style>()),
-          m_airEquipment(run.services.styleSource->getStyles<CAirEquipmentStyle>())
+          m_fixtures(*run.services.styleSource),
+          m_equipment(*run.services.styleSource),
+          m_airEquipment(*run.services.styleSource)
     {}
 
     void create(const std::shared_ptr<IfcElement>& product, const CPlumbingFixtureStyle& style)
@@ -82,6 +82,8 @@ private:
         shape->setPlacement(placement);
         shape->setElevationOffset(0);
         shape->setSystemType(systemType);
+        if (styles.isOfProject(shape->getStyleId()))
+            shape->refreshSystemType();
         m_run.importMark(*product, *shape);
         m_run.addObject(*product, std::move(shape), body.cutOpenings);
     }

@@ -1,6 +1,6 @@
 #include "aecmath/Curves.h"
+#include "convert/import/ImportedStyleRegistry.h"
 #include "convert/import/elements/FillingImport.h"
-#include "convert/import/materials/FillingStyles.h"
 #include "convert/import/materials/IfcWindowStyleImporter.h"
 #include "ifc2x3/IfcWindow.h"
 #include "model/openings/Window.h"
@@ -32,7 +32,7 @@ double getSashProtrusion(const CWindowStyleDesc& style)
 
 void importWindows(ElementImport& run)
 {
-    FillingStyles<CWindowStyleDesc> styles(run);
+    const auto styles = std::make_shared<CImportedStyleRegistry<CWindowStyleDesc>>(*run.services.styleSource);
     importFillings<CWindow, IfcWindow>(run, [&](const std::shared_ptr<IfcWindow>& source, CWindow& window) {
         CWindowStyleDesc style =
             importWindowStyle(run, source, turnsCorner(window) ? eParameters::All : eParameters::WithPrecedence);
@@ -61,9 +61,10 @@ void importWindows(ElementImport& run)
         }
         window.setPlaceholderOffset(offset);
         window.setOpeningSide(1);
-        window.setStyleId(styles.registerStyle(std::move(style)));
+        window.setStyleId(styles->add(std::move(style)));
         run.addEntity(*source, window.getId(), model.importedParts, model.failedParts);
     });
+    run.commitAtEnd([styles] { styles->commit(); });
 }
 
 } // namespace aec

@@ -2,7 +2,7 @@
 
 #include "convert/core/DoorOperation.h"
 #include "convert/import/IfcObjectRelations.h"
-#include "convert/import/materials/FillingStyles.h"
+#include "convert/import/materials/FillingProperties.h"
 #include "hostapi/IMui.h"
 #include "ifc2x3/IfcDoor.h"
 #include "ifc2x3/IfcDoorLiningProperties.h"

@@ -1,6 +1,8 @@
 #include "convert/import/materials/IfcSandwichImportContext.h"
 
+#include "aecmath/Precise.h"
 #include "hostapi/IMui.h"
+#include "values/Locale.h"
 
 #include <tuple>
 
@@ -45,6 +47,34 @@ std::uint32_t CIfcSandwichImportContext::addSandwich(Sandwich sandwich)
     const std::uint32_t id = m_sandwiches.add(std::move(sandwich), isRival, std::equal_to<Sandwich>());
     noteOneLayer(id, m_sandwiches.getStyles().at(id));
     return id;
+}
+
+std::optional<std::uint32_t> CIfcSandwichImportContext::findSandwich(const Sandwich& sandwich, double thickness) const
+{
+    const std::wstring size = L' ' + CLocale::system().format(aecmath::roundValue(thickness, 1));
+    const auto getLayers = [&](const Sandwich& of) {
+        std::vector<SandwichLayer> layers;
+        const std::vector<double> thicknesses = of.getLayerThicknesses(thickness);
+        for (std::size_t i = 0; i < thicknesses.size(); ++i)
+            if (aecmath::MetricPrecise(thicknesses[i]) > 0)
+                layers.push_back({of._layers[i].materialId, aecmath::roundValue(thicknesses[i], 2)});
+        return layers;
+    };
+    const auto layers = getLayers(sandwich);
+    if (layers.empty())
+        return std::nullopt;
+    std::optional<std::uint32_t> result;
+    for (const auto& [id, known] : m_sandwiches.getStyles()) {
+        const bool isForAll = known.sandwichType == 0, isForSame = known.sandwichType == sandwich.sandwichType;
+        // Files have a set for each thickness, the others with that behind their name.
+        if ((isForSame || (isForAll && !result)) &&
+            (known.name == sandwich.name || known.name + size == sandwich.name) && getLayers(known) == layers) {
+            result = id;
+            if (isForSame)
+                break;
+        }
+    }
+    return result;
 }
 
 void CIfcSandwichImportContext::noteOneLayer(std::uint32_t id, const Sandwich& sandwich)

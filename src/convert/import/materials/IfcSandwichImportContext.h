@@ -18,6 +18,8 @@ public:
     MaterialId addMaterial(Material material, bool isColorFree = true);
     // Only sandwiches for the same kinds of elements compete for names.
     std::uint32_t addSandwich(Sandwich sandwich);
+    // One that divides an element of this thickness into the same layers, whichever of them is variable.
+    std::optional<std::uint32_t> findSandwich(const Sandwich& sandwich, double thickness) const;
     // The first sandwich of this material alone; the empty one when there is none.
     std::uint32_t getOneLayerSandwichId(MaterialId materialId) const;
     // As getPlaceholderColor has it; 0 without one.

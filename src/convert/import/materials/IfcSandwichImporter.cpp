@@ -64,7 +64,8 @@ std::uint32_t CIfcSandwichImporter::makeSandwich(std::uint32_t use, const Abstra
         sandwich._layers.push_back({layer.material ? m_materials.getMaterialId(*layer.material) : c_emptyMaterialId,
                                     isVariable ? std::nullopt : std::optional(layer.thickness)});
     }
-    return m_project.addSandwich(std::move(sandwich));
+    const auto known = layerSet.isList ? std::nullopt : m_project.findSandwich(sandwich, layerSet.getThickness());
+    return known ? *known : m_project.addSandwich(std::move(sandwich));
 }
 
 } // namespace aec

@@ -5,7 +5,7 @@
 #include "convert/core/WindowLayout.h"
 #include "convert/import/IfcImportLogger.h"
 #include "convert/import/IfcObjectRelations.h"
-#include "convert/import/materials/FillingStyles.h"
+#include "convert/import/materials/FillingProperties.h"
 #include "hostapi/IMui.h"
 #include "ifc2x3/IfcWindow.h"
 #include "ifc2x3/IfcWindowLiningProperties.h"
