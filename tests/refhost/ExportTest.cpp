@@ -15,6 +15,10 @@
 
 #include <gmock/gmock.h>
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 namespace fs = boost::filesystem;
 using aec::drawing::CLevel;
 using refhost::Project;
@@ -174,6 +178,24 @@ TEST_F(Export, ReportsWhatItCannotWrite)
     EXPECT_EQ(fs::status(folder / "house.ifc").permissions(), fs::owner_read | fs::owner_write);
     EXPECT_EQ(read(folder / "house.ifc").substr(0, 13), "ISO-10303-21;");
     EXPECT_EQ(std::distance(fs::directory_iterator(folder), fs::directory_iterator()), 1);
+}
+
+// What a program left that was stopped in the middle goes with the next export to the same target.
+TEST_F(Export, RemovesWhatAStoppedOneLeft)
+{
+    const fs::path running = folder / ".house.ifc.4567cdef.unfinished";
+    const std::set<fs::path> others{running, folder / ".other.ifc.0123abcd.unfinished", folder / ".house.ifc.notes",
+                                    folder / ".house.ifc.unfinished"};
+    for (const fs::path& other : others)
+        fs::ofstream(other) << "ISO";
+    fs::ofstream(folder / ".house.ifc.0123abcd.unfinished") << "ISO";
+    const int lock = ::open(running.c_str(), O_RDONLY);
+    ASSERT_EQ(::flock(lock, LOCK_EX), 0);
+    project.exportToIfc(folder / "house.ifc");
+    ::close(lock);
+    std::set<fs::path> found(fs::directory_iterator(folder), fs::directory_iterator{});
+    EXPECT_EQ(found.erase(folder / "house.ifc"), 1u);
+    EXPECT_EQ(found, others);
 }
 
 TEST_F(Export, WritesUserAttributesOfLevels)

@@ -6,6 +6,7 @@
 #include "convert/export/AssemblyExport.h"
 #include "convert/export/ElementExport.h"
 #include "convert/export/IfcProjectExporter.h"
+#include "convert/export/UnfinishedFile.h"
 #include "convert/export/mep/IfcPortsRelationMaker.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "ifc2x3/IfcPPWriterSTEP.h"
@@ -69,18 +70,13 @@ void writeFile(const IfcPPModel& model, const boost::filesystem::path& target)
         AEC_THROW(IfcExporterException, L"Unknown file error");
 
     const fs::path place = fs::exists(status) ? fs::canonical(target) : target;
-    const fs::path part = place.parent_path() / fs::unique_path(".%%%%%%%%.ifc");
-    try {
-        writeModel(model, part);
-        if (fs::exists(status))
-            fs::permissions(part, status.permissions(), error);
-        fs::rename(part, place, error);
-        if (error)
-            AEC_THROW(IfcExporterException, L"Unknown file error");
-    } catch (...) {
-        fs::remove(part, error);
-        throw;
-    }
+    const CUnfinishedFile part(place);
+    writeModel(model, part.getPath());
+    if (fs::exists(status))
+        fs::permissions(part.getPath(), status.permissions(), error);
+    fs::rename(part.getPath(), place, error);
+    if (error)
+        AEC_THROW(IfcExporterException, L"Unknown file error");
 }
 
 } // namespace
