@@ -19,6 +19,8 @@
 
 #include <gmock/gmock.h>
 
+#include <regex>
+
 using namespace aec;
 using namespace refhost::test;
 using refhost::Project;
@@ -381,6 +383,13 @@ TEST(MaterialImport, LeavesAsItCame)
 
     // What was exported finds its materials again, and the wall without layers stays one.
     const auto sandwiches = project.styles().getStyles<Sandwich>().getStyles();
-    importText(project, file.text);
-    EXPECT_EQ(project.styles().getStyles<Sandwich>().getStyles(), sandwiches);
+    const auto translate = [&](const char* name, const char* translation) {
+        return std::regex_replace(file.text, std::regex(name), translation);
+    };
+    for (const std::string& text : {file.text, translate("Without layers", "Ohne Schichten"),
+                                    // as older files have it
+                                    translate("Without layers|NameWithoutLayers", "Layered default material")}) {
+        importText(project, text);
+        EXPECT_EQ(project.styles().getStyles<Sandwich>().getStyles(), sandwiches);
+    }
 }

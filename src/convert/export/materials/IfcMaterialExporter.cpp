@@ -96,6 +96,7 @@ std::shared_ptr<IfcMaterial> CIfcMaterialExporter::getDefaultMaterial()
         material = createMaterial(m_context, m_context.getNameProvider().getText(79));
         ifc::CIfcPropertiesMaker properties(m_context);
         properties.addBoolean(L"IsDefaultMaterial", true);
+        properties.addLabel(L"NameWithoutLayers", m_context.getNameProvider().getText(80)); // in the host's language
         exportExtendedProperties(m_context, material, properties);
     }
     return material;

@@ -81,6 +81,9 @@ void CIfcMaterialImporter::readExtendedProperties(const IfcExtendedMaterialPrope
     };
     if (const auto isDefault = find(L"IsDefaultMaterial"); isDefault && ifc::getPropertyValue<IfcBoolean>(*isDefault)) {
         material.id = c_emptyMaterialId;
+        m_project.addEmptyName(material.name);
+        if (const auto name = find(L"NameWithoutLayers"))
+            m_project.addEmptyName(ifc::getPropertyValue<IfcLabel>(*name).m_value);
         return;
     }
     if (const auto style = find(L"MaterialHachingStyle"))

@@ -11,8 +11,7 @@ namespace aec {
 CIfcSandwichImportContext::CIfcSandwichImportContext(const IAecStyleSource& styles, const IMui& texts)
     : m_materials(styles.getStyles<Material>()),
       m_sandwiches(styles.getStyles<Sandwich>()),
-      m_emptySandwichName(texts.getText(80)),
-      m_defaultMaterialName(texts.getText(79))
+      m_emptyNames{texts.getText(79), texts.getText(80)}
 {
     for (const auto& [id, sandwich] : m_sandwiches.getStyles())
         noteOneLayer(id, sandwich);
@@ -83,13 +82,15 @@ void CIfcSandwichImportContext::noteOneLayer(std::uint32_t id, const Sandwich& s
         m_oneLayerIds.emplace(sandwich._layers.front().materialId, id);
 }
 
-// Elements without a sandwich leave under the first name, followed by their thickness when there are several, or with
-// the default material itself.
+// Elements without a sandwich leave with the default material itself, or under a name to which their thickness may be
+// added. Older files have that of the material within it, beginning with a small letter.
 bool CIfcSandwichImportContext::isEmpty(const Sandwich& sandwich) const
 {
+    const auto isInName = [&](const std::wstring& name) {
+        return name.size() > 1 && sandwich.name.find(name.substr(1)) != sandwich.name.npos;
+    };
     return sandwich._layers == std::vector<SandwichLayer>{{c_emptyMaterialId, std::nullopt}} &&
-           (sandwich.name.compare(0, m_emptySandwichName.size(), m_emptySandwichName) == 0 ||
-            sandwich.name == m_defaultMaterialName);
+           std::ranges::any_of(m_emptyNames, isInName);
 }
 
 std::uint32_t CIfcSandwichImportContext::getOneLayerSandwichId(MaterialId materialId) const

@@ -25,6 +25,9 @@ public:
     // As getPlaceholderColor has it; 0 without one.
     std::uint32_t getColor(std::uint32_t sandwichId) const;
 
+    // What the file calls elements without layers, in the language of the host that wrote it.
+    void addEmptyName(const std::wstring& name) { m_emptyNames.push_back(name); }
+
     // Gives the project what was added.
     void commit();
 
@@ -36,7 +39,7 @@ private:
     CImportedStyles<Sandwich> m_sandwiches;
     std::map<MaterialId, std::uint32_t> m_colors;      // that the file gives them
     std::map<MaterialId, std::uint32_t> m_oneLayerIds; // the first sandwich of each material alone
-    const std::wstring m_emptySandwichName, m_defaultMaterialName;
+    std::vector<std::wstring> m_emptyNames;            // of elements without layers
 };
 
 } // namespace aec
