@@ -115,7 +115,7 @@ std::shared_ptr<IfcProductDefinitionShape> createFillingShape(const ElementExpor
                                                               const FillingPlace& place,
                                                               const std::shared_ptr<IfcShapeRepresentation>& body)
 {
-    return CIfcBodyRepresentationExporter::createFillingShape(
+    return CIfcBodyRepresentationExporter::createShapeOffLayer(
         run.context, {createFootPrint(run.context, place), body, createProfile(run, hole, place)});
 }
 

@@ -179,7 +179,7 @@ std::shared_ptr<IfcShapeRepresentation> mirror(CProjectExportContext& context,
 } // namespace
 
 std::shared_ptr<IfcProductDefinitionShape>
-CIfcBodyRepresentationExporter::createFillingShape(Context& context, std::vector<Representation> representations)
+CIfcBodyRepresentationExporter::createShapeOffLayer(Context& context, std::vector<Representation> representations)
 {
     std::erase(representations, nullptr);
     if (context.isMirrored())
@@ -195,7 +195,7 @@ CIfcBodyRepresentationExporter::createFillingShape(Context& context, std::vector
 std::shared_ptr<IfcProductDefinitionShape>
 CIfcBodyRepresentationExporter::createProductShape(Context& context, std::vector<Representation> representations)
 {
-    const auto shape = createFillingShape(context, std::move(representations));
+    const auto shape = createShapeOffLayer(context, std::move(representations));
     if (shape)
         context.addToPresentationLayer(*shape);
     return shape;

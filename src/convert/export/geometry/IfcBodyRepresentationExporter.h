@@ -68,8 +68,8 @@ public:
     {
         return createProductShape(context, std::vector{body});
     }
-    // The same for doors and windows, which aren't in the layer.
-    static std::shared_ptr<IfcProductDefinitionShape> createFillingShape(Context&, std::vector<Representation>);
+    // The same outside the presentation layer.
+    static std::shared_ptr<IfcProductDefinitionShape> createShapeOffLayer(Context&, std::vector<Representation>);
 };
 
 } // namespace aec
