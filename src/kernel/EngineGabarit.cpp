@@ -19,8 +19,8 @@
 
 namespace {
 
-// A surface that a circle sweeps round an axis: torus, sphere, or what the engine makes of a bent pipe. `outwards` is
-// where the circle stands at u = 0; `start` is the direction from its centre to v = 0, and `side` that to v = 90
+// A surface that a circle or an ellipse sweeps round an axis: torus, sphere, or what the engine makes of a bent pipe or
+// beam. `outwards` is where the ellipse stands at u = 0; `start` leads from its centre to v = 0, and `side` to v = 90
 // degrees.
 struct Ring
 {
@@ -70,17 +70,24 @@ std::optional<Ring> findRing(const BRepAdaptor_Surface& surface)
         const gp_XYZ x = position.XDirection().XYZ(), z = position.Direction().XYZ();
         return Ring{position.Direct() ? z : z * -1, x, x, z};
     }
-    if (surface.GetType() != GeomAbs_SurfaceOfRevolution || surface.BasisCurve()->GetType() != GeomAbs_Circle)
+    if (surface.GetType() != GeomAbs_SurfaceOfRevolution)
         return {};
-    const gp_Circ circle = surface.BasisCurve()->Circle();
+    gp_Elips ellipse;
+    if (const auto curve = surface.BasisCurve(); curve->GetType() == GeomAbs_Ellipse)
+        ellipse = curve->Ellipse();
+    else if (curve->GetType() == GeomAbs_Circle)
+        ellipse = {curve->Circle().Position(), curve->Circle().Radius(), curve->Circle().Radius()};
+    else
+        return {};
     const gp_Ax1 axis = surface.AxeOfRevolution();
-    const gp_XYZ z = axis.Direction().XYZ(), toCentre = circle.Location().XYZ() - axis.Location().XYZ();
+    const gp_XYZ z = axis.Direction().XYZ(), toCentre = ellipse.Location().XYZ() - axis.Location().XYZ();
     const gp_XYZ outwards = toCentre - z * (toCentre * z);
-    const gp_XYZ normal = circle.Axis().Direction().XYZ();
+    const gp_XYZ normal = ellipse.Axis().Direction().XYZ();
     if (outwards.Modulus() <= Math::LengthEps || std::abs(normal * z) > Math::angleRegion ||
         std::abs(normal * outwards.Normalized()) > Math::angleRegion)
         return {};
-    return Ring{z, outwards.Normalized(), circle.XAxis().Direction().XYZ(), circle.YAxis().Direction().XYZ()};
+    return Ring{z, outwards.Normalized(), ellipse.XAxis().Direction().XYZ() * ellipse.MajorRadius(),
+                ellipse.YAxis().Direction().XYZ() * ellipse.MinorRadius()};
 }
 
 } // namespace

@@ -134,6 +134,13 @@ TEST(Sweep, revolutionsAndWays)
     EXPECT_NEAR(facetVolume(*rod), 100 * pi * length, 0.03 * 100 * pi * length);
     const MbArc3D sag({0, 0, 0}, {-80, 0, -60}, {80, 0, -60}, -MbVector3D::yAxis, 1);
     EXPECT_NEAR(SweptDiskSolid(10, 0, sag)->GetGabarit().pmin.z, -110, 1e-5); // in its middle
+    // A beam with an elliptical section, on an arc of 20 m in a plane that leans over by 60 degrees.
+    const MbCartPoint3D foot(20000 * std::sin(0.1), 20000 * std::cos(0.1), 0);
+    const MbArc3D bow({0, 0, 0}, foot, {-foot.x, foot.y, 0}, MbVector3D::zAxis, 1);
+    const SPtr<MbSolid> beam =
+        EvolutionSolid({MbPlacement3D(foot, bow.GetLimitTangent(1)), new MbContour(new MbArc(200, 100, {}))}, bow);
+    beam->Rotate(MbAxis3D::xAxis, pi / 3);
+    EXPECT_NEAR(beam->GetGabarit().pmax.y, 20000 / 2 + std::hypot(200 / 2, 100 * std::sin(pi / 3)), 1e-5);
     const SPtr<MbSolid> pipe = SweptDiskSolid(10, 8, way);
     ASSERT_TRUE(pipe);
     EXPECT_NEAR(pipe->GetVolume(), 36 * pi * length, 1e-3);
