@@ -50,7 +50,7 @@ struct GCE_SystemData
     int addUnknown(double value)
     {
         problem.unknowns.push_back(value);
-        problem.ease.push_back(1);
+        problem.ease.push_back(c_moves);
         return int(problem.unknowns.size()) - 1;
     }
 
@@ -70,7 +70,7 @@ struct GCE_SystemData
     void letFollow(const Item& point)
     {
         for (const int axis : {0, 1})
-            problem.ease[point.from + axis] = 1000;
+            problem.ease[point.from + axis] = c_follows;
     }
 
     const Item* find(geom_item item, bool (Item::*isOfKind)() const) const
@@ -186,7 +186,7 @@ geom_item GCE_AddBoundedCurve(GCE_system system, geom_item circle, const GCE_pai
     const auto [from, to] = system->find(ends, &Item::isPoint);
     if (!whole || !from)
         return GCE_NULL_G;
-    system->problem.ease[whole->radius] = 0.0001; // what is rounded grows without its rounding
+    system->problem.ease[whole->radius] = c_holdsBack; // what is rounded grows without its rounding
     Item arc = *whole;
     arc.from = from->from;
     arc.to = to->from;
@@ -400,7 +400,7 @@ void GCE_RemoveConstraint(GCE_system system, constraint_item constraint)
 void GCE_FreezeGeom(GCE_system system, geom_item item)
 {
     for (const int unknown : getUnknowns(system->items.at(item)))
-        system->problem.ease[unknown] = 0;
+        system->problem.ease[unknown] = c_stays;
 }
 
 GCE_result GCE_Evaluate(GCE_system system)

@@ -11,9 +11,9 @@
 //
 //     dx = D J' (J' J'^T + shift)^-1 (-f)    with J' = J D
 //
-// D says how willingly each unknown moves; 0 locks it. Every row of J has length 1, so that f is about the distance in
-// mm by which something must move. Equations that follow from others make J' J'^T singular, which the shift mends; it
-// grows when a step makes things worse, and the step turns into a short one downhill.
+// D says how willingly each unknown changes. Every row of J has length 1, so that f is about the distance in mm by
+// which something must move. Equations that follow from others make J' J'^T singular, which the shift mends; it grows
+// when a step makes things worse, and the step turns into a short one downhill.
 namespace sketch {
 
 namespace {
@@ -40,16 +40,20 @@ struct Linear
     Vector errors;
 };
 
-// The errors of some start may be subtracted, to go from there to the solution in steps.
-Vector getErrors(const Problem& problem, const Vector& allowed)
+Vector getErrors(const Problem& problem)
 {
     Vector errors(problem.equations.size());
     for (std::size_t i = 0; i < problem.equations.size(); ++i)
-        errors[i] = getError(problem.equations[i], problem.unknowns) - allowed[i];
+        errors[i] = getError(problem.equations[i], problem.unknowns);
     return errors;
 }
 
-Linear linearize(const Problem& problem, const Vector& ease, const Vector& allowed)
+Eigen::Map<const Vector> getEase(const Problem& problem)
+{
+    return {problem.ease.data(), Eigen::Index(problem.ease.size())};
+}
+
+Linear linearize(const Problem& problem, const Vector& allowed)
 {
     Linear result{Matrix(problem.equations.size(), problem.unknowns.size()), Vector(problem.equations.size()), {}};
     std::vector<Eigen::Triplet<double>> triplets;
@@ -62,10 +66,10 @@ Linear linearize(const Problem& problem, const Vector& ease, const Vector& allow
             square += slope * slope;
         result.scales[i] = square > 0 ? 1 / std::sqrt(square) : 1;
         for (const auto& [unknown, slope] : gradient)
-            triplets.emplace_back(i, unknown, slope * result.scales[i] * ease[unknown]);
+            triplets.emplace_back(i, unknown, slope * result.scales[i] * problem.ease[unknown]);
     }
     result.rows.setFromTriplets(triplets.begin(), triplets.end());
-    result.errors = getErrors(problem, allowed).cwiseProduct(result.scales);
+    result.errors = (getErrors(problem) - allowed).cwiseProduct(result.scales);
     return result;
 }
 
@@ -85,13 +89,14 @@ double getGreatest(const Vector& errors)
     return errors.size() > 0 ? errors.cwiseAbs().maxCoeff() : 0;
 }
 
-bool solve(Problem& problem, const Vector& ease, const Vector& allowed, double goal = c_goal)
+// Leaves the errors that are allowed.
+bool solve(Problem& problem, const Vector& allowed, double goal = c_goal)
 {
     const double size = getSize(problem);
     double shift = c_leastShift, lastNorm = 0;
     int idleRounds = 0; // which hardly brought anything: the equations contradict each other
     for (int round = 0; round < 300 && idleRounds < 5; ++round) {
-        const Linear linear = linearize(problem, ease, allowed);
+        const Linear linear = linearize(problem, allowed);
         const double greatest = getGreatest(linear.errors);
         if (greatest <= goal * size)
             return true;
@@ -107,10 +112,10 @@ bool solve(Problem& problem, const Vector& ease, const Vector& allowed, double g
         while (!isBetter && shift <= c_greatestShift) {
             factors.setShift(shift);
             factors.factorize(product);
-            const Vector step = ease.cwiseProduct(linear.rows.transpose() * factors.solve(-linear.errors));
+            const Vector step = getEase(problem).cwiseProduct(linear.rows.transpose() * factors.solve(-linear.errors));
             if (factors.info() == Eigen::Success && step.allFinite()) {
                 add(problem.unknowns, step);
-                const Vector errors = getErrors(problem, allowed).cwiseProduct(linear.scales);
+                const Vector errors = (getErrors(problem) - allowed).cwiseProduct(linear.scales);
                 isBetter = hasRadii(problem) && errors.squaredNorm() < linear.errors.squaredNorm();
             }
             if (!isBetter) {
@@ -122,30 +127,7 @@ bool solve(Problem& problem, const Vector& ease, const Vector& allowed, double g
             return greatest <= c_accuracy * size;
         shift = std::max(shift / 1000, c_leastShift);
     }
-    return getGreatest(linearize(problem, ease, allowed).errors) <= c_accuracy * size;
-}
-
-Vector getEase(const Problem& problem)
-{
-    return Vector::Map(problem.ease.data(), Eigen::Index(problem.ease.size()));
-}
-
-// At once, or else little by little, so that the sketch keeps its form on the way.
-bool solveAnyhow(Problem& problem, const Vector& ease)
-{
-    const std::vector<double> start = problem.unknowns;
-    const Vector none = Vector::Zero(problem.equations.size());
-    if (solve(problem, ease, none))
-        return true;
-    problem.unknowns = start;
-    const Vector errors = getErrors(problem, none);
-    constexpr int steps = 16;
-    for (int left = steps - 1; left >= 0; --left)
-        if (!solve(problem, ease, errors * (double(left) / steps))) {
-            problem.unknowns = start;
-            return false;
-        }
-    return true;
+    return getGreatest(linearize(problem, allowed).errors) <= c_accuracy * size;
 }
 
 // With springs from every corner to those next to it, the stiffer the nearer they are. How far each gives way is an
@@ -176,46 +158,38 @@ Problem addSprings(Problem problem)
     return problem;
 }
 
-// In steps that are small enough to go back the same way. Each makes up for what the one before left.
-bool solveElastically(Problem& problem)
+struct Steps
 {
-    const Vector errors = getErrors(problem, Vector::Zero(problem.equations.size()));
+    int count;
+    bool haveSprings = false;
+};
+
+// Each step takes an equal part of the errors away, so that the sketch keeps its form, and makes up for what the one
+// before left.
+bool solveInSteps(Problem& problem, const Steps& steps)
+{
+    const Vector errors = getErrors(problem);
     if (getGreatest(errors) <= c_goal * getSize(problem))
         return true;
-    constexpr int steps = 16;
-    for (int left = steps - 1; left >= 0; --left) {
-        Problem elastic = addSprings(problem);
-        Vector allowed = Vector::Zero(elastic.equations.size());
-        allowed.head(errors.size()) = errors * (double(left) / steps);
-        if (!solve(elastic, getEase(elastic), allowed, left > 0 ? c_roughGoal : c_goal))
+    const std::vector<double> start = problem.unknowns;
+    for (int left = steps.count - 1; left >= 0; --left) {
+        Problem step = steps.haveSprings ? addSprings(problem) : problem;
+        Vector allowed = Vector::Zero(step.equations.size());
+        allowed.head(errors.size()) = errors * (double(left) / steps.count);
+        if (!solve(step, allowed, left > 0 ? c_roughGoal : c_goal)) {
+            problem.unknowns = start;
             return false;
-        std::copy_n(elastic.unknowns.begin(), problem.unknowns.size(), problem.unknowns.begin());
+        }
+        std::copy_n(step.unknowns.begin(), start.size(), problem.unknowns.begin());
     }
     return true;
 }
 
-} // namespace
-
-bool solve(Problem& problem)
-{
-    const std::vector<double> start = problem.unknowns;
-    if (solveElastically(problem))
-        return true;
-    problem.unknowns = start;
-    return solveAnyhow(problem, getEase(problem));
-}
-
 // From one solution to the next: a step towards the place along what the equations leave free, and back to where they
-// hold. The others move willingly, the point itself does not, so that the way back hardly takes it along.
-bool movePoint(Problem& problem, int point, double x, double y)
+// hold.
+void pullPoint(Problem& problem, int point, double x, double y)
 {
-    const std::vector<double> start = problem.unknowns;
-    Vector ease = getEase(problem);
-    if (!solveAnyhow(problem, ease))
-        return false;
-    for (const int unknown : {point, point + 1})
-        ease[unknown] = std::min(ease[unknown], 0.001);
-
+    const std::vector<double>& ease = problem.ease;
     const double size = std::max({getSize(problem), std::abs(x), std::abs(y)});
     const Vector none = Vector::Zero(problem.equations.size());
     const auto getDistance = [&] { return std::hypot(x - problem.unknowns[point], y - problem.unknowns[point + 1]); };
@@ -229,14 +203,15 @@ bool movePoint(Problem& problem, int point, double x, double y)
         if (ease[point + 1] > 0)
             wish[point + 1] = (y - before[point + 1]) * reach / ease[point + 1];
 
-        const Linear linear = linearize(problem, ease, none);
+        const Linear linear = linearize(problem, none);
         Eigen::SimplicialLDLT<Matrix> factors;
         factors.setShift(c_leastShift);
         factors.compute(linear.rows * linear.rows.transpose());
-        const Vector step = ease.cwiseProduct(wish - linear.rows.transpose() * factors.solve(linear.rows * wish));
+        const Vector step =
+            getEase(problem).cwiseProduct(wish - linear.rows.transpose() * factors.solve(linear.rows * wish));
         if (step.allFinite())
             add(problem.unknowns, step);
-        const bool isNearer = hasRadii(problem) && solve(problem, ease, none) && getDistance() < distance;
+        const bool isNearer = hasRadii(problem) && solve(problem, none) && getDistance() < distance;
         if (!isNearer) {
             problem.unknowns = before;
             reach /= 4;
@@ -247,6 +222,27 @@ bool movePoint(Problem& problem, int point, double x, double y)
             reach = std::min(1., reach * 2);
         }
     }
+}
+
+} // namespace
+
+// Springs keep what is thin thin. What they hold back too much is solved without them.
+bool solve(Problem& problem)
+{
+    return solveInSteps(problem, {.count = 16, .haveSprings = true}) || solveInSteps(problem, {.count = 1}) ||
+           solveInSteps(problem, {.count = 16});
+}
+
+// The others move willingly, the point itself does not, so that the way back hardly takes it along.
+bool movePoint(Problem& problem, int point, double x, double y)
+{
+    if (!solveInSteps(problem, {.count = 1}) && !solveInSteps(problem, {.count = 16}))
+        return false;
+    Problem pulled = problem;
+    for (const int unknown : {point, point + 1})
+        pulled.ease[unknown] = std::min(pulled.ease[unknown], c_holdsBack);
+    pullPoint(pulled, point, x, y);
+    problem.unknowns = std::move(pulled.unknowns);
     return true;
 }
 

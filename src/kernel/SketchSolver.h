@@ -7,12 +7,15 @@
 
 namespace sketch {
 
+// How willingly an unknown changes.
+constexpr double c_stays = 0, c_holdsBack = 0.0001, c_moves = 1, c_follows = 1000;
+
 // The unknowns of a sketch and what must hold for them, in the order in which it was asked for.
 struct Problem
 {
     std::vector<double> unknowns;
     std::vector<int> radii;   // unknowns that must stay above 0
-    std::vector<double> ease; // how willingly each unknown changes: mostly 1, 0 for never
+    std::vector<double> ease; // one of the above for each unknown
     std::vector<int> corners; // points that go with those near them when they can, so that what is thin stays thin
     std::vector<Equation> equations;
 };
