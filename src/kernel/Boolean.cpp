@@ -2,7 +2,6 @@
 
 #include "kernel/Engine.h"
 #include "kernel/EngineShape.h"
-#include "kernel/Line3D.h"
 #include "kernel/PolygonBoolean.h"
 #include "kernel/PolygonTopology.h"
 #include "kernel/Solid.h"
@@ -11,19 +10,11 @@
 #include <BRepAlgoAPI_Common.hxx>
 #include <BRepAlgoAPI_Cut.hxx>
 #include <BRepAlgoAPI_Fuse.hxx>
-#include <BRepAlgoAPI_Section.hxx>
-#include <BRepBuilderAPI_MakeFace.hxx>
-#include <BRepPrimAPI_MakePrism.hxx>
-#include <BRep_Tool.hxx>
-#include <Geom_Curve.hxx>
 #include <TopExp.hxx>
-#include <TopExp_Explorer.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopTools_ListOfShape.hxx>
 #include <TopoDS.hxx>
 #include <glog/logging.h>
-
-#include <numbers>
 
 namespace {
 
@@ -64,8 +55,7 @@ struct Bounds
 };
 
 // What is left between faces that lie nearly flush.
-template <class Body>
-bool isSkin(const Body& body)
+bool isSkin(const MbPolygonShell& body)
 {
     return std::abs(body.GetVolume()) <= Near * body.GetArea(); // voids have a negative volume
 }
@@ -73,7 +63,7 @@ bool isSkin(const Body& body)
 MbPolygonShell withoutSkins(MbPolygonShell shell)
 {
     std::vector<MbPolygonShell> parts = splitParts(shell);
-    if (std::erase_if(parts, isSkin<MbPolygonShell>) == 0)
+    if (std::erase_if(parts, isSkin) == 0)
         return shell;
     MbPolygonShell rest;
     for (const MbPolygonShell& part : parts)
@@ -166,6 +156,35 @@ private:
     double error = 0; // how much volume the flat pieces add or take at most
 };
 
+std::unique_ptr<BRepAlgoAPI_BooleanOperation> makeBoolean(OperationType operation)
+{
+    if (operation == bo_Union)
+        return std::make_unique<BRepAlgoAPI_Fuse>();
+    if (operation == bo_Difference)
+        return std::make_unique<BRepAlgoAPI_Cut>();
+    return std::make_unique<BRepAlgoAPI_Common>();
+}
+
+// What the faces of the result carry: each has the tag of the operand's face that it was a piece of.
+std::vector<MbFaceTag> carryTags(const std::vector<engine::TaggedShape>& operands,
+                                 BRepAlgoAPI_BooleanOperation& boolean, const TopTools_IndexedMapOfShape& faces)
+{
+    std::vector<MbFaceTag> tags(faces.Extent());
+    for (const engine::TaggedShape& operand : operands) {
+        TopTools_IndexedMapOfShape before;
+        TopExp::MapShapes(*operand.shape, TopAbs_FACE, before);
+        for (int i = 1; i <= before.Extent(); ++i) {
+            const MbFaceTag& tag = operand.tags[i - 1];
+            if (const int same = faces.FindIndex(before(i)); same > 0)
+                tags[same - 1] = tag;
+            for (const TopoDS_Shape& piece : boolean.Modified(before(i)))
+                if (const int index = faces.FindIndex(piece); index > 0)
+                    tags[index - 1] = tag;
+        }
+    }
+    return tags;
+}
+
 SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, OperationType operation, const Bounds& bounds)
 {
     std::vector<engine::TaggedShape> operands{engine::ToShape(*solid.GetShell())};
@@ -178,13 +197,7 @@ SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, Operat
     }
     for (const double tolerance : {Near, 0.0, Near * 10}) {
         const SPtr<MbFaceShell> result = engine::Try([&]() -> SPtr<MbFaceShell> {
-            std::unique_ptr<BRepAlgoAPI_BooleanOperation> boolean;
-            if (operation == bo_Union)
-                boolean = std::make_unique<BRepAlgoAPI_Fuse>();
-            else if (operation == bo_Difference)
-                boolean = std::make_unique<BRepAlgoAPI_Cut>();
-            else
-                boolean = std::make_unique<BRepAlgoAPI_Common>();
+            const auto boolean = makeBoolean(operation);
             boolean->SetArguments(first);
             boolean->SetTools(others);
             boolean->SetFuzzyValue(tolerance);
@@ -199,20 +212,7 @@ SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, Operat
             TopExp::MapShapes(shape, TopAbs_FACE, faces);
             if (faces.Extent() > 0 && !engine::IsValid(shape))
                 return nullptr;
-            std::vector<MbFaceTag> tags(faces.Extent());
-            for (const engine::TaggedShape& operand : operands) {
-                TopTools_IndexedMapOfShape before;
-                TopExp::MapShapes(*operand.shape, TopAbs_FACE, before);
-                for (int i = 1; i <= before.Extent(); ++i) {
-                    const MbFaceTag& tag = operand.tags[i - 1];
-                    if (const int same = faces.FindIndex(before(i)); same > 0)
-                        tags[same - 1] = tag;
-                    for (const TopoDS_Shape& piece : boolean->Modified(before(i)))
-                        if (const int index = faces.FindIndex(piece); index > 0)
-                            tags[index - 1] = tag;
-                }
-            }
-            const SPtr<MbFaceShell> shell = new MbFaceShell(shape, std::move(tags));
+            const SPtr<MbFaceShell> shell = new MbFaceShell(shape, carryTags(operands, *boolean, faces));
             shell->UnifyOwnComplanarFaces();
             if (!bounds.holds(MbSolid(shell).GetVolume()))
                 return nullptr;
@@ -356,49 +356,6 @@ SPtr<MbSolid> unite(const MbSolid& solid, std::span<const SPtr<MbSolid>> all, Op
     return rest ? combine(*rest, Solids(curved, tools.end()), operation, code) : nullptr;
 }
 
-// Whether a spot lies in the body and not near any of its faces. May say no for one that does.
-bool isWellInside(const MbPolygonShell& body, const MbCartPoint3D& spot, double near)
-{
-    double view = 0;
-    for (const MbPolygonShell::Face& face : body.faces) {
-        MbVector3D normal = body.GetAreaVector(face);
-        for (auto loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop)
-            view += getSolidAngle(body.points, body.GetLoop(loop), normal, spot);
-        normal.Normalize();
-        if (std::abs((spot - body.points[body.GetOutline(face)[0]]) * normal) < near)
-            return false;
-    }
-    return view > 2 * std::numbers::pi;
-}
-
-// Looks for a spot inside both bodies, which mostly costs far less than cutting them. It tries the middle of the box
-// that they share, and more spots for curved bodies, which may bend round the middle. May miss a small one.
-bool haveSpotInCommon(const MbSolid& solid1, const MbSolid& solid2, const MbCube& shared)
-{
-    const MbPolygonShell *flat1 = solid1.GetShell()->GetPolygons(), *flat2 = solid2.GetShell()->GetPolygons();
-    const bool areFlat = flat1 && flat2;
-    if (areFlat && flat1->faces.size() + flat2->faces.size() >= 100)
-        return false;
-    const MbStepData step;
-    const MbPolygonShell facets1 = flat1 ? MbPolygonShell() : CalculatePolygons(*solid1.GetShell(), step),
-                         facets2 = flat2 ? MbPolygonShell() : CalculatePolygons(*solid2.GetShell(), step);
-    const MbPolygonShell &polygons1 = flat1 ? *flat1 : facets1, &polygons2 = flat2 ? *flat2 : facets2;
-    if (!polygons1.IsClosed() || !polygons2.IsClosed())
-        return false;
-    const double near = areFlat ? 100 * Near : 2 * step.sag;
-    const MbVector3D size = shared.pmax - shared.pmin;
-    constexpr double steps[] = {0.5, 0.15, 0.85};
-    const std::span tried(steps, areFlat ? 1 : std::size(steps));
-    for (const double x : tried)
-        for (const double y : tried)
-            for (const double z : tried) {
-                const MbCartPoint3D spot = shared.pmin + MbVector3D(x * size.x, y * size.y, z * size.z);
-                if (isWellInside(polygons2, spot, near) && isWellInside(polygons1, spot, near))
-                    return true;
-            }
-    return false;
-}
-
 // A body that holds all of the solid that lies behind the plane, and nothing before it.
 SPtr<MbSolid> makeHalfSpace(const MbSolid& solid, const MbPlacement3D& plane, double& before, double& behind)
 {
@@ -412,36 +369,6 @@ SPtr<MbSolid> makeHalfSpace(const MbSolid& solid, const MbPlacement3D& plane, do
     for (MbCartPoint3D& point : box.points)
         point = plane.GetPointFrom(point);
     return new MbSolid(std::move(box));
-}
-
-// Where a line lies in a face, as pieces of the line: from the corners and crossings of the face's edges with the plane
-// that cuts it.
-std::vector<MbRect1D> cutFace(const MbPolygonShell& polygons, const MbPolygonShell::Face& face,
-                              const MbPlacement3D& plane, const MbAxis3D& line)
-{
-    std::vector<double> crossings;
-    std::vector<MbRect1D> pieces;
-    const auto placeOf = [&](const MbCartPoint3D& p) { return (p - line.origin) * line.direction; };
-    for (auto loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop) {
-        const auto corners = polygons.GetLoop(loop);
-        MbCartPoint3D from = polygons.points[corners.back()];
-        double fromHeight = plane.DistanceToPoint(from);
-        for (const auto corner : corners) {
-            const MbCartPoint3D to = polygons.points[corner];
-            const double toHeight = plane.DistanceToPoint(to);
-            if (std::abs(fromHeight) <= Near && std::abs(toHeight) <= Near)
-                pieces.push_back({std::min(placeOf(from), placeOf(to)), std::max(placeOf(from), placeOf(to))});
-            if ((fromHeight < -Near) != (toHeight < -Near))
-                crossings.push_back(
-                    placeOf(from + (to - from) * std::clamp(fromHeight / (fromHeight - toHeight), 0., 1.)));
-            from = to;
-            fromHeight = toHeight;
-        }
-    }
-    std::sort(crossings.begin(), crossings.end());
-    for (size_t i = 0; i + 1 < crossings.size(); i += 2)
-        pieces.push_back({crossings[i], crossings[i + 1]});
-    return pieces;
 }
 
 } // namespace
@@ -484,80 +411,4 @@ SPtr<MbSolid> CutSolid(const MbSolid& solid, const MbSurface& surface, int side,
     if (code)
         *code = result;
     return answer;
-}
-
-bool IsSolidsIntersection(const MbSolid& solid1, const MbMatrix3D& matrix1, const MbSolid& solid2,
-                          const MbMatrix3D& matrix2)
-{
-    MbCube cube1, cube2;
-    solid1.CalculateLocalGabarit(matrix1, cube1);
-    solid2.CalculateLocalGabarit(matrix2, cube2);
-    if (cube1.IsEmpty() || cube2.IsEmpty() || !cube1.IsIntersect(cube2, -Near))
-        return false;
-    const SPtr<MbSolid> moved1 = solid1.Duplicate(), moved2 = solid2.Duplicate();
-    moved1->Transform(matrix1);
-    moved2->Transform(matrix2);
-    MbCube sharedBox;
-    for (double MbCartPoint3D::*axis : {&MbCartPoint3D::x, &MbCartPoint3D::y, &MbCartPoint3D::z}) {
-        sharedBox.pmin.*axis = std::max(cube1.pmin.*axis, cube2.pmin.*axis);
-        sharedBox.pmax.*axis = std::min(cube1.pmax.*axis, cube2.pmax.*axis);
-    }
-    if (haveSpotInCommon(*moved1, *moved2, sharedBox))
-        return true;
-    MbeBooleanCode code = bc_Failure;
-    const SPtr<MbSolid> shared = UnionResult(*moved1, std::span(&moved2, 1), bo_Intersect, &code);
-    return code == bc_Failure || (shared && !isSkin(*shared));
-}
-
-std::vector<SPtr<MbCurve3D>> IntersectionCurve(const MbFace& face1, const MbFace& face2)
-{
-    std::vector<SPtr<MbCurve3D>> curves;
-    MbCube cube1, cube2;
-    face1.AddYourGabaritTo(cube1);
-    face2.AddYourGabaritTo(cube2);
-    if (!cube1.IsIntersect(cube2, Near))
-        return curves;
-
-    const MbPolygonShell *polygons1 = face1.GetShell().GetPolygons(), *polygons2 = face2.GetShell().GetPolygons();
-    if (polygons1 && polygons2) {
-        const auto &polygon1 = polygons1->faces[face1.GetIndex()], &polygon2 = polygons2->faces[face2.GetIndex()];
-        const MbPlacement3D plane1(polygons1->points[polygons1->GetOutline(polygon1)[0]], face1.GetNormal());
-        const MbPlacement3D plane2(polygons2->points[polygons2->GetOutline(polygon2)[0]], face2.GetNormal());
-        const auto line = plane1.PlanesIntersection(plane2);
-        if (!line)
-            return curves;
-        for (const MbRect1D& piece1 : cutFace(*polygons1, polygon1, plane2, *line))
-            for (const MbRect1D& piece2 : cutFace(*polygons2, polygon2, plane1, *line)) {
-                const double from = std::max(piece1.min, piece2.min), to = std::min(piece1.max, piece2.max);
-                if (to - from > Near)
-                    curves.emplace_back(new MbLineSegment3D(line->origin + line->direction * from,
-                                                            line->origin + line->direction * to));
-            }
-        return curves;
-    }
-
-    engine::Try([&]() -> SPtr<MbFaceShell> {
-        const auto shapeOf = [](const MbFace& face) {
-            if (const TopoDS_Shape* shape = face.GetShell().GetFaceShape(face.GetIndex()))
-                return *shape;
-            MbPolygonShell single;
-            const MbPolygonShell& polygons = *face.GetShell().GetPolygons();
-            const auto& polygon = polygons.faces[face.GetIndex()];
-            single.points = polygons.points;
-            single.AddFace(polygons.GetOutline(polygon));
-            for (std::uint32_t i = 1; i < polygon.loopsCount; ++i)
-                single.AddHole(polygons.GetLoop(polygon.firstLoop + i));
-            single.RemoveUnusedPoints();
-            return *engine::ToShape(*SPtr<MbFaceShell>(new MbFaceShell(std::move(single)))).shape;
-        };
-        BRepAlgoAPI_Section section(shapeOf(face1), shapeOf(face2), true);
-        for (TopExp_Explorer it(section.Shape(), TopAbs_EDGE); it.More(); it.Next()) {
-            double first = 0, last = 0;
-            const Handle(Geom_Curve) curve = BRep_Tool::Curve(TopoDS::Edge(it.Current()), first, last);
-            if (SPtr<MbCurve3D> own = engine::FromEngine(curve, first, last))
-                curves.push_back(std::move(own));
-        }
-        return nullptr;
-    });
-    return curves;
 }

@@ -505,6 +505,8 @@ TEST(Boolean, facesMeet)
         for (const SPtr<MbCurve3D>& curve : IntersectionCurve(*sheet->GetFace(0), *box->GetFace(i)))
             length += curve->GetMetricLength();
     EXPECT_NEAR(length, 80 + 50, 1e-9); // x = 0 from y 20 to 100, y = 100 from x 0 to 50
+    const SPtr<MbSolid> beside = makeBoxSolid({50, 50, 0}, {200, 200, 100});
+    EXPECT_TRUE(IntersectionCurve(*box->GetFace(1), *beside->GetFace(1)).empty()); // they lie in one plane
 
     // A face shows its plane and outline, the normal out of the body.
     const SPtr<MbSurface> surface = box->GetFace(1)->GetSurface();
