@@ -22,6 +22,29 @@ double getSignedArea(std::span<const MbCartPoint> loop);
 // On which side a point of the loop itself counts is open.
 bool isInside(const MbCartPoint& p, std::span<const MbCartPoint> loop);
 
+// A closed polygon.
+struct PlaneLoop
+{
+    std::vector<MbCartPoint> points;
+    double area = 0; // negative clockwise
+};
+
+// Some spot that a loop encloses, well away from it where it isn't thin.
+MbCartPoint findSpotInside(const PlaneLoop& loop);
+
+// Which of the outlines a hole, or an island, lies in: the smallest around it, or null. They may touch but not cross.
+template <class Outline>
+const Outline* findAround(const PlaneLoop& hole, std::span<const Outline> outlines)
+{
+    const MbCartPoint spot = findSpotInside(hole);
+    const Outline* smallest = nullptr;
+    for (const Outline& outline : outlines)
+        if (std::abs(outline.area) > std::abs(hole.area) && (!smallest || outline.area < smallest->area) &&
+            isInside(spot, outline.points))
+            smallest = &outline;
+    return smallest;
+}
+
 struct DirectedEdge
 {
     MbPolygonShell::Index from, to;

@@ -2,6 +2,8 @@
 
 #include "kernel/Arrangement.h"
 #include "kernel/Line.h"
+#include "kernel/PlaneRegion.h"
+#include "kernel/Triangulation.h"
 
 MbRegion::MbRegion(SPtr<MbContour> outline, bool same)
     : MbRegion(outline ? std::vector{std::move(outline)} : std::vector<SPtr<MbContour>>(), same)
@@ -92,39 +94,21 @@ void addBoundary(const MbRegion& region, std::vector<SPtr<MbCurve>>& curves)
         }
 }
 
-// Sorts closed contours into regions: counter-clockwise ones are outlines, each clockwise one is a hole of the smallest
-// outline around it.
+// Sorts closed contours into regions: counter-clockwise ones are outlines, clockwise ones holes.
 std::vector<SPtr<MbRegion>> groupIntoRegions(const std::vector<SPtr<MbContour>>& contours)
 {
-    struct Outline
+    struct Outline : PlaneLoop
     {
-        double area;
         std::vector<SPtr<MbContour>> contours;
     };
-    std::vector<Outline> outlines;
-    for (const auto& contour : contours)
-        if (const double area = contour->GetArea(); area > 0)
-            outlines.push_back({area, {contour}});
+    std::vector<Outline> outlines, holes;
     for (const auto& contour : contours) {
-        if (contour->GetArea() >= 0)
-            continue;
-        Outline* owner = nullptr;
-        for (Outline& outline : outlines) {
-            if (owner && outline.area >= owner->area)
-                continue;
-            // Holes may touch the outline; a point of theirs that doesn't decides.
-            for (const auto& segment : contour->GetSegments()) {
-                const MbeLocation location =
-                    outline.contours.front()->PointLocation(segment->PointOn(segment->GetTMid()));
-                if (location == loc_InItem)
-                    owner = &outline;
-                if (location != loc_OnItem)
-                    break;
-            }
-        }
-        if (owner)
-            owner->contours.push_back(contour);
+        const double area = contour->GetArea();
+        (area > 0 ? outlines : holes).push_back({{CalculatePolygon(*contour), area}, {contour}});
     }
+    for (const Outline& hole : holes)
+        if (const Outline* around = findAround(hole, std::span<const Outline>(outlines)))
+            outlines[around - outlines.data()].contours.push_back(hole.contours.front());
     std::vector<SPtr<MbRegion>> regions;
     for (Outline& outline : outlines)
         regions.push_back(new MbRegion(std::move(outline.contours)));

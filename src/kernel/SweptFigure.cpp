@@ -3,7 +3,6 @@
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"
 #include "kernel/Engine.h"
-#include "kernel/PlaneRegion.h"
 #include "kernel/Triangulation.h"
 
 #include <BRepBuilderAPI_MakeEdge.hxx>
@@ -16,23 +15,30 @@
 #include <TopoDS_Wire.hxx>
 #include <gp_Pln.hxx>
 
+namespace {
+
+void invert(FigureLoop& loop)
+{
+    loop.contour->Inverse();
+    std::reverse(loop.points.begin(), loop.points.end());
+    loop.area *= -1;
+}
+
+} // namespace
+
 std::vector<Figure> arrangeFigures(const std::vector<SPtr<MbContour>>& contours)
 {
     std::vector<FigureLoop> loops;
     for (const SPtr<MbContour>& contour : contours) {
         if (!contour || contour->GetSegmentsCount() == 0)
             continue;
-        FigureLoop loop{contour->Duplicate(), CalculatePolygon(*contour), 0};
+        FigureLoop loop{{CalculatePolygon(*contour)}, contour->Duplicate()};
         loop.contour->CloseByLineSeg();
-        const double area = getSignedArea(loop.points);
-        loop.area = std::abs(area);
-        if (!(loop.area > Math::LengthEps && loop.area < MB_MAXDOUBLE)) // no number, either
-            continue;
-        if (area < 0) {
-            loop.contour->Inverse();
-            std::reverse(loop.points.begin(), loop.points.end());
-        }
-        loops.push_back(std::move(loop));
+        loop.area = getSignedArea(loop.points);
+        if (loop.area < 0)
+            invert(loop);
+        if (loop.area > Math::LengthEps && loop.area < MB_MAXDOUBLE) // else it may be no number, either
+            loops.push_back(std::move(loop));
     }
     std::stable_sort(loops.begin(), loops.end(),
                      [](const FigureLoop& a, const FigureLoop& b) { return a.area > b.area; });
@@ -40,21 +46,16 @@ std::vector<Figure> arrangeFigures(const std::vector<SPtr<MbContour>>& contours)
     constexpr size_t none = size_t(-1);
     std::vector<Figure> figures;
     std::vector<size_t> figureOf; // of outlines; none for holes
-    for (size_t i = 0; i < loops.size(); ++i) {
-        const MbCartPoint probe = (loops[i].points[0] + loops[i].points[1]) * 0.5;
-        size_t around = none;
-        for (size_t j = 0; j < i; ++j)
-            if (isInside(probe, loops[j].points))
-                around = j;
-        if (around != none && figureOf[around] != none) {
-            FigureLoop hole = loops[i];
-            hole.contour->Inverse();
-            std::reverse(hole.points.begin(), hole.points.end());
-            figures[figureOf[around]].push_back(std::move(hole));
-            figureOf.push_back(none);
-        } else {
+    for (const FigureLoop& loop : loops) {
+        const FigureLoop* around = findAround(loop, std::span<const FigureLoop>(loops.data(), &loop));
+        const size_t figure = around ? figureOf[around - loops.data()] : none;
+        if (figure == none) {
             figureOf.push_back(figures.size());
-            figures.push_back({loops[i]});
+            figures.push_back({loop});
+        } else {
+            figureOf.push_back(none);
+            figures[figure].push_back(loop);
+            invert(figures[figure].back());
         }
     }
     return figures;

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "kernel/Placement3D.h"
+#include "kernel/PlaneRegion.h"
 #include "kernel/RefItem.h"
-
-#include <vector>
 
 class MbContour;
 class MbCurve3D;
@@ -13,11 +12,9 @@ class TopoDS_Wire;
 // The plane figure of a sweep, put in order. For the .cpp files of the kernel.
 
 // A closed contour and its corners, which run counter-clockwise for an outline and clockwise for a hole.
-struct FigureLoop
+struct FigureLoop : PlaneLoop
 {
     SPtr<MbContour> contour;
-    std::vector<MbCartPoint> points;
-    double area = 0; // never negative
 };
 
 // An outline and its holes.

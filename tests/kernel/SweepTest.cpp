@@ -44,6 +44,7 @@ TEST(Sweep, extrusions)
     const std::vector<SPtr<MbContour>> frame{rectangle(0, 0, 1000, 1000), rectangle(100, 100, 900, 900),
                                              rectangle(400, 400, 600, 600)};
     const std::vector<SPtr<MbContour>> tube{circle({0, 0}, 60), circle({0, 0}, 100)};
+    const std::vector<SPtr<MbContour>> touching{circle({0, 0}, 100), circle({80, 0}, 20)};
     const struct
     {
         const char* name;
@@ -60,6 +61,7 @@ TEST(Sweep, extrusions)
         {"standing", {upright, rectangle(0, 0, 10, 20)}, {0, -1, 0}, {5, 0}, 1000, 6, 1, {0, -5, 500}},
         {"hole and island", {{}, frame}, {0, 0, 1}, {10, 0}, 10 * (1e6 - 64e4 + 4e4), 16, 2, {0, 0, 0}},
         {"tube", {{}, tube}, {0, 0, 1}, {1000, 0}, 64e5 * pi, 4, 1, {-100, -100, 0}},
+        {"tube whose bore touches its side", {{}, touching}, {0, 0, 1}, {1000, 0}, 96e5 * pi, 4, 1, {-100, -100, 0}},
         {"tube downwards", {{}, tube}, {0, 0, -2}, {1000, 0}, 64e5 * pi, 4, 1, {-100, -100, -1000}},
     };
     for (const auto& [name, figure, direction, values, volume, faces, parts, lowest] : cases) {
