@@ -61,6 +61,14 @@ struct Piece
     Net net;
 };
 
+// A point that cuts a piece, and where between its ends it does.
+struct Split
+{
+    Index piece;
+    double place;
+    Index point;
+};
+
 // A spot of the plane in the result: what kind of face lies there, if any.
 struct Spot
 {
@@ -68,6 +76,13 @@ struct Spot
     Index tag = 0;
 
     friend bool operator==(const Spot&, const Spot&) = default;
+};
+
+// An edge of the result's faces, with what lies on its left.
+struct BoundaryEdge
+{
+    Spot spot;
+    DirectedEdge edge;
 };
 
 struct Ends
@@ -141,14 +156,23 @@ public:
 
 private:
     bool doPlane(const Face& seed);
+    void choosePlane(const Face& seed);
     void findNearFaces();
-    void addLine(Index from, Index to, Net net);
+    MbCube addCovers();
+    bool liesInPlane(const Face& face) const;
     void addCover(const Face& face);
+    void addSections(const MbCube& covered);
     void addSection(const Face& face);
-    void splitPieces();
+    void addLine(Index from, Index to, Net net);
     void joinEqualPieces();
+    void splitPieces();
+    void findSplits();
+    void splitWhereMeeting(Index one, Index two);
+    bool splitAt(Index piece, Index point);
+    std::vector<BoundaryEdge> findBoundary();
     Net lookFrom(const Piece& piece) const;
     Spot spotOf(const Net& net, const MbCartPoint& place) const;
+    bool addFaces(std::vector<BoundaryEdge> edges);
 
     double heightOf(Index point) const { return (m_table.GetPoints()[point] - m_origin) * m_normal; }
     MbCartPoint at(Index point) const { return m_view(m_table.GetPoints()[point]); }
@@ -168,6 +192,7 @@ private:
     std::vector<const Face*> m_covers;
     bool m_hasOneTag = true;
     std::vector<Piece> m_pieces;
+    std::vector<Split> m_splits;
     std::vector<Ends> m_ends; // of the pieces
     Strips m_byX, m_byY;
 };
@@ -296,13 +321,28 @@ void PlaneByPlane::joinEqualPieces()
 
 void PlaneByPlane::splitPieces()
 {
-    struct Split
-    {
-        Index piece;
-        double place;
-        Index point;
-    };
-    std::vector<Split> splits;
+    findSplits();
+    if (m_splits.empty())
+        return;
+    std::sort(m_splits.begin(), m_splits.end(),
+              [](auto& a, auto& b) { return a.piece != b.piece ? a.piece < b.piece : a.place < b.place; });
+    const auto whole = std::move(m_pieces);
+    m_pieces.clear();
+    auto split = m_splits.begin();
+    for (Index i = 0; i < whole.size(); ++i) {
+        Index from = whole[i].from;
+        for (; split != m_splits.end() && split->piece == i; ++split) {
+            addLine(from, split->point, whole[i].net);
+            from = split->point;
+        }
+        addLine(from, whole[i].to, whole[i].net);
+    }
+    joinEqualPieces();
+}
+
+// Compares only pieces whose extents touch.
+void PlaneByPlane::findSplits()
+{
     struct Extent
     {
         double left, right, bottom, top;
@@ -317,60 +357,81 @@ void PlaneByPlane::splitPieces()
     }
     std::sort(extents.begin(), extents.end(), [](auto& a, auto& b) { return a.left < b.left; });
 
-    const auto splitAt = [&](Index piece, Index point) {
-        const auto& [from, to, net] = m_pieces[piece];
-        if (point == from || point == to)
-            return false;
-        const MbCartPoint a = at(from), p = at(point);
-        const MbVector along = at(to) - a;
-        const double place = (p - a) * along / along.Length2();
-        if (place <= 0 || place >= 1 || std::abs((p - a) | along) > m_tolerance * along.Length())
-            return false;
-        splits.push_back({piece, place, point});
-        return true;
-    };
+    m_splits.clear();
     for (size_t i = 0; i < extents.size(); ++i)
-        for (size_t j = i + 1; j < extents.size() && extents[j].left <= extents[i].right; ++j) {
-            if (extents[j].bottom > extents[i].top || extents[j].top < extents[i].bottom)
-                continue;
-            const Index one = std::min(extents[i].piece, extents[j].piece);
-            const Index two = std::max(extents[i].piece, extents[j].piece);
-            const Piece a = m_pieces[one], b = m_pieces[two];
-            const bool meets = int(splitAt(one, b.from)) | int(splitAt(one, b.to)) | int(splitAt(two, a.from)) |
-                               int(splitAt(two, a.to));
-            if (meets || a.from == b.from || a.from == b.to || a.to == b.from || a.to == b.to)
-                continue;
-            const MbCartPoint origin = at(a.from);
-            const MbVector alongA = at(a.to) - origin, alongB = at(b.to) - at(b.from);
-            const double before = (at(b.from) - origin) | alongA, after = (at(b.to) - origin) | alongA;
-            const double first = (origin - at(b.from)) | alongB, last = (at(a.to) - at(b.from)) | alongB;
-            if ((before < 0) == (after < 0) || (first < 0) == (last < 0))
-                continue;
-            const MbCartPoint3D from = m_table.GetPoints()[a.from], to = m_table.GetPoints()[a.to];
-            const double place = first / (first - last);
-            const Index point = m_table.Add(from + (to - from) * place);
-            if (point != a.from && point != a.to)
-                splits.push_back({one, place, point});
-            if (point != b.from && point != b.to)
-                splits.push_back({two, before / (before - after), point});
-        }
-    if (splits.empty())
-        return;
+        for (size_t j = i + 1; j < extents.size() && extents[j].left <= extents[i].right; ++j)
+            if (extents[j].bottom <= extents[i].top && extents[j].top >= extents[i].bottom)
+                splitWhereMeeting(std::min(extents[i].piece, extents[j].piece),
+                                  std::max(extents[i].piece, extents[j].piece));
+}
 
-    std::sort(splits.begin(), splits.end(),
-              [](auto& a, auto& b) { return a.piece != b.piece ? a.piece < b.piece : a.place < b.place; });
-    const auto whole = std::move(m_pieces);
-    m_pieces.clear();
-    auto split = splits.begin();
-    for (Index i = 0; i < whole.size(); ++i) {
-        Index from = whole[i].from;
-        for (; split != splits.end() && split->piece == i; ++split) {
-            addLine(from, split->point, whole[i].net);
-            from = split->point;
-        }
-        addLine(from, whole[i].to, whole[i].net);
+// Where an end of one lies on the other, or else where they cross.
+void PlaneByPlane::splitWhereMeeting(Index one, Index two)
+{
+    const Piece &a = m_pieces[one], &b = m_pieces[two];
+    const bool touches =
+        int(splitAt(one, b.from)) | int(splitAt(one, b.to)) | int(splitAt(two, a.from)) | int(splitAt(two, a.to));
+    if (touches || a.from == b.from || a.from == b.to || a.to == b.from || a.to == b.to)
+        return;
+    const MbCartPoint fromA = at(a.from), fromB = at(b.from);
+    const MbVector alongA = at(a.to) - fromA, alongB = at(b.to) - fromB;
+    const double startB = (fromB - fromA) | alongA, endB = (at(b.to) - fromA) | alongA; // beside a
+    const double startA = (fromA - fromB) | alongB, endA = (at(a.to) - fromB) | alongB; // beside b
+    if ((startB < 0) == (endB < 0) || (startA < 0) == (endA < 0))
+        return;
+    const double placeOnA = startA / (startA - endA), placeOnB = startB / (startB - endB);
+    const MbCartPoint3D from = m_table.GetPoints()[a.from], to = m_table.GetPoints()[a.to];
+    const Index point = m_table.Add(from + (to - from) * placeOnA);
+    if (point != a.from && point != a.to)
+        m_splits.push_back({one, placeOnA, point});
+    if (point != b.from && point != b.to)
+        m_splits.push_back({two, placeOnB, point});
+}
+
+// False when the point doesn't lie on the piece, or is one of its ends.
+bool PlaneByPlane::splitAt(Index piece, Index point)
+{
+    const auto& [from, to, net] = m_pieces[piece];
+    if (point == from || point == to)
+        return false;
+    const MbCartPoint a = at(from), p = at(point);
+    const MbVector along = at(to) - a;
+    const double place = (p - a) * along / along.Length2();
+    if (place <= 0 || place >= 1 || std::abs((p - a) | along) > m_tolerance * along.Length())
+        return false;
+    m_splits.push_back({piece, place, point});
+    return true;
+}
+
+// The pieces that have the result on one side only, or other faces of it on both.
+std::vector<BoundaryEdge> PlaneByPlane::findBoundary()
+{
+    m_ends.clear();
+    for (const Piece& piece : m_pieces)
+        m_ends.push_back({at(piece.from), at(piece.to)});
+    m_byX.fill(m_ends, &MbCartPoint::x);
+    m_byY.fill(m_ends, &MbCartPoint::y);
+
+    std::vector<BoundaryEdge> edges;
+    for (size_t i = 0; i < m_pieces.size(); ++i) {
+        const Piece& piece = m_pieces[i];
+        const Net onRight = lookFrom(piece);
+        Net onLeft = onRight;
+        onLeft += piece.net;
+        const auto& [from, to] = m_ends[i];
+        MbVector step = (to - from).Perpendicular();
+        step.Normalize();
+        const MbCartPoint middle = (from + to) * 0.5;
+        const Spot left = spotOf(onLeft, middle + step * (2 * m_tolerance));
+        const Spot right = spotOf(onRight, middle - step * (2 * m_tolerance));
+        if (left == right)
+            continue;
+        if (left.side != 0)
+            edges.push_back({left, {piece.from, piece.to}});
+        if (right.side != 0)
+            edges.push_back({right, {piece.to, piece.from}});
     }
-    joinEqualPieces();
+    return edges;
 }
 
 // The winding numbers on the right of a piece. We look from its middle along the axis to which it is steeper, and count
@@ -436,91 +497,9 @@ Spot PlaneByPlane::spotOf(const Net& net, const MbCartPoint& place) const
     return spot;
 }
 
-void PlaneByPlane::findNearFaces()
+// One face for all edges that have the same kind of spot on their left.
+bool PlaneByPlane::addFaces(std::vector<BoundaryEdge> edges)
 {
-    m_near.clear();
-    const MbVector3D reach(std::abs(m_normal.x), std::abs(m_normal.y), std::abs(m_normal.z));
-    for (size_t i = 0; i < m_operands.cubes.size(); ++i) {
-        const MbCube& cube = m_operands.cubes[i];
-        const MbVector3D size = cube.pmax - cube.pmin;
-        if (std::abs((cube.pmin + size * 0.5 - m_origin) * m_normal) <= size * reach / 2 + 2 * m_tolerance)
-            for (size_t face = i == 0 ? 0 : m_operands.facesEnds[i - 1]; face < m_operands.facesEnds[i]; ++face)
-                m_near.push_back(&m_operands.faces[face]);
-    }
-}
-
-bool PlaneByPlane::doPlane(const Face& seed)
-{
-    m_normal = seed.areaVector;
-    m_normal.Normalize();
-    m_view = PlaneView(m_normal);
-    m_origin = m_table.GetPoints()[m_operands.loopOf(seed.firstLoop)[0]];
-
-    ++m_plane;
-    m_covers.clear();
-    m_pieces.clear();
-    m_hasOneTag = true;
-    findNearFaces();
-    MbCube cube;
-    for (Face* const near : m_near) {
-        Face& face = *near;
-        if (face.plane != 0 || std::abs(heightOf(m_operands.loopOf(face.firstLoop)[0])) > m_tolerance)
-            continue;
-        const Index begin = face.firstLoop == 0 ? 0 : m_operands.loopEnds[face.firstLoop - 1];
-        const Index end = m_operands.loopEnds[face.firstLoop + face.loopsCount - 1];
-        if (!std::all_of(m_operands.corners.begin() + begin, m_operands.corners.begin() + end,
-                         [this](Index corner) { return std::abs(heightOf(corner)) <= m_tolerance; }))
-            continue;
-        face.plane = m_plane;
-        m_covers.push_back(&face);
-        m_hasOneTag &= face.tag == m_covers.front()->tag;
-        cube |= face.cube;
-        addCover(face);
-    }
-    // What lies behind, below or beside the covered part can't be met by a look from there; see lookFrom.
-    const MbCartPoint least = m_view(cube.pmin) - MbVector(m_tolerance, m_tolerance);
-    const MbCartPoint greatest = m_view(cube.pmax) + MbVector(m_tolerance, m_tolerance);
-    for (const Face* const near : m_near) {
-        const Face& face = *near;
-        const MbCartPoint low = m_view(face.cube.pmin), high = m_view(face.cube.pmax);
-        if (high.x < least.x || high.y < least.y || (low.x > greatest.x && low.y > greatest.y))
-            continue;
-        if (face.plane != m_plane && m_operands.cubes[face.operand].IsIntersect(cube, m_tolerance))
-            addSection(face);
-    }
-
-    joinEqualPieces();
-    splitPieces();
-    m_ends.clear();
-    for (const Piece& piece : m_pieces)
-        m_ends.push_back({at(piece.from), at(piece.to)});
-    m_byX.fill(m_ends, &MbCartPoint::x);
-    m_byY.fill(m_ends, &MbCartPoint::y);
-
-    struct BoundaryEdge
-    {
-        Spot spot;
-        DirectedEdge edge;
-    };
-    std::vector<BoundaryEdge> edges;
-    for (size_t i = 0; i < m_pieces.size(); ++i) {
-        const Piece& piece = m_pieces[i];
-        const Net onRight = lookFrom(piece);
-        Net onLeft = onRight;
-        onLeft += piece.net;
-        const auto& [from, to] = m_ends[i];
-        MbVector step = (to - from).Perpendicular();
-        step.Normalize();
-        const MbCartPoint middle = (from + to) * 0.5;
-        const Spot left = spotOf(onLeft, middle + step * (2 * m_tolerance));
-        const Spot right = spotOf(onRight, middle - step * (2 * m_tolerance));
-        if (left == right)
-            continue;
-        if (left.side != 0)
-            edges.push_back({left, {piece.from, piece.to}});
-        if (right.side != 0)
-            edges.push_back({right, {piece.to, piece.from}});
-    }
     std::stable_sort(edges.begin(), edges.end(), [](const BoundaryEdge& a, const BoundaryEdge& b) {
         return a.spot.tag != b.spot.tag ? a.spot.tag < b.spot.tag : a.spot.side > b.spot.side;
     });
@@ -534,6 +513,79 @@ bool PlaneByPlane::doPlane(const Face& seed)
             return false;
     }
     return true;
+}
+
+void PlaneByPlane::choosePlane(const Face& seed)
+{
+    ++m_plane;
+    m_normal = seed.areaVector;
+    m_normal.Normalize();
+    m_view = PlaneView(m_normal);
+    m_origin = m_table.GetPoints()[m_operands.loopOf(seed.firstLoop)[0]];
+    m_covers.clear();
+    m_pieces.clear();
+    m_hasOneTag = true;
+}
+
+void PlaneByPlane::findNearFaces()
+{
+    m_near.clear();
+    const MbVector3D reach(std::abs(m_normal.x), std::abs(m_normal.y), std::abs(m_normal.z));
+    for (size_t i = 0; i < m_operands.cubes.size(); ++i) {
+        const MbCube& cube = m_operands.cubes[i];
+        const MbVector3D size = cube.pmax - cube.pmin;
+        if (std::abs((cube.pmin + size * 0.5 - m_origin) * m_normal) <= size * reach / 2 + 2 * m_tolerance)
+            for (size_t face = i == 0 ? 0 : m_operands.facesEnds[i - 1]; face < m_operands.facesEnds[i]; ++face)
+                m_near.push_back(&m_operands.faces[face]);
+    }
+}
+
+bool PlaneByPlane::liesInPlane(const Face& face) const
+{
+    const auto isNear = [this](Index corner) { return std::abs(heightOf(corner)) <= m_tolerance; };
+    const Index begin = face.firstLoop == 0 ? 0 : m_operands.loopEnds[face.firstLoop - 1];
+    const Index end = m_operands.loopEnds[face.firstLoop + face.loopsCount - 1];
+    return std::all_of(m_operands.corners.begin() + begin, m_operands.corners.begin() + end, isNear);
+}
+
+// The faces that lie in the plane. Returns their extents.
+MbCube PlaneByPlane::addCovers()
+{
+    MbCube covered;
+    for (Face* const face : m_near) {
+        if (face->plane != 0 || !liesInPlane(*face))
+            continue;
+        face->plane = m_plane;
+        m_covers.push_back(face);
+        m_hasOneTag &= face->tag == m_covers.front()->tag;
+        covered |= face->cube;
+        addCover(*face);
+    }
+    return covered;
+}
+
+// What lies behind, below or beside the covered part can't be met by a look from there; see lookFrom.
+void PlaneByPlane::addSections(const MbCube& covered)
+{
+    const MbCartPoint least = m_view(covered.pmin) - MbVector(m_tolerance, m_tolerance);
+    const MbCartPoint greatest = m_view(covered.pmax) + MbVector(m_tolerance, m_tolerance);
+    for (const Face* const face : m_near) {
+        const MbCartPoint low = m_view(face->cube.pmin), high = m_view(face->cube.pmax);
+        if (high.x < least.x || high.y < least.y || (low.x > greatest.x && low.y > greatest.y))
+            continue;
+        if (face->plane != m_plane && m_operands.cubes[face->operand].IsIntersect(covered, m_tolerance))
+            addSection(*face);
+    }
+}
+
+bool PlaneByPlane::doPlane(const Face& seed)
+{
+    choosePlane(seed);
+    findNearFaces();
+    addSections(addCovers());
+    joinEqualPieces();
+    splitPieces();
+    return addFaces(findBoundary());
 }
 
 } // namespace
