@@ -243,6 +243,17 @@ private:
     };
     using Side = std::vector<SidePoint>;
 
+    static bool isSamePlace(const SidePoint& a, const SidePoint& b) { return std::abs(a.place - b.place) < 1e-6; }
+
+    // The rectangle of parameters that a curved face covers. Its sides lie at the least and the greatest v, then at the
+    // least and the greatest u. Where all lines of the surface meet, a side has a pole instead of points.
+    struct Frame
+    {
+        double uMin, uMax, vMin, vMax;
+        std::array<Side, 4> sides;
+        std::array<std::optional<Index>, 4> poles;
+    };
+
     // Free surfaces may bulge between their edges.
     bool isNearlyFlat(const BRepAdaptor_Surface& surface, double u1, double u2, double v1, double v2) const
     {
@@ -262,11 +273,19 @@ private:
 
     bool addNet(const TopoDS_Face& face, const BRepAdaptor_Surface& surface)
     {
-        const bool isFree = surface.GetType() > GeomAbs_Torus && surface.GetType() != GeomAbs_SurfaceOfRevolution;
-        double uMin, uMax, vMin, vMax;
-        BRepTools::UVBounds(face, uMin, uMax, vMin, vMax);
-        std::array<Side, 4> sides; // v least, v greatest, u least, u greatest
-        std::array<std::optional<Index>, 4> poles;
+        Frame frame;
+        BRepTools::UVBounds(face, frame.uMin, frame.uMax, frame.vMin, frame.vMax);
+        const auto& [low, high, left, right] = frame.sides;
+        const auto agree = [](const Side& a, const Side& b) {
+            return a.size() > 1 && std::equal(a.begin(), a.end(), b.begin(), b.end(), isSamePlace);
+        };
+        return findSides(face, frame) && spreadPoles(surface, frame) && agree(low, high) && agree(left, right) &&
+               addQuadrangles(face, surface, frame.sides);
+    }
+
+    // False when some edge doesn't run along a side.
+    bool findSides(const TopoDS_Face& face, Frame& frame) const
+    {
         for (TopExp_Explorer it(face, TopAbs_EDGE); it.More(); it.Next()) {
             const TopoDS_Edge& edge = TopoDS::Edge(it.Current());
             double first = 0, last = 0;
@@ -280,26 +299,32 @@ private:
             };
             int side = -1;
             for (const int s : {0, 1})
-                if (runsAt(s ? vMax : vMin, from.Y(), middle.Y(), to.Y()))
+                if (runsAt(s ? frame.vMax : frame.vMin, from.Y(), middle.Y(), to.Y()))
                     side = s;
-                else if (runsAt(s ? uMax : uMin, from.X(), middle.X(), to.X()))
+                else if (runsAt(s ? frame.uMax : frame.uMin, from.X(), middle.X(), to.X()))
                     side = 2 + s;
             if (side < 0)
                 return false;
             const auto& [points, places] = getDivision(edge);
-            if (points.size() == 1)
-                poles[side] = points[0];
-            for (size_t i = 0; points.size() > 1 && i < points.size(); ++i)
-                sides[side].push_back(
-                    {side < 2 ? from.X() + places[i] * (to.X() - from.X()) : from.Y() + places[i] * (to.Y() - from.Y()),
-                     points[i]});
+            if (points.size() == 1) {
+                frame.poles[side] = points[0];
+                continue;
+            }
+            const double start = side < 2 ? from.X() : from.Y(), end = side < 2 ? to.X() : to.Y();
+            for (size_t i = 0; i < points.size(); ++i)
+                frame.sides[side].push_back({start + places[i] * (end - start), points[i]});
         }
-        for (Side& side : sides) {
+        for (Side& side : frame.sides) {
             std::sort(side.begin(), side.end(), [](auto& a, auto& b) { return a.place < b.place; });
-            side.erase(std::unique(side.begin(), side.end(),
-                                   [](auto& a, auto& b) { return std::abs(a.place - b.place) < 1e-6; }),
-                       side.end());
+            side.erase(std::unique(side.begin(), side.end(), isSamePlace), side.end());
         }
+        return true;
+    }
+
+    // Gives a pole as many places as the side across from it has. False for poles at the ends of u.
+    bool spreadPoles(const BRepAdaptor_Surface& surface, Frame& frame) const
+    {
+        auto& [uMin, uMax, vMin, vMax, sides, poles] = frame;
         if (poles[2] || poles[3])
             return false;
         if (poles[0] && poles[1]) { // a whole ball: nothing says yet how many lines lead from pole to pole
@@ -320,45 +345,58 @@ private:
                 for (SidePoint& point : sides[s])
                     point.point = *poles[s];
             }
-        const auto agree = [](const Side& a, const Side& b) {
-            return a.size() > 1 && std::equal(a.begin(), a.end(), b.begin(), b.end(),
-                                              [](auto& p, auto& q) { return std::abs(p.place - q.place) < 1e-6; });
-        };
-        if (!agree(sides[0], sides[1]) || !agree(sides[2], sides[3]))
-            return false;
+        return true;
+    }
 
-        const size_t columns = sides[0].size(), rows = sides[2].size();
-        std::vector<Index> net(columns * rows);
-        for (size_t row = 0; row < rows; ++row)
-            for (size_t column = 0; column < columns; ++column)
-                net[row * columns + column] =
-                    row == 0                ? sides[0][column].point
-                    : row == rows - 1       ? sides[1][column].point
-                    : column == 0           ? sides[2][row].point
-                    : column == columns - 1 ? sides[3][row].point
-                                            : addPoint(surface.Value(sides[0][column].place, sides[2][row].place));
-        for (size_t row = 0; row + 1 < rows; ++row)
-            for (size_t column = 0; column + 1 < columns; ++column) {
-                const size_t corner = row * columns + column;
-                std::array<Index, 4> quadrangle{net[corner], net[corner + 1], net[corner + columns + 1],
-                                                net[corner + columns]};
+    // The points of the net row by row, those between the sides made anew.
+    std::vector<Index> addNetPoints(const BRepAdaptor_Surface& surface, const std::array<Side, 4>& sides)
+    {
+        const auto& [low, high, left, right] = sides;
+        std::vector<Index> net;
+        net.reserve(low.size() * left.size());
+        for (size_t row = 0; row < left.size(); ++row)
+            for (size_t column = 0; column < low.size(); ++column)
+                net.push_back(row == 0                   ? low[column].point
+                              : row == left.size() - 1   ? high[column].point
+                              : column == 0              ? left[row].point
+                              : column == low.size() - 1 ? right[row].point
+                                                         : addPoint(surface.Value(low[column].place, left[row].place)));
+        return net;
+    }
+
+    // False where the surface leaves them by too much.
+    bool addQuadrangles(const TopoDS_Face& face, const BRepAdaptor_Surface& surface, const std::array<Side, 4>& sides)
+    {
+        const bool isFree = surface.GetType() > GeomAbs_Torus && surface.GetType() != GeomAbs_SurfaceOfRevolution;
+        const Side &us = sides[0], &vs = sides[2];
+        const std::vector<Index> net = addNetPoints(surface, sides);
+        for (size_t row = 0; row + 1 < vs.size(); ++row)
+            for (size_t column = 0; column + 1 < us.size(); ++column) {
+                if (isFree &&
+                    !isNearlyFlat(surface, us[column].place, us[column + 1].place, vs[row].place, vs[row + 1].place))
+                    return false;
+                const Index *corner = &net[row * us.size() + column], *above = corner + us.size();
+                std::array<Index, 4> quadrangle{corner[0], corner[1], above[1], above[0]};
                 if (face.Orientation() == TopAbs_REVERSED)
                     std::reverse(quadrangle.begin(), quadrangle.end());
-                if (isFree && !isNearlyFlat(surface, sides[0][column].place, sides[0][column + 1].place,
-                                            sides[2][row].place, sides[2][row + 1].place))
-                    return false;
-                const auto end = std::unique(quadrangle.begin(), quadrangle.end());
-                const bool isClosing = end[-1] == quadrangle.front();
-                const auto size = size_t(end - quadrangle.begin()) - isClosing;
-                if (size == 4 && isFree && isTwisted(quadrangle)) {
-                    const Index other[] = {quadrangle[0], quadrangle[2], quadrangle[3]};
-                    m_result.polygons.AddFace({quadrangle.data(), 3});
-                    m_result.polygons.AddFace(other);
-                } else if (size > 2) {
-                    m_result.polygons.AddFace({quadrangle.data(), size});
-                }
+                addQuadrangle(quadrangle, isFree);
             }
         return true;
+    }
+
+    // As two triangles when it is twisted, as one beside a pole.
+    void addQuadrangle(std::array<Index, 4> quadrangle, bool mayBeTwisted)
+    {
+        const auto end = std::unique(quadrangle.begin(), quadrangle.end());
+        const bool isClosing = end[-1] == quadrangle.front();
+        const auto size = size_t(end - quadrangle.begin()) - isClosing;
+        if (size == 4 && mayBeTwisted && isTwisted(quadrangle)) {
+            const Index other[] = {quadrangle[0], quadrangle[2], quadrangle[3]};
+            m_result.polygons.AddFace({quadrangle.data(), 3});
+            m_result.polygons.AddFace(other);
+        } else if (size > 2) {
+            m_result.polygons.AddFace({quadrangle.data(), size});
+        }
     }
 
     // Each flat piece reaches from one straight line of the surface to the next, and has the corners of its neighbours.

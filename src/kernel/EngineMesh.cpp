@@ -32,6 +32,42 @@ bool isPolygon(const TopoDS_Face& face)
     return true;
 }
 
+// A face as it is. False when the engine's edges don't make one.
+bool addPolygon(const TopoDS_Face& face, PointTable& points, MbPolygonShell& polygons)
+{
+    const auto polygon = engine::ReadPolygons(face, {});
+    if (!polygon)
+        return false;
+    for (Index loop = 0; loop < polygon->faces.front().loopsCount; ++loop) {
+        std::vector<Index> corners;
+        for (const Index corner : polygon->GetLoop(loop))
+            corners.push_back(points.Add(polygon->points[corner]));
+        loop == 0 ? void(polygons.AddFace(corners)) : polygons.AddHole(corners);
+    }
+    return true;
+}
+
+// Those that the engine has made of a face.
+void addTriangles(const TopoDS_Face& face, PointTable& points, MbPolygonShell& polygons)
+{
+    TopLoc_Location location;
+    const Handle(Poly_Triangulation) mesh = BRep_Tool::Triangulation(face, location);
+    if (mesh.IsNull())
+        return;
+    std::vector<Index> numbers;
+    for (int node = 1; node <= mesh->NbNodes(); ++node)
+        numbers.push_back(points.Add(engine::FromPoint(mesh->Node(node).Transformed(location.Transformation()))));
+    for (int triangle = 1; triangle <= mesh->NbTriangles(); ++triangle) {
+        int a, b, c;
+        mesh->Triangle(triangle).Get(a, b, c);
+        if (face.Orientation() == TopAbs_REVERSED)
+            std::swap(b, c);
+        const Index corners[] = {numbers[a - 1], numbers[b - 1], numbers[c - 1]};
+        if (corners[0] != corners[1] && corners[1] != corners[2] && corners[2] != corners[0])
+            polygons.AddFace(corners);
+    }
+}
+
 } // namespace
 
 namespace engine {
@@ -53,43 +89,14 @@ try {
     PointTable points(1e-4);
     TopTools_IndexedMapOfShape faces;
     TopExp::MapShapes(shape, TopAbs_FACE, faces);
-    std::vector<Index> numbers;
     for (int i = 1; i <= faces.Extent(); ++i) {
-        const MbName origin(SimpleName(i - 1)); // seams may be closed by splitting or dropping polygons
         const TopoDS_Face& face = TopoDS::Face(faces(i));
-        if (isPolygon(face)) {
-            auto polygon = ReadPolygons(face, {});
-            if (polygon) {
-                numbers.clear();
-                for (const MbCartPoint3D& point : polygon->points)
-                    numbers.push_back(points.Add(point));
-                const auto& [firstLoop, loopsCount, tag] = polygon->faces.front();
-                for (Index loop = 0; loop < loopsCount; ++loop) {
-                    std::vector<Index> corners;
-                    for (const Index corner : polygon->GetLoop(loop))
-                        corners.push_back(numbers[corner]);
-                    loop == 0 ? void(result.polygons.AddFace(corners).tag.name = origin)
-                              : result.polygons.AddHole(corners);
-                }
-                continue;
-            }
-        }
-        TopLoc_Location location;
-        const Handle(Poly_Triangulation) mesh = BRep_Tool::Triangulation(face, location);
-        if (mesh.IsNull())
-            continue;
-        numbers.clear();
-        for (int node = 1; node <= mesh->NbNodes(); ++node)
-            numbers.push_back(points.Add(FromPoint(mesh->Node(node).Transformed(location.Transformation()))));
-        for (int triangle = 1; triangle <= mesh->NbTriangles(); ++triangle) {
-            int a, b, c;
-            mesh->Triangle(triangle).Get(a, b, c);
-            if (face.Orientation() == TopAbs_REVERSED)
-                std::swap(b, c);
-            const Index corners[] = {numbers[a - 1], numbers[b - 1], numbers[c - 1]};
-            if (corners[0] != corners[1] && corners[1] != corners[2] && corners[2] != corners[0])
-                result.polygons.AddFace(corners).tag.name = origin;
-        }
+        const size_t first = result.polygons.faces.size();
+        if (!isPolygon(face) || !addPolygon(face, points, result.polygons))
+            addTriangles(face, points, result.polygons);
+        // Seams may be closed by splitting or dropping some.
+        for (size_t k = first; k < result.polygons.faces.size(); ++k)
+            result.polygons.faces[k].tag.name = MbName(SimpleName(i - 1));
     }
     result.polygons.points = points.GetPoints();
     closeSeams(result.polygons, 1e-4);
