@@ -288,96 +288,141 @@ std::vector<MbArrangement::Loop> MbArrangement::Link(const std::vector<Half>& ha
     return loops;
 }
 
-// The curves cut the plane into faces. From face to face across an edge, the turns change by the curves that run along
-// it, so they follow for all faces that hang together from one of them: the outer one, whose loop runs clockwise. Round
-// that one run only the curves of other parts.
-std::optional<std::vector<SPtr<MbContour>>>
-MbArrangement::Outline(size_t firstCount, const std::function<bool(const Turns&)>& isKept) const
+// The faces into which the curves cut the plane, and how often the curves run round each of them. From face to face
+// across an edge, the turns change by the curves that run along it, so they follow for all faces that hang together
+// from one of them: the outer one, whose loop runs clockwise. Round that one run only the curves of other parts.
+class MbArrangement::Faces
 {
-    const auto add = [](Turns& sum, const Turns& turns, int factor) {
-        sum[0] += factor * turns[0];
-        sum[1] += factor * turns[1];
-    };
-    std::vector<Half> halves;
-    std::vector<Turns> runs(m_edges.size()); // more on the left of an edge than on its right
-    std::vector<double> areas;               // between an edge and the first vertex
-    for (size_t i = 0; i < m_edges.size(); ++i) {
-        const Edge& edge = m_edges[i];
-        halves.push_back({i, true});
-        halves.push_back({i, false});
-        for (const Use& use : edge.uses)
-            runs[i][use.source >= firstCount] += use.sameSense ? 1 : -1;
-        areas.push_back(((m_vertices[edge.from] - m_vertices[0]) | (m_vertices[edge.to] - m_vertices[0])) / 2);
-        if (!edge.curve->IsStraight())
-            areas.back() += MbContour(edge.curve).GetArea();
+public:
+    Faces(const MbArrangement& plane, size_t firstCount) : m_plane(plane), m_runs(plane.m_edges.size())
+    {
+        std::vector<Half> halves;
+        for (size_t i = 0; i < plane.m_edges.size(); ++i) {
+            halves.push_back({i, true});
+            halves.push_back({i, false});
+            for (const Use& use : plane.m_edges[i].uses)
+                m_runs[i][use.source >= firstCount] += use.sameSense ? 1 : -1;
+        }
+        m_loops = plane.Link(halves);
+        m_faceOf.resize(halves.size());
+        for (size_t i = 0; i < m_loops.size(); ++i)
+            for (const Half& half : m_loops[i])
+                m_faceOf[Index(half)] = i;
     }
-    const std::vector<Loop> faces = Link(halves);
-    std::vector<size_t> faceOf(halves.size());
-    for (size_t i = 0; i < faces.size(); ++i)
-        for (const Half& half : faces[i])
-            faceOf[Index(half)] = i;
 
-    struct Part
+    // False when they contradict each other.
+    bool countTurns()
+    {
+        measureEdges();
+        m_turns.resize(m_loops.size());
+        m_partOf.resize(m_plane.m_edges.size());
+        for (size_t face = 0; face < m_loops.size(); ++face)
+            if (!m_turns[face] && !addPart(face))
+                return false;
+        addTurnsOfOtherParts();
+        return true;
+    }
+
+    const Turns& getTurnsOnLeft(const Half& half) const { return *m_turns[m_faceOf[Index(half)]]; }
+
+private:
+    struct Part // of the edges, which hangs together
     {
         std::vector<size_t> faces;
         size_t outer;
     };
-    std::vector<Part> parts;
-    std::vector<size_t> partOf(m_edges.size());
-    std::vector<std::optional<Turns>> turns(faces.size());
-    for (size_t first = 0; first < faces.size(); ++first) {
-        if (turns[first])
-            continue;
-        turns[first] = Turns{};
+
+    static void add(Turns& sum, const Turns& turns, int factor)
+    {
+        sum[0] += factor * turns[0];
+        sum[1] += factor * turns[1];
+    }
+
+    void measureEdges()
+    {
+        const std::vector<MbCartPoint>& vertices = m_plane.m_vertices;
+        for (const auto& [curve, from, to, uses] : m_plane.m_edges) {
+            m_areas.push_back(((vertices[from] - vertices[0]) | (vertices[to] - vertices[0])) / 2);
+            if (!curve->IsStraight())
+                m_areas.back() += MbContour(curve).GetArea();
+        }
+    }
+
+    // Counted as if the curves didn't run round the first face.
+    bool addPart(size_t first)
+    {
+        m_turns[first] = Turns{};
         Part part{{first}, first};
         double least = MB_MAXDOUBLE;
         for (size_t i = 0; i < part.faces.size(); ++i) {
             const size_t face = part.faces[i];
             double area = 0;
-            for (const Half& half : faces[face]) {
+            for (const Half& half : m_loops[face]) {
                 const int sense = half.forward ? 1 : -1;
-                const size_t next = faceOf[Index({half.edge, !half.forward})];
-                area += sense * areas[half.edge];
-                partOf[half.edge] = parts.size();
-                Turns across = *turns[face];
-                add(across, runs[half.edge], -sense);
-                if (turns[next] && *turns[next] != across)
-                    return std::nullopt;
-                if (!turns[next])
+                const size_t next = m_faceOf[Index({half.edge, !half.forward})];
+                area += sense * m_areas[half.edge];
+                m_partOf[half.edge] = m_parts.size();
+                Turns across = *m_turns[face];
+                add(across, m_runs[half.edge], -sense);
+                if (m_turns[next] && *m_turns[next] != across)
+                    return false;
+                if (!m_turns[next])
                     part.faces.push_back(next);
-                turns[next] = across;
+                m_turns[next] = across;
             }
             if (area < least) {
                 least = area;
                 part.outer = face;
             }
         }
-        parts.push_back(std::move(part));
+        m_parts.push_back(std::move(part));
+        return true;
     }
 
-    std::vector<MbRect> rects;
-    if (parts.size() > 1)
-        for (const Edge& edge : m_edges) {
-            rects.push_back(edge.curve->GetGabarit());
-            rects.back().Enlarge(10 * m_eps); // the vertices may lie outside
+    void addTurnsOfOtherParts()
+    {
+        std::vector<MbRect> rects;
+        if (m_parts.size() > 1)
+            for (const Edge& edge : m_plane.m_edges) {
+                rects.push_back(edge.curve->GetGabarit());
+                rects.back().Enlarge(10 * m_plane.m_eps); // the vertices may lie outside
+            }
+        for (size_t i = 0; i < m_parts.size(); ++i) {
+            const MbCartPoint& place = m_plane.m_vertices[m_plane.Start(m_loops[m_parts[i].outer].front())];
+            Turns more{};
+            add(more, *m_turns[m_parts[i].outer], -1);
+            for (size_t k = 0; k < rects.size(); ++k) {
+                if (rects[k].right < place.x || rects[k].bottom > place.y || rects[k].top < place.y || m_partOf[k] == i)
+                    continue;
+                const auto& [curve, from, to, uses] = m_plane.m_edges[k];
+                add(more, m_runs[k], CountCrossings(*curve, m_plane.m_vertices[from], m_plane.m_vertices[to], place));
+            }
+            for (const size_t face : m_parts[i].faces)
+                add(*m_turns[face], more, 1);
         }
-    for (size_t i = 0; i < parts.size(); ++i) {
-        const MbCartPoint& place = m_vertices[Start(faces[parts[i].outer].front())];
-        Turns more{};
-        add(more, *turns[parts[i].outer], -1);
-        for (size_t k = 0; k < rects.size(); ++k) {
-            if (rects[k].right < place.x || rects[k].bottom > place.y || rects[k].top < place.y || partOf[k] == i)
-                continue;
-            const auto& [curve, from, to, uses] = m_edges[k];
-            add(more, runs[k], CountCrossings(*curve, m_vertices[from], m_vertices[to], place));
-        }
-        for (const size_t face : parts[i].faces)
-            add(*turns[face], more, 1);
     }
 
-    std::erase_if(halves, [&](const Half& half) {
-        return !isKept(*turns[faceOf[Index(half)]]) || isKept(*turns[faceOf[Index({half.edge, !half.forward})]]);
-    });
+    const MbArrangement& m_plane;
+    std::vector<Turns> m_runs;   // more on the left of an edge than on its right
+    std::vector<double> m_areas; // between an edge and the first vertex
+    std::vector<Loop> m_loops;
+    std::vector<size_t> m_faceOf; // of each half
+    std::vector<Part> m_parts;
+    std::vector<size_t> m_partOf; // of each edge
+    std::vector<std::optional<Turns>> m_turns;
+};
+
+std::optional<std::vector<SPtr<MbContour>>>
+MbArrangement::Outline(size_t firstCount, const std::function<bool(const Turns&)>& isKept) const
+{
+    Faces faces(*this, firstCount);
+    if (!faces.countTurns())
+        return std::nullopt;
+    std::vector<Half> halves;
+    for (size_t i = 0; i < m_edges.size(); ++i)
+        for (const bool forward : {true, false})
+            if (isKept(faces.getTurnsOnLeft({i, forward})) && !isKept(faces.getTurnsOnLeft({i, !forward})))
+                halves.push_back({i, forward});
     std::vector<SPtr<MbContour>> outlines;
     for (const Loop& linked : Link(halves))
         for (const Loop& loop : SplitWhereTouching(linked))

@@ -61,6 +61,7 @@ private:
     size_t Start(const Half& half) const { return half.forward ? m_edges[half.edge].from : m_edges[half.edge].to; }
     size_t End(const Half& half) const { return half.forward ? m_edges[half.edge].to : m_edges[half.edge].from; }
     static size_t Index(const Half& half) { return 2 * half.edge + !half.forward; }
+    class Faces;
     using EdgesBetween = std::map<std::pair<size_t, size_t>, boost::container::small_vector<size_t, 4>>; // vertices
     void AddEdge(Edge edge, EdgesBetween& between);
     double LeavingAngle(const Half& half, double distance) const;
