@@ -124,6 +124,13 @@ double getSolidAngle(std::span<const MbCartPoint3D> points, std::span<const Inde
     return sum;
 }
 
+void copyFace(const MbPolygonShell& from, const MbPolygonShell::Face& face, MbPolygonShell& to)
+{
+    to.AddFace(from.GetOutline(face)).tag = face.tag;
+    for (Index loop = face.firstLoop + 1; loop < face.firstLoop + face.loopsCount; ++loop)
+        to.AddHole(from.GetLoop(loop));
+}
+
 void weldPoints(MbPolygonShell& shell, double tolerance)
 {
     PointTable table(tolerance, shell.points.size());
@@ -141,37 +148,41 @@ void weldPoints(MbPolygonShell& shell, double tolerance)
     });
 }
 
-bool closeSeams(MbPolygonShell& shell, double tolerance)
+namespace {
+
+// A point on an edge, which is named by its first corner.
+struct Split
 {
-    removeThinFaces(shell, tolerance);
-    const EdgeTable edges(shell);
+    Index corner;
+    double place; // between the ends
+    Index point;
+};
+
+std::vector<Index> findOpenCorners(const MbPolygonShell& shell, const EdgeTable& edges)
+{
     std::vector<Index> open;
     for (Index corner = 0; corner < shell.corners.size(); ++corner)
         if (edges.isOpen(corner))
             open.push_back(corner);
-    if (open.empty())
-        return true;
+    return open;
+}
 
-    // The corners that may split an open edge are ends of other open edges.
+// The corners that may split an open edge are ends of other open edges.
+std::vector<Split> findSplits(const MbPolygonShell& shell, const EdgeTable& edges, const std::vector<Index>& open,
+                              double tolerance)
+{
     struct End
     {
         double x;
         Index point;
     };
     std::vector<End> ends;
-    for (const Index corner : open) {
-        ends.push_back({shell.points[edges.fromOf(corner)].x, edges.fromOf(corner)});
-        ends.push_back({shell.points[edges.toOf(corner)].x, edges.toOf(corner)});
-    }
+    for (const Index corner : open)
+        for (const Index point : {edges.fromOf(corner), edges.toOf(corner)})
+            ends.push_back({shell.points[point].x, point});
     std::sort(ends.begin(), ends.end(), [](auto& a, auto& b) { return a.x != b.x ? a.x < b.x : a.point < b.point; });
     ends.erase(std::unique(ends.begin(), ends.end(), [](auto& a, auto& b) { return a.point == b.point; }), ends.end());
 
-    struct Split
-    {
-        Index corner;
-        double place;
-        Index point;
-    };
     std::vector<Split> splits;
     for (const Index corner : open) {
         const Index from = edges.fromOf(corner), to = edges.toOf(corner);
@@ -188,10 +199,23 @@ bool closeSeams(MbPolygonShell& shell, double tolerance)
                 splits.push_back({corner, place, it->point});
         }
     }
-    if (splits.empty())
-        return false;
     std::sort(splits.begin(), splits.end(),
               [](auto& a, auto& b) { return a.corner != b.corner ? a.corner < b.corner : a.place < b.place; });
+    return splits;
+}
+
+} // namespace
+
+bool closeSeams(MbPolygonShell& shell, double tolerance)
+{
+    removeThinFaces(shell, tolerance);
+    const EdgeTable edges(shell);
+    const std::vector<Index> open = findOpenCorners(shell, edges);
+    if (open.empty())
+        return true;
+    const std::vector<Split> splits = findSplits(shell, edges, open, tolerance);
+    if (splits.empty())
+        return false;
 
     const Index* const firstCorner = shell.corners.data();
     rebuildLoops(shell, [&](std::span<const Index> corners, std::vector<Index>& loop) {
@@ -293,27 +317,26 @@ void arrangeLoops(MbPolygonShell& shell)
     shell = std::move(result);
 }
 
-void orientFaces(MbPolygonShell& shell)
+namespace {
+
+using Faces = std::vector<Index>;
+
+// Turns the fewer faces round where neighbours disagree. Returns the parts that hang together.
+std::vector<Faces> agreeWithNeighbours(MbPolygonShell& shell)
 {
-    const EdgeTable edges(shell);
-    struct Part
-    {
-        MbPolygonShell::Face* first;
-        std::vector<Index> faces;
-        MbCube cube;
-    };
     enum State : char
     {
         New,
         Kept,
         Turned
     };
+    const EdgeTable edges(shell);
     std::vector<State> states(shell.faces.size(), New);
-    std::vector<std::vector<Index>> parts;
+    std::vector<Faces> parts;
     for (Index first = 0; first < shell.faces.size(); ++first) {
         if (states[first] != New)
             continue;
-        std::vector<Index>& part = parts.emplace_back(1, first);
+        Faces& part = parts.emplace_back(1, first);
         states[first] = Kept;
         size_t turned = 0;
         for (size_t i = 0; i < part.size(); ++i)
@@ -327,36 +350,46 @@ void orientFaces(MbPolygonShell& shell)
                 turned += state == Turned;
                 part.push_back(edges.faceOf(neighbour));
             });
-        // The greater number is right.
         const State wrong = 2 * turned > part.size() ? Kept : Turned;
         for (const Index face : part)
             if (states[face] == wrong)
                 invertFace(shell, shell.faces[face]);
     }
+    return parts;
+}
 
+bool isClosedAndInsideOut(const MbPolygonShell& shell, const EdgeTable& edges, const Faces& part, const MbCube& cube)
+{
+    double volume = 0;
+    bool isOpen = false;
+    for (const Index face : part) {
+        const MbCartPoint3D& corner = shell.points[shell.GetOutline(shell.faces[face])[0]];
+        volume += (corner - cube.Centre()) * shell.GetAreaVector(shell.faces[face]);
+        edges.forEachCorner(face, [&](Index corner) { isOpen |= edges.isOpen(corner); });
+    }
+    return volume < 0 && !isOpen;
+}
+
+} // namespace
+
+void orientFaces(MbPolygonShell& shell)
+{
+    const std::vector<Faces> parts = agreeWithNeighbours(shell);
     std::vector<MbCube> cubes(parts.size());
     for (size_t i = 0; i < parts.size(); ++i)
         for (const Index face : parts[i])
             for (const Index corner : shell.GetOutline(shell.faces[face]))
                 cubes[i] |= shell.points[corner];
     // The faces of a part that is closed take up the whole view from inside it, and nothing of it from outside.
-    const auto encloses = [&](const std::vector<Index>& part, const MbCartPoint3D& eye) {
+    const auto encloses = [&](const Faces& part, const MbCartPoint3D& eye) {
         double view = 0;
         for (const Index face : part)
             view += getView(shell, shell.faces[face], eye);
         return std::abs(view) > 2 * std::numbers::pi;
     };
-    const EdgeTable agreed(shell);
+    const EdgeTable edges(shell);
     for (size_t i = 0; i < parts.size(); ++i) {
-        double volume = 0;
-        bool isOpen = false;
-        const MbCartPoint3D apex = cubes[i].Centre();
-        for (const Index face : parts[i]) {
-            volume +=
-                (shell.points[shell.GetOutline(shell.faces[face])[0]] - apex) * shell.GetAreaVector(shell.faces[face]);
-            agreed.forEachCorner(face, [&](Index corner) { isOpen |= agreed.isOpen(corner); });
-        }
-        if (volume >= 0 || isOpen)
+        if (!isClosedAndInsideOut(shell, edges, parts[i], cubes[i]))
             continue;
         const MbCartPoint3D eye = getSpot(shell, shell.faces[parts[i][0]]);
         bool isVoid = false;
@@ -368,65 +401,76 @@ void orientFaces(MbPolygonShell& shell)
     }
 }
 
+namespace {
+
+// Adds the neighbours of a region's first face, and their neighbours, that lie in its plane and look like it.
+// `regions` has the first face of the region that each face belongs to.
+void growRegion(const MbPolygonShell& shell, const EdgeTable& edges, double tolerance, Faces& region,
+                std::vector<Index>& regions)
+{
+    const Index first = region.front();
+    const MbPolygonShell::Face& seed = shell.faces[first];
+    MbVector3D normal = shell.GetAreaVector(seed);
+    normal.Normalize();
+    const MbCartPoint3D& origin = shell.points[shell.GetOutline(seed)[0]];
+    const auto fits = [&](const MbPolygonShell::Face& face) {
+        if (face.tag != seed.tag || shell.GetAreaVector(face) * normal <= 0)
+            return false;
+        const auto outline = shell.GetOutline(face);
+        return std::all_of(outline.begin(), outline.end(), [&](Index corner) {
+            return std::abs((shell.points[corner] - origin) * normal) <= tolerance;
+        });
+    };
+    regions[first] = first;
+    for (size_t i = 0; i < region.size(); ++i)
+        edges.forEachCorner(region[i], [&](Index corner) {
+            const Index neighbour = edges.findNeighbour(corner);
+            if (neighbour == None)
+                return;
+            const Index face = edges.faceOf(neighbour);
+            if (regions[face] == None && fits(shell.faces[face])) {
+                regions[face] = first;
+                region.push_back(face);
+            }
+        });
+}
+
+std::vector<DirectedEdge> findBoundary(const EdgeTable& edges, const Faces& region, const std::vector<Index>& regions)
+{
+    std::vector<DirectedEdge> boundary;
+    for (const Index face : region)
+        edges.forEachCorner(face, [&](Index corner) {
+            const Index neighbour = edges.findNeighbour(corner);
+            if (neighbour == None || regions[edges.faceOf(neighbour)] != region.front())
+                boundary.push_back({edges.fromOf(corner), edges.toOf(corner)});
+        });
+    return boundary;
+}
+
+} // namespace
+
 bool joinCoplanarFaces(MbPolygonShell& shell, double tolerance)
 {
     const EdgeTable edges(shell);
-    std::vector<Index> regions(shell.faces.size(), None), region;
+    std::vector<Index> regions(shell.faces.size(), None);
+    Faces region;
     MbPolygonShell result;
     bool any = false;
     for (Index first = 0; first < shell.faces.size(); ++first) {
         if (regions[first] != None)
             continue;
-        const MbPolygonShell::Face& seed = shell.faces[first];
-        MbVector3D normal = shell.GetAreaVector(seed);
-        normal.Normalize();
-        const MbCartPoint3D& origin = shell.points[shell.GetOutline(seed)[0]];
-        const auto fits = [&](Index index) {
-            const MbPolygonShell::Face& face = shell.faces[index];
-            if (face.tag != seed.tag || shell.GetAreaVector(face) * normal <= 0)
-                return false;
-            const auto outline = shell.GetOutline(face);
-            return std::all_of(outline.begin(), outline.end(), [&](Index corner) {
-                return std::abs((shell.points[corner] - origin) * normal) <= tolerance;
-            });
-        };
-        regions[first] = first;
         region.assign(1, first);
-        for (size_t i = 0; i < region.size(); ++i)
-            edges.forEachCorner(region[i], [&](Index corner) {
-                const Index neighbour = edges.findNeighbour(corner);
-                if (neighbour == None)
-                    return;
-                const Index face = edges.faceOf(neighbour);
-                if (regions[face] == None && fits(face)) {
-                    regions[face] = first;
-                    region.push_back(face);
-                }
-            });
-
-        const auto copyFaces = [&] {
-            for (const Index index : region) {
-                const MbPolygonShell::Face& face = shell.faces[index];
-                result.AddFace(shell.GetOutline(face)).tag = face.tag;
-                for (Index i = 1; i < face.loopsCount; ++i)
-                    result.AddHole(shell.GetLoop(face.firstLoop + i));
+        growRegion(shell, edges, tolerance, region, regions);
+        if (region.size() > 1) {
+            const MbPolygonShell::Face& seed = shell.faces[first];
+            std::vector<DirectedEdge> boundary = findBoundary(edges, region, regions);
+            if (addPlaneFaces(result, shell.points, boundary, PlaneView(shell.GetAreaVector(seed)), false, seed.tag)) {
+                any = true;
+                continue;
             }
-        };
-        if (region.size() == 1) {
-            copyFaces();
-            continue;
         }
-        std::vector<DirectedEdge> boundary;
         for (const Index face : region)
-            edges.forEachCorner(face, [&](Index corner) {
-                const Index neighbour = edges.findNeighbour(corner);
-                if (neighbour == None || regions[edges.faceOf(neighbour)] != first)
-                    boundary.push_back({edges.fromOf(corner), edges.toOf(corner)});
-            });
-        if (addPlaneFaces(result, shell.points, boundary, PlaneView(normal), false, seed.tag))
-            any = true;
-        else
-            copyFaces();
+            copyFace(shell, shell.faces[face], result);
     }
     if (!any)
         return false;
@@ -437,6 +481,52 @@ bool joinCoplanarFaces(MbPolygonShell& shell, double tolerance)
     return true;
 }
 
+namespace {
+
+// Each with the points that it uses, in the order of its corners.
+std::vector<MbPolygonShell> takeApart(const MbPolygonShell& shell, const std::vector<Index>& partOf, Index count)
+{
+    std::vector<MbPolygonShell> parts(count);
+    for (Index i = 0; i < shell.faces.size(); ++i)
+        copyFace(shell, shell.faces[i], parts[partOf[i]]);
+    std::vector<Index> users(shell.points.size(), None), places(shell.points.size()); // the last part to use a point
+    for (Index i = 0; i < count; ++i)
+        for (Index& corner : parts[i].corners) {
+            if (std::exchange(users[corner], i) != i) {
+                places[corner] = Index(parts[i].points.size());
+                parts[i].points.push_back(shell.points[corner]);
+            }
+            corner = places[corner];
+        }
+    return parts;
+}
+
+// The smallest body that encloses a void, or touches it.
+std::optional<size_t> findBodyAround(const MbPolygonShell& hollow, const std::vector<MbPolygonShell>& bodies,
+                                     const std::vector<MbCube>& cubes)
+{
+    const MbCube cube = hollow.GetCube();
+    std::vector<size_t> around;
+    for (size_t i = 0; i < cubes.size(); ++i)
+        if (contains(cubes[i], cube))
+            around.push_back(i);
+    std::sort(around.begin(), around.end(),
+              [&](size_t a, size_t b) { return cubes[a].GetDiagonal() < cubes[b].GetDiagonal(); });
+    const MbCartPoint3D eye = getSpot(hollow, hollow.faces[0]);
+    for (const size_t body : around) {
+        if (body == around.back())
+            return body; // no other is left
+        double view = 0;
+        for (const MbPolygonShell::Face& face : bodies[body].faces)
+            view += getView(bodies[body], face, eye);
+        if (std::abs(view) > 0.01)
+            return body;
+    }
+    return {};
+}
+
+} // namespace
+
 std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell, bool keepVoids)
 {
     const EdgeTable edges(shell);
@@ -446,59 +536,22 @@ std::vector<MbPolygonShell> splitParts(const MbPolygonShell& shell, bool keepVoi
         return {};
     if (count == 1)
         return {shell};
+    std::vector<MbPolygonShell> parts = takeApart(shell, partOf, count);
+    if (!keepVoids)
+        return parts;
 
-    std::vector<MbPolygonShell> parts(count);
-    for (Index i = 0; i < shell.faces.size(); ++i) {
-        const MbPolygonShell::Face& face = shell.faces[i];
-        parts[partOf[i]].AddFace(shell.GetOutline(face)).tag = face.tag;
-        for (Index loop = 1; loop < face.loopsCount; ++loop)
-            parts[partOf[i]].AddHole(shell.GetLoop(face.firstLoop + loop));
-    }
+    std::vector<MbPolygonShell> bodies, voids;
+    for (MbPolygonShell& part : parts)
+        (part.IsClosed() && part.GetVolume() < 0 ? voids : bodies).push_back(std::move(part));
+    if (voids.empty())
+        return bodies;
     std::vector<MbCube> cubes;
-    std::vector<bool> isVoid;
-    std::vector<Index> users(shell.points.size(), None), places(shell.points.size()); // the last part to use a point
-    for (MbPolygonShell& part : parts) {
-        for (Index& corner : part.corners) {
-            if (std::exchange(users[corner], Index(cubes.size())) != cubes.size()) {
-                places[corner] = Index(part.points.size());
-                part.points.push_back(shell.points[corner]);
-            }
-            corner = places[corner];
-        }
-        cubes.push_back(part.GetCube());
-        isVoid.push_back(keepVoids && part.IsClosed() && part.GetVolume() < 0);
-    }
-    // The smallest part around a void is the one that it hollows.
-    std::vector<MbPolygonShell> result;
-    std::vector<size_t> resultOf(count);
-    for (size_t i = 0; i < parts.size(); ++i)
-        if (!isVoid[i]) {
-            resultOf[i] = result.size();
-            result.push_back(std::move(parts[i]));
-        }
-    for (size_t i = 0; i < parts.size(); ++i) {
-        if (!isVoid[i])
-            continue;
-        std::vector<size_t> around;
-        for (size_t j = 0; j < count; ++j)
-            if (!isVoid[j] && contains(cubes[j], cubes[i]))
-                around.push_back(j);
-        std::sort(around.begin(), around.end(),
-                  [&](size_t a, size_t b) { return cubes[a].GetDiagonal() < cubes[b].GetDiagonal(); });
-        const MbCartPoint3D eye = getSpot(parts[i], parts[i].faces[0]);
-        const auto encloses = [&](size_t part) { // or touches the void there
-            if (part == around.back())
-                return true; // no other is left
-            double view = 0;
-            for (const MbPolygonShell::Face& face : result[resultOf[part]].faces)
-                view += getView(result[resultOf[part]], face, eye);
-            return std::abs(view) > 0.01;
-        };
-        const auto best = std::find_if(around.begin(), around.end(), encloses);
-        if (best != around.end())
-            result[resultOf[*best]].Append(parts[i]);
+    for (const MbPolygonShell& body : bodies)
+        cubes.push_back(body.GetCube());
+    for (MbPolygonShell& hollow : voids)
+        if (const auto body = findBodyAround(hollow, bodies, cubes))
+            bodies[*body].Append(hollow);
         else
-            result.push_back(std::move(parts[i]));
-    }
-    return result;
+            bodies.push_back(std::move(hollow));
+    return bodies;
 }

@@ -9,6 +9,9 @@
 double getSolidAngle(std::span<const MbCartPoint3D> points, std::span<const MbPolygonShell::Index> loop,
                      const MbVector3D& normal, const MbCartPoint3D& eye);
 
+// Adds a face of one shell to another that has the same points.
+void copyFace(const MbPolygonShell& from, const MbPolygonShell::Face& face, MbPolygonShell& to);
+
 // Joins points that are closer than the tolerance, and drops what collapses.
 void weldPoints(MbPolygonShell& shell, double tolerance);
 

@@ -67,12 +67,9 @@ TopoDS_Shape toShape(const MbFace& face)
     if (const TopoDS_Shape* shape = face.GetShell().GetFaceShape(face.GetIndex()))
         return *shape;
     const MbPolygonShell& polygons = *face.GetShell().GetPolygons();
-    const MbPolygonShell::Face& polygon = polygons.faces[face.GetIndex()];
     MbPolygonShell single;
     single.points = polygons.points;
-    single.AddFace(polygons.GetOutline(polygon));
-    for (std::uint32_t i = 1; i < polygon.loopsCount; ++i)
-        single.AddHole(polygons.GetLoop(polygon.firstLoop + i));
+    copyFace(polygons, polygons.faces[face.GetIndex()], single);
     single.RemoveUnusedPoints();
     return *engine::ToShape(MbFaceShell(std::move(single))).shape;
 }
