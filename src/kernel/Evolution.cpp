@@ -206,30 +206,38 @@ SPtr<MbSolid> join(const std::vector<SPtr<MbSolid>>& bodies, const std::vector<M
     return shell && shell->IsClosed() ? SPtr<MbSolid>(new MbSolid(shell)) : AggregateSolids(bodies);
 }
 
+// How far a figure reaches from a point.
+double getReach(const std::vector<Figure>& figures, const MbPlacement3D& placement, const MbCartPoint3D& from)
+{
+    double reach = 0;
+    for (const Figure& figure : figures)
+        for (const MbCartPoint& p : figure[0].points)
+            reach = std::max(reach, placement.PointOn(p).DistanceToPoint(from));
+    return reach;
+}
+
+// Lengthens a body that comes to a corner along one direction and goes on along another; what is too much of it.
+struct Joint
+{
+    MbVector3D more;
+    SPtr<MbSolid> rest;
+};
+
+Joint meet(const MbCartPoint3D& corner, const MbVector3D& along, const MbVector3D& other, double reach)
+{
+    const double length = reach * (std::tan(along.Angle(other) / 2) + 0.1), size = 2 * (reach + length);
+    const MbCartPoint square[] = {{-size, -size}, {size, -size}, {size, size}, {-size, size}};
+    const MbVector3D normal = along + other;
+    return {along * length,
+            ExtrusionSolid({MbPlacement3D(corner, normal), MbContour::Polyline(square, true)}, normal, {size})};
+}
+
 // A way with corners. At each the figure goes on straight on both sides, and the bodies end at the plane halfway
 // between the directions. Null when the way turns back on itself.
 SPtr<MbSolid> sweepAroundCorners(const MbSweptData& data, const std::vector<Figure>& figures, const Segments& segments,
                                  bool isClosed)
 {
-    double reach = 0; // of the figure, from the way
-    for (const Figure& figure : figures)
-        for (const MbCartPoint& p : figure[0].points)
-            reach = std::max(reach, data.placement.PointOn(p).DistanceToPoint(segments[0]->GetLimitPoint(1)));
-
-    // Lengthens a body that comes to a corner along one direction and goes on along another; what is too much of it.
-    struct Joint
-    {
-        MbVector3D more;
-        SPtr<MbSolid> rest;
-    };
-    const auto meet = [&](const MbCartPoint3D& corner, const MbVector3D& along, const MbVector3D& other) -> Joint {
-        const double length = reach * (std::tan(along.Angle(other) / 2) + 0.1), size = 2 * (reach + length);
-        const MbCartPoint square[] = {{-size, -size}, {size, -size}, {size, size}, {-size, size}};
-        const MbVector3D normal = along + other;
-        return {along * length,
-                ExtrusionSolid({MbPlacement3D(corner, normal), MbContour::Polyline(square, true)}, normal, {size})};
-    };
-
+    const double reach = getReach(figures, data.placement, segments[0]->GetLimitPoint(1));
     const size_t count = segments.size();
     const bool endsInCorner = isClosed && isCorner(*segments.back(), *segments.front());
     std::vector<SPtr<MbSolid>> bodies;
@@ -242,7 +250,7 @@ SPtr<MbSolid> sweepAroundCorners(const MbSweptData& data, const std::vector<Figu
         if (first > 0 || endsInCorner) {
             const MbCartPoint3D corner = segments[first]->GetLimitPoint(1);
             const Joint joint = meet(corner, segments[first]->GetLimitTangent(1) * -1,
-                                     segments[(first + count - 1) % count]->GetLimitTangent(2) * -1);
+                                     segments[(first + count - 1) % count]->GetLimitTangent(2) * -1, reach);
             run.emplace_back(new MbLineSegment3D(corner + joint.more, corner));
             start.Move(joint.more);
             rests.push_back(joint.rest);
@@ -256,7 +264,7 @@ SPtr<MbSolid> sweepAroundCorners(const MbSweptData& data, const std::vector<Figu
             const MbVector3D along = run.back()->GetLimitTangent(2), after = segments[next % count]->GetLimitTangent(1);
             if (along * (along + after) < 0.05) // nearly straight back
                 return nullptr;
-            const Joint joint = meet(corner, along, after);
+            const Joint joint = meet(corner, along, after, reach);
             run.emplace_back(new MbLineSegment3D(corner, corner + joint.more));
             rests.push_back(joint.rest);
             corners.emplace_back(corner, along + after);
