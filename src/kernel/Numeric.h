@@ -89,8 +89,8 @@ template <class Curve>
 bool WalkAlong(const Curve& curve, double& t, double length)
 {
     const double direction = length < 0 ? -1 : 1;
-    double at = t, left = std::abs(length), tooFar = direction * std::numeric_limits<double>::infinity();
-    double notYet = t;
+    double at = t, left = std::abs(length);
+    double notYet = t, tooFar = direction * std::numeric_limits<double>::infinity(); // between them lies the end
     for (int i = 0; i < 100 && std::abs(left) > 1e-10; ++i) {
         const double v = curve.FirstDer(at).Length();
         if (v == 0)
@@ -100,9 +100,9 @@ bool WalkAlong(const Curve& curve, double& t, double length)
         // the piece in which the end must lie.
         const double limit = (curve.GetTMax() - curve.GetTMin()) / 4;
         double next = at + std::clamp(left / v, -limit, limit) * direction;
-        if ((next - notYet) * direction <= 0 || (tooFar - next) * direction <= 0)
+        if (next != at && ((next - notYet) * direction <= 0 || (tooFar - next) * direction <= 0))
             next = (notYet + tooFar) / 2;
-        if (next == at)
+        if (next == at) // as near as numbers go
             break;
         left -= std::copysign(curve.CalculateLength(at, next), (next - at) * direction);
         at = next;

@@ -191,10 +191,11 @@ TEST(Curve, isWalkedAlongPastItsEnds)
     }
     const SPtr<MbCurve> flat =
         MbArc(1000, 20, MbPlacement(), 0, 4.7, 1).Offset(-200); // turns at once and runs straight
-    for (const double length : {1000.0, 2500.0, 2700.0}) {
-        double t = flat->GetTMin();
-        EXPECT_TRUE(flat->DistanceAlong(t, length));
-        EXPECT_NEAR(flat->CalculateLength(flat->GetTMin(), t), length, 1e-6);
+    const SPtr<MbCurve> wide = new MbArc(5e6, 2.5e6, MbPlacement());
+    for (const auto& [curve, length] : {std::pair(flat, 1000.0), {flat, 2500.0}, {flat, 2700.0}, {wide, 1e7}}) {
+        double t = curve->GetTMin();
+        EXPECT_TRUE(curve->DistanceAlong(t, length));
+        EXPECT_NEAR(curve->CalculateLength(curve->GetTMin(), t), length, 1e-9 * length);
     }
     double t = 0.25;
     EXPECT_FALSE(segment(5, 5, 5, 5)->DistanceAlong(t, 10, 1));
