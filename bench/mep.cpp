@@ -184,30 +184,75 @@ void moveEverything(benchmark::State& state)
 }
 BENCHMARK(moveEverything)->Arg(100)->Arg(1000)->Arg(4000)->Unit(benchmark::kMillisecond);
 
-// The main that feeds many radiators, by what stands at its ends: every branch has to follow.
-void moveMain(benchmark::State& state)
+// A boiler and a tank, and between them the main that feeds many radiators.
+struct Heating
 {
     refhost::Project project;
-    const refhost::Network water(project, eSystemType::Heating);
-    const auto put = [&](const MbCartPoint3D& point) {
-        return project.add<CMepEquipment2>([&](CMepEquipment2& object) { object.setPlacement(MbPlacement3D(point)); });
-    };
-    const double length = 1000. * double(state.range(0) + 1);
-    const std::uint32_t boiler = put({}), tank = put({length, 0, 0}), main = water.addRoute({{}, {length, 0, 0}});
-    water.join(main, &RouteTerminals::source, boiler);
-    water.join(main, &RouteTerminals::target, tank);
-    for (double x = 1000; x < length; x += 1000) {
-        const std::uint32_t branch = water.addRoute({{x, 0, 0}, {x, 1000, 0}, {x, 1000, 500}});
-        water.join(branch, &RouteTerminals::source, main);
-        water.join(branch, &RouteTerminals::target, put({x, 1000, 500}));
+    std::uint32_t level, boiler, tank, main;
+
+    explicit Heating(std::int64_t radiators)
+    {
+        const refhost::Network water(project, eSystemType::Heating);
+        level = project.add<drawing::CLevel>([](drawing::CLevel&) {});
+        const auto put = [&](const MbCartPoint3D& point) {
+            return project.add<CMepEquipment2>([&](CMepEquipment2& object) {
+                object.setLevelId(level);
+                object.setPlacement(MbPlacement3D(point));
+            });
+        };
+        const double length = 1000. * double(radiators + 1);
+        boiler = put({});
+        tank = put({length, 0, 0});
+        main = water.addRoute({{}, {length, 0, 0}});
+        water.join(main, &RouteTerminals::source, boiler);
+        water.join(main, &RouteTerminals::target, tank);
+        for (double x = 1000; x < length; x += 1000) {
+            const std::uint32_t branch = water.addRoute({{x, 0, 0}, {x, 1000, 0}, {x, 1000, 500}});
+            water.join(branch, &RouteTerminals::source, main);
+            water.join(branch, &RouteTerminals::target, put({x, 1000, 500}));
+            water.add<CPipeComponent>(CItemIdSet{main, branch}, {x, 0, 0}, 1);
+        }
     }
+};
+
+// By what stands at its ends: every branch has to follow.
+void moveMain(benchmark::State& state)
+{
+    Heating heating(state.range(0));
     MbVector3D by(0, 50, 30);
     for (auto _ : state) {
-        if (!project.move({boiler, tank}, by))
+        if (!heating.project.move({heating.boiler, heating.tank}, by))
             state.SkipWithError("The main didn't move");
         by = -by;
     }
 }
 BENCHMARK(moveMain)->Arg(100)->Arg(1000)->Unit(benchmark::kMillisecond);
+
+void redrawMain(benchmark::State& state)
+{
+    Heating heating(state.range(0));
+    MbVector3D by(0, 50, 0);
+    for (auto _ : state) {
+        heating.project.change<CMepRoute>(heating.main, [&](CMepRoute& main) {
+            const SPtr<MbContour3D> path = main.getPath()->Duplicate();
+            path->Move(by);
+            main.setPath(path);
+        });
+        by = -by;
+    }
+}
+BENCHMARK(redrawMain)->Arg(100)->Arg(1600)->Unit(benchmark::kMillisecond);
+
+void raiseStorey(benchmark::State& state)
+{
+    Heating heating(state.range(0));
+    double elevation = 0;
+    for (auto _ : state) {
+        elevation = 100 - elevation;
+        heating.project.change<drawing::CLevel>(heating.level,
+                                                [&](drawing::CLevel& level) { level.setElevation(elevation); });
+    }
+}
+BENCHMARK(raiseStorey)->Arg(100)->Arg(1600)->Unit(benchmark::kMillisecond);
 
 } // namespace
