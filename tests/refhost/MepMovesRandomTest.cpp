@@ -2,6 +2,9 @@
 // moved. Whatever is moved, what was joined stays joined, pieces of routes stay parallel to what they were, what has
 // nothing to do with it stays as it is, and a refused move changes nothing at all.
 #include "aecmath/Curves3D.h"
+#include "model/AllowingValidator.h"
+#include "model/activities/ObjectChanges.h"
+#include "model/activities/ShapesMover.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/RouteBasedShapePlacer.h"
@@ -9,6 +12,7 @@
 #include "model/mep/RouteEnds.h"
 #include "model/mep/RoutePlaces.h"
 #include "model/mep/RoutePoint.h"
+#include "model/mep/ServicesAfterChange.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
 #include "model/storage/ObjectSet.h"
@@ -417,6 +421,77 @@ TEST(MepMovesRandom, KeepJoinedWhatIsJoined)
         }
     }
     EXPECT_GT(done, 1000);
+}
+
+namespace {
+
+// Something else for each class, written without a look at what hangs on it.
+void changeAlone(IModelObject& object, CRandomNetwork& network)
+{
+    const MbVector3D by = network.drawMove();
+    const auto move = [&](auto& shape) {
+        MbPlacement3D placement = shape.getPlacement();
+        placement.Move(by);
+        shape.setPlacement(placement);
+    };
+    if (auto* shape = shapeCast<CRouteBasedShape>(&object))
+        move(*shape);
+    else if (auto* terminal = shapeCast<CPlacementBasedShape>(&object))
+        move(*terminal);
+    else if (auto* route = shapeCast<CMepRoute>(&object)) {
+        std::vector<SPtr<MbCurve3D>> pieces = route->getPath()->Duplicate()->GetSegments();
+        const std::size_t drawn = std::size_t(network.draw(0, int(pieces.size()) - 1));
+        for (std::size_t i = drawn; i < pieces.size(); ++i)
+            pieces[i]->Move(by);
+        if (drawn > 0 && !by.IsZero())
+            pieces.insert(pieces.begin() + std::ptrdiff_t(drawn),
+                          new MbLineSegment3D(pieces[drawn - 1]->GetLimitPoint(2), pieces[drawn]->GetLimitPoint(1)));
+        route->setPath(new MbContour3D(pieces));
+    }
+}
+
+void expectSame(const Snapshot& before, const IObjectProvider& objects)
+{
+    EXPECT_EQ(before.size(), objects.getAllIds().size());
+    for (const auto& [id, object] : before) {
+        const IModelObject* now = objects.get(id);
+        EXPECT_TRUE(now && isUntouched(*object, *now)) << "object " << id;
+    }
+}
+
+} // namespace
+
+// What follows a change does so at once, and is left alone from then on. Moves leave nothing to be done.
+TEST(MepMovesRandom, SettleOnce)
+{
+    const aec::test::AllowingValidator validator;
+    int followed = 0;
+    for (unsigned seed = 0; seed < 200 && !testing::Test::HasFailure(); ++seed) {
+        CRandomNetwork network(seed);
+        const IConnectorsProvider& connectors = *network.project().getServices().connectorsProvider;
+        for (int round = 0; round < 10; ++round) {
+            SCOPED_TRACE(testing::Message() << "seed " << seed << ", round " << round);
+            const auto model = network.project().scene().createTransaction();
+            const CItemIdSet parts = network.drawParts();
+            if (round % 2 == 0) {
+                if (!moveObjects(parts, network.drawMove(), CShapesMover(validator), *model))
+                    continue;
+            } else {
+                for (const std::uint32_t id : parts)
+                    if (model->get(id))
+                        changeAlone(*model->getForModify(id), network);
+                const std::size_t changed = model->getModifiedIds().size();
+                settleServices(connectors, *model);
+                followed += (model->getModifiedIds() | model->getMovedIds()).size() > changed;
+                expectPipesInGaps(*model);
+            }
+            const Snapshot settled = takeSnapshot(*model);
+            settleServices(connectors, *model);
+            expectSame(settled, *model);
+            network.project().scene().commitTransaction(nullptr, *model);
+        }
+    }
+    EXPECT_GT(followed, 200);
 }
 
 TEST(MepMovesRandom, MoveEverythingRigidly)

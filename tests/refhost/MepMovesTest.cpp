@@ -15,6 +15,7 @@
 #include "model/mep/RouteContents.h"
 #include "model/mep/RoutePlaces.h"
 #include "model/mep/RoutePoint.h"
+#include "model/mep/ServicesAfterChange.h"
 #include "model/mepstyles/AirAccessoryStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
@@ -326,6 +327,12 @@ TEST_F(MepMoves, JoinDuctsWhenTheirDamperLeaves)
             EXPECT_TRUE(project.move({damper}, {0, 0, 500}));
         },
         [&](std::uint32_t damper) { project.remove({damper}); },
+        [&](std::uint32_t damper) {
+            project.edit([&](ITransaction& model) {
+                model.remove(damper);
+                settleServices(*project.getServices().connectorsProvider, model);
+            });
+        },
         [&](std::uint32_t damper) { // into an assembly with a branch
             const std::uint32_t branch = air.addRoute({{1500, 0, 0}, {1500, 900, 0}});
             project.change<CAirAccessory>(damper, [&](CAirAccessory& shape) {
@@ -471,6 +478,7 @@ TEST_F(MepMoves, FollowARouteThatIsDrawnAnew)
         {"longer", {{0, -400, 0}, {0, 1000, 0}, {3000, 1000, 0}}, {0, 500, 0}, {2000, 1000, 0}, 3},
         {"elsewhere", {{500, 0, 0}, {500, 1000, 0}, {3000, 1000, 0}}, {500, 500, 0}, {2000, 1000, 0}, 3},
         {"past the valve", {{0, 800, 0}, {0, 1000, 0}, {3000, 1000, 0}}, {0, 500, 0}, {2000, 1000, 0}, 2},
+        {"past the valve, and aside", {{0, 800, 0}, {0, 1300, 0}, {3000, 1300, 0}}, {0, 500, 0}, {2000, 1300, 0}, 2},
         {"round a corner more",
          {{0, 0, 0}, {0, 1000, 0}, {2500, 1000, 0}, {2500, 500, 0}},
          {0, 500, 0},

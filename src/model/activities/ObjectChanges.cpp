@@ -9,12 +9,7 @@
 #include "model/elements/Wall.h"
 #include "model/joints/BeamConnectionsProcessor.h"
 #include "model/joints/LinearShapeConnections.h"
-#include "model/mep/MepComponentAlgorithms.h"
-#include "model/mep/MovesWithRoutes.h"
-#include "model/mep/RouteBasedShape.h"
-#include "model/mep/RouteBasedShapeOperations.h"
-#include "model/mep/RouteComponentsMover.h"
-#include "model/mep/RoutePlaces.h"
+#include "model/mep/ServicesAfterChange.h"
 #include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
@@ -100,37 +95,6 @@ void followWalls(const CItemIdSet& ids, ITransaction& transaction)
         updateRoomsAfterChange(transaction);
 }
 
-// Where fittings and accessories can't go with their route, they leave it, and its pipes run on.
-void follow(const CMepRoute& before, const CMepRoute& now, ITransaction& transaction)
-{
-    const std::uint32_t id = now.getId();
-    const RoutePath path = now.getRoutePath();
-    if (!before.getPath() || !path.curve || before.getRoutePath() == path)
-        return;
-    // One that is drawn the other way round leaves everything in its place.
-    const SPtr<MbContour3D> back = before.getPath()->Duplicate();
-    back->Inverse();
-    if (RoutePath(back) == path) {
-        turnFlowSegments(id, transaction);
-        if (const RouteTerminals ends = now.getTerminals(); ends == before.getTerminals())
-            shapeCast<CMepRoute>(transaction.getForModify(id))->setTerminals({ends.target, ends.source});
-        return;
-    }
-    auto& route = *shapeCast<CMepRoute>(transaction.getForModify(id));
-    route.setRoutePath(before.getRoutePath());
-    if (redrawRoute(id, path, transaction))
-        return;
-    route.setRoutePath(path);
-    CItemIdSet left;
-    for (const std::uint32_t item : transaction.getCarriedIds({id}))
-        if (const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(item));
-            shape && shape->getRoutePlacement() == eRoutePlacement::Attached && !getRouteStretch(*shape, *path.curve))
-            left.insert(item);
-    joinFlowSegmentsAtShapes(left, transaction);
-    for (const std::uint32_t item : left)
-        shapeCast<CRouteBasedShape>(transaction.getForModify(item))->setRoutes({}, eRoutePlacement::None);
-}
-
 void followRooms(const CItemIdSet& ids, ITransaction& transaction)
 {
     CItemIdSet neighbours;
@@ -150,12 +114,7 @@ void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& 
         updateOpeningsAfterChange(before, now, transaction);
     });
     followRooms(changedIds, transaction);
-    forEachChanged<CMepRoute>(changedIds, transaction,
-                              [&](const CMepRoute& before, const CMepRoute& now) { follow(before, now, transaction); });
-    forEachChanged<CRouteBasedShape>(
-        changedIds, transaction,
-        [&](const CRouteBasedShape& before, const CRouteBasedShape&) { fitPipesToChange(before, transaction); });
-    CItemIdSet joined = changedIds, lifted;
+    CItemIdSet lifted;
     for (const std::uint32_t level : filterByTypes(transaction, changedIds, {CLevel::c_typeCode}).getIds())
         lifted |= findObjectsOnLevel(level, transaction);
     if (!lifted.empty()) {
@@ -163,25 +122,9 @@ void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& 
         // Their walls may reach into other storeys, or do so no more.
         updateAutomaticRoomsAfterMove(transaction.getIdsByType(CRoom::c_typeCode), transaction);
     }
-    joined |= lifted;
-    reconnectBeams(joined, transaction);
-    joined |= moveFollowers(lifted, transaction);
-    const auto reattach = [&](const CItemIdSet& terminals) {
-        return (terminals.intersects(lifted) &&
-                reattachRoutes(terminals, connectors, transaction, eBranches::GoWithStorey)) ||
-               reattachRoutes(terminals, connectors, transaction);
-    };
-    // Network by network, so that one that can't follow doesn't hold up the others.
-    CItemIdSet done;
-    for (const std::uint32_t id : joined) {
-        if (done.has(id))
-            continue;
-        const CItemIdSet network = collectConnectedTerminals(id, transaction).intersection(joined);
-        if (!reattach(network)) // then those that can
-            for (const std::uint32_t terminal : network)
-                reattach({terminal});
-        done |= network;
-    }
+    reconnectBeams(changedIds | lifted, transaction);
+    moveFollowers(lifted, transaction);
+    settleServices(connectors, transaction);
 }
 
 bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover& mover, ITransaction& transaction)

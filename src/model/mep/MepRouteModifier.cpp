@@ -123,11 +123,13 @@ std::optional<std::vector<RouteChange>> CMepRouteModifier::solve(const RouteEndM
         return std::nullopt;
     std::vector<RouteChange> changes;
     for (const auto& [id, route] : m_routes) {
-        RouteChange change{id, m_editor.toPath(route), {}};
+        const RoutePath path = m_editor.toPath(route);
+        if (path.curve == route.path.curve)
+            continue;
+        std::vector<MbVector3D> cornerMoves;
         for (std::size_t i = 0; i <= route.segments.size(); ++i)
-            change.cornerMoves.push_back(m_editor.getMove(route.getCorner(i)));
-        if (change.path.curve != route.path.curve)
-            changes.push_back(std::move(change));
+            cornerMoves.push_back(m_editor.getMove(route.getCorner(i)));
+        changes.emplace_back(*findRoute(m_provider, id), m_provider, path, std::move(cornerMoves));
     }
     return changes;
 }

@@ -13,8 +13,6 @@ namespace aec {
 
 namespace {
 
-constexpr double c_rounding = 1e-7; // mm; less isn't a move
-
 template <class Visit>
 void forEachEndAt(std::uint32_t id, const IObjectProvider& provider, const Visit& visit)
 {
@@ -52,30 +50,6 @@ void addSlidingEnds(RouteEndMoves& ends, const IObjectProvider& provider)
     ends.merge(sliding);
 }
 
-// What becomes of routes whose ends go somewhere.
-std::optional<std::vector<RouteChange>> followEnds(const RouteEndMoves& ends, const IObjectProvider& provider)
-{
-    CMepRouteMoveVectors vectors(ends, provider);
-    CMepRouteModifier modifier(ends, provider);
-    modifier.attachToParentRoutes(vectors);
-    return modifier.solve(ends);
-}
-
-MbCartPoint3D getCorner(const MbContour3D& path, std::size_t i)
-{
-    return i == 0 ? path.GetLimitPoint(1) : path.GetSegment(i - 1)->GetLimitPoint(2);
-}
-
-// That of the fitting there.
-MbVector3D getMoveOfBranch(const CMepRoute& route, double t, const RouteChange& change)
-{
-    if (change.cornerMoves.empty())
-        return findMoveToPath(route, t, *change.path.curve);
-    const PathPlace place = getPathPlace(route, t);
-    const MbVector3D &atStart = change.cornerMoves[place.segment], &atEnd = change.cornerMoves[place.segment + 1];
-    return place.isAtEnd() || (!place.isAtStart() && atEnd.Length2() < atStart.Length2()) ? atEnd : atStart;
-}
-
 } // namespace
 
 std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D> moves, const CItemIdSet& carriedIds,
@@ -92,9 +66,9 @@ std::optional<MovesWithRoutes> moveWithRoutes(std::map<std::uint32_t, MbVector3D
             if (carriedIds.has(id))
                 continue;
             const MbVector3D allowed = vectors.getMoveVectors(collectTerminalRouteIds({id}, provider)).project(move);
-            if ((allowed - move).IsZero(c_rounding))
+            if ((allowed - move).IsZero(c_leastMove))
                 continue;
-            move = allowed.IsZero(c_rounding) ? MbVector3D() : allowed;
+            move = allowed.IsZero(c_leastMove) ? MbVector3D() : allowed;
             areAllowed = false;
         }
         if (!areAllowed)
@@ -146,7 +120,7 @@ std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs,
     RouteEndMoves pulled;
     for (const RouteRun& run : runs) {
         const MbVector3D move = getMoveVectors(run, provider).project(by);
-        if (move.IsZero(c_rounding))
+        if (move.IsZero(c_leastMove))
             continue;
         modifier.pull(*findRoute(provider, run.routeId), run.segment, move);
         pulled.emplace(std::pair(run.routeId, RouteEnd::Source), MbVector3D());
@@ -154,6 +128,16 @@ std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs,
     CMepRouteMoveVectors vectors(pulled, provider);
     modifier.attachToParentRoutes(vectors);
     return modifier.solve(none);
+}
+
+std::optional<std::vector<RouteChange>> followEnds(const RouteEndMoves& ends, const IObjectProvider& provider)
+{
+    if (std::ranges::all_of(ends, [](const auto& end) { return end.second.Length2() == 0; }))
+        return std::vector<RouteChange>();
+    CMepRouteMoveVectors vectors(ends, provider);
+    CMepRouteModifier modifier(ends, provider);
+    modifier.attachToParentRoutes(vectors);
+    return modifier.solve(ends);
 }
 
 bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction,
@@ -175,33 +159,13 @@ bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors
                                             ? routePoint->getPlacement().GetPointInto(routePoint->getConnectionPoint())
                                             : ports[*index].placement.GetOrigin();
             const MbVector3D move = place * matrix - getRouteEndPoint(route, end);
-            ends.emplace(std::pair(std::uint32_t(route.getId()), end), move.IsZero(c_rounding) ? MbVector3D() : move);
+            ends.emplace(std::pair(std::uint32_t(route.getId()), end), move.IsZero(c_leastMove) ? MbVector3D() : move);
         });
     }
     if (branches == eBranches::GoWithStorey)
         addSlidingEnds(ends, transaction);
     const auto changes = followEnds(ends, transaction);
     return changes && changeRoutes(*changes, transaction);
-}
-
-bool redrawRoute(std::uint32_t routeId, const RoutePath& path, ITransaction& transaction)
-{
-    const CMepRoute& route = *findRoute(transaction, routeId);
-    const std::size_t count = route.getPath()->GetSegmentsCount();
-    RouteChange change{routeId, path, {}};
-    if (path.curve->GetSegmentsCount() == count)
-        for (std::size_t i = 0; i <= count; ++i)
-            change.cornerMoves.push_back(getCorner(*path.curve, i) - getCorner(*route.getPath(), i));
-
-    RouteEndMoves ends;
-    for (const RouteBranch& branch : getRouteBranches(route, transaction))
-        if (findOnRoute(*route.getPath(), getRouteEndPoint(*findRoute(transaction, branch.routeId), branch.end)))
-            ends.emplace(std::pair(branch.routeId, branch.end), getMoveOfBranch(route, branch.t, change));
-    auto changes = followEnds(ends, transaction);
-    if (!changes)
-        return false;
-    changes->push_back(std::move(change));
-    return changeRoutes(*changes, transaction).has_value();
 }
 
 } // namespace aec

@@ -40,6 +40,9 @@ CMoveVectors getMoveVectors(const RouteRun& run, const IObjectProvider& provider
 std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs, const MbVector3D& by,
                                                  const IObjectProvider& provider);
 
+// What becomes of routes whose ends go somewhere. Nothing when these can't follow.
+std::optional<std::vector<RouteChange>> followEnds(const RouteEndMoves& ends, const IObjectProvider& provider);
+
 // What the other ends of routes do when the objects at which they end are put elsewhere.
 enum class eBranches
 {
@@ -52,9 +55,5 @@ enum class eBranches
 // follow.
 bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction,
                     eBranches branches = eBranches::Stretch);
-
-// Draws a route anew. What sits on it goes with its corners, and what branches off it stays joined.
-// False, and the model is as it was, when these can't follow.
-bool redrawRoute(std::uint32_t routeId, const RoutePath& path, ITransaction& transaction);
 
 } // namespace aec

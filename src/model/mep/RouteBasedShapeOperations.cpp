@@ -96,18 +96,24 @@ void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction, 
 
 void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, ITransaction& transaction)
 {
+    joinFlowSegmentsAtShapes(shapeIds, transaction, transaction);
+}
+
+void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, const IObjectProvider& before, ITransaction& transaction)
+{
     CItemIdSet routeIds;
     for (const std::uint32_t id : shapeIds)
-        if (const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(id)))
+        if (const auto* shape = shapeCast<CRouteBasedShape>(before.get(id)))
             for (const std::uint32_t routeId : shape->getRouteIds())
-                if (findRoute(transaction, routeId))
+                if (findRoute(before, routeId) && findRoute(transaction, routeId))
                     routeIds.insert(routeId);
-    const CRouteContents contents(transaction, routeIds);
+    const CRouteContents contents(transaction, routeIds), contentsBefore(before, routeIds);
     const CItemIdSet segmentIds = contents.getFlowSegments(routeIds);
     CItemIdSet lostIds;
     for (const TypeCode type : {CMepPipe::c_typeCode, CAirDuct::c_typeCode, CLineElectricalCircuit::c_typeCode}) {
         const CItemIdSet ids = filterByTypes(transaction, segmentIds, {type}).getIds();
-        lostIds |= CFlowSegmentRelations(type).fixAndValidate(ids, shapeIds, transaction)->getInvalidObjects();
+        CFlowSegmentRelations(type).fixOnRoutes(routeIds, shapeIds, transaction, ids);
+        lostIds |= CFlowSegmentRelations::validate(ids, shapeIds, transaction)->getInvalidObjects();
     }
 
     // Those before the shapes were led on. One that began at a shape is needed only where there was none before it.
@@ -116,28 +122,20 @@ void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, ITransaction& transact
         const std::uint32_t routeId = segment.getRouteId(), startId = segment.getStartItemId();
         if (!shapeIds.has(startId))
             return false;
-        const auto stops = getRouteStops(routeId, contents, {.excluded = shapeIds - CItemIdSet{startId}});
+        const auto stops = getRouteStops(routeId, contentsBefore, {.excluded = shapeIds - CItemIdSet{startId}});
         const auto start = std::ranges::find(stops, startId, &RouteStop::itemId);
         if (start == stops.end())
             return false;
-        const std::uint32_t before = start[-1].itemId, after = start[1].itemId;
-        if (!contents.getFlowSegmentsBetween(routeId, before, after).empty())
+        const std::uint32_t last = start[-1].itemId,
+                            next = getNextRouteItem(routeId, last, contents, {.excluded = shapeIds});
+        if (!contents.getFlowSegmentsBetween(routeId, last, next).empty())
             return false;
-        static_cast<CFlowSegment*>(transaction.getForModify(id))->setRoutedPosition(routeId, before, after);
+        static_cast<CFlowSegment*>(transaction.getForModify(id))->setRoutedPosition(routeId, last, next);
         return CFlowSegmentRelations::validate({id}, shapeIds, transaction)->getInvalidObjects().empty();
     };
     for (const std::uint32_t id : lostIds)
         if (!fillsGap(id))
             transaction.remove(id);
-}
-
-void turnFlowSegments(std::uint32_t routeId, ITransaction& transaction)
-{
-    for (const std::uint32_t id : CRouteContents(transaction, {routeId}).getFlowSegments({routeId})) {
-        auto& segment = *shapeCast<CFlowSegment>(transaction.getForModify(id));
-        segment.setRoutedPosition(routeId, segment.getEndItemId(), segment.getStartItemId());
-        segment.setReversed(!segment.isReversed());
-    }
 }
 
 } // namespace aec

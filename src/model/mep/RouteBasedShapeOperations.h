@@ -22,10 +22,9 @@ void refreshPlacementIndex(CRouteBasedShape& shape, const IObjectProvider& provi
 // shapes don't sit on their routes yet.
 void splitFlowSegmentsAtShape(std::uint32_t shapeId, ITransaction& transaction, const CItemIdSet& ignoredIds = {});
 
-// Makes one of the two that end at a fitting or an accessory, before it is taken away.
+// Makes one of the two that end at a fitting or an accessory, before it is taken away. Afterwards, the model before
+// that still has it in its place.
 void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, ITransaction& transaction);
-
-// Leaves the pipes of a route where they are when that runs the other way.
-void turnFlowSegments(std::uint32_t routeId, ITransaction& transaction);
+void joinFlowSegmentsAtShapes(const CItemIdSet& shapeIds, const IObjectProvider& before, ITransaction& transaction);
 
 } // namespace aec

@@ -5,7 +5,6 @@
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
-#include "model/mep/RoutePlaces.h"
 #include "model/storage/ITransaction.h"
 
 #include <map>
@@ -18,7 +17,7 @@ CItemIdSet getRouteIds(const std::vector<RouteChange>& changes)
 {
     std::vector<std::uint32_t> ids;
     for (const RouteChange& change : changes)
-        ids.push_back(change.routeId);
+        ids.push_back(change.getRouteId());
     return {ids.begin(), ids.end()};
 }
 
@@ -41,7 +40,7 @@ public:
           m_contents(provider, m_touchedRoutes)
     {
         for (const RouteChange& change : changes)
-            m_changes.emplace(change.routeId, &change);
+            m_changes.emplace(change.getRouteId(), &change);
         for (const std::uint32_t id : getShapesOn(getRouteIds(changes)))
             if (const MbVector3D move = getMoveOf(getShape(id)); move.Length2() > 0)
                 m_moves.emplace(id, move);
@@ -76,56 +75,25 @@ private:
         return {ids.begin(), ids.end()};
     }
 
-    // Whether fittings sit one at the other from a shape to a corner of its route, without a pipe between.
-    bool touchesCorner(const CRouteBasedShape& shape, const CMepRoute& route, std::size_t corner)
+    const RouteChange* findChange(std::uint32_t routeId) const
     {
-        const MbContour3D& path = *route.getPath();
-        const auto [known, isNew] = m_stretches.try_emplace(route.getId());
-        if (isNew)
-            for (const std::uint32_t id : getShapesOn({route.getId()}))
-                if (const auto stretch = getRouteStretch(getShape(id), path))
-                    known->second.push_back(*stretch);
-        RouteStretch row = getRouteStretch(shape, path).value_or(RouteStretch());
-        const auto isNext = [&](const RouteStretch& other) {
-            return (other.first < row.first || other.last > row.last) && other.last > row.first - c_leastPipe &&
-                   other.first < row.last + c_leastPipe;
-        };
-        for (auto next = std::ranges::find_if(known->second, isNext); next != known->second.end();
-             next = std::ranges::find_if(known->second, isNext))
-            row = {std::min(row.first, next->first), std::max(row.last, next->last)};
-        const double length = path.CalculateLength(path.GetTMin(), double(corner));
-        return row.first < length + c_leastPipe && row.last > length - c_leastPipe;
+        const auto found = m_changes.find(routeId);
+        return found == m_changes.end() ? nullptr : found->second;
     }
 
-    MbVector3D getMoveOf(const CRouteBasedShape& shape)
+    MbVector3D getMoveOf(const CRouteBasedShape& shape) const
     {
         MbVector3D move;
         for (const std::uint32_t id : shape.getRouteIds()) {
-            const auto change = m_changes.find(id);
-            const CMepRoute* route = findRoute(m_provider, id);
-            if (change == m_changes.end() || !route)
-                continue;
-            const auto t = findOnRoute(*route->getPath(), shape.getPlacement().GetOrigin());
+            const RouteChange* change = findChange(id);
+            const auto t = change && !change->hasOwnPlace(shape)
+                               ? findOnRoute(change->getOldPath(), shape.getPlacement().GetOrigin())
+                               : std::nullopt;
             if (!t)
                 continue;
-            if (change->second->cornerMoves.empty()) {
-                move = findMoveToPath(*route, *t, *change->second->path.curve);
-                continue;
-            }
-            const PathPlace place = getPathPlace(*route, *t);
-            const MbVector3D& atStart = change->second->cornerMoves[place.segment];
-            const MbVector3D& atEnd = change->second->cornerMoves[place.segment + 1];
-            if (place.isAtStart() || place.isAtEnd())
-                return place.isAtStart() ? atStart : atEnd;
-            if ((atEnd - atStart).Length2() == 0 || touchesCorner(shape, *route, place.segment))
-                move = atStart;
-            else if (touchesCorner(shape, *route, place.segment + 1))
-                move = atEnd;
-            else if (const MbVector3D along = getSegmentVector(*route, place.segment);
-                     (atStart * along) * (atEnd * along) < 0)
-                move = atStart.NormalComponent(along); // the segment shrinks or grows on both sides of it
-            else
-                move = atStart.Length2() < atEnd.Length2() ? atStart : atEnd;
+            move = change->getMoveAt(*t);
+            if (change->isCorner(*t))
+                break; // whatever else passes there comes along
         }
         return move;
     }
@@ -141,16 +109,19 @@ private:
         const CMepRoute* route = findRoute(m_provider, routeId);
         if (!route)
             return true;
-        const auto found = m_changes.find(routeId);
-        const RouteChange* change = found == m_changes.end() ? nullptr : found->second;
-        const bool isRigid = !change || change->isRigid();
-        const MbVector3D move = change && isRigid ? change->cornerMoves.front() : MbVector3D();
-        const CItemIdSet shapes = getShapesOn({routeId});
-        if (isRigid &&
-            std::ranges::all_of(shapes, [&](std::uint32_t id) { return (getOwnMove(id) - move).Length2() == 0; }))
+        const RouteChange* change = findChange(routeId);
+        CItemIdSet shapes = getShapesOn({routeId});
+        if (change)
+            for (const std::uint32_t id : CItemIdSet(shapes))
+                if (change->hasOwnPlace(getShape(id)))
+                    shapes.erase(id);
+        if (const auto move = change ? change->getRigidMove() : MbVector3D();
+            move &&
+            std::ranges::all_of(shapes, [&](std::uint32_t id) { return (getOwnMove(id) - *move).Length2() == 0; }))
             return true;
 
-        const MbCurve3D &before = *route->getPath(), &after = change ? *change->path.curve : before;
+        const MbCurve3D &before = change ? change->getOldPath() : *route->getPath(),
+                        &after = change ? *change->getPath().curve : before;
         std::vector<Place> places;
         for (const std::uint32_t id : shapes) {
             const auto old = getRouteStretch(getShape(id), before);
@@ -180,7 +151,6 @@ private:
     const CRouteContents m_contents;
     std::map<std::uint32_t, const RouteChange*> m_changes;
     std::map<std::uint32_t, MbVector3D> m_moves;
-    std::map<std::uint32_t, std::vector<RouteStretch>> m_stretches; // of the shapes on a route
 };
 
 MbMatrix3D makeMoveMatrix(const MbVector3D& move)
@@ -190,50 +160,128 @@ MbMatrix3D makeMoveMatrix(const MbVector3D& move)
     return matrix;
 }
 
-} // namespace
-
-bool RouteChange::isRigid() const
+MbVector3D getMove(const MbCartPoint3D& from, const MbCartPoint3D& to)
 {
-    return !cornerMoves.empty() && std::ranges::all_of(cornerMoves, [&](const MbVector3D& move) {
-        return move.x == cornerMoves[0].x && move.y == cornerMoves[0].y && move.z == cornerMoves[0].z;
-    });
+    const MbVector3D move = to - from;
+    return move.IsZero(c_leastMove) ? MbVector3D() : move;
 }
 
-MbVector3D findMoveToPath(const CMepRoute& route, double t, const MbContour3D& path)
+MbCartPoint3D getCorner(const MbContour3D& path, std::size_t i)
 {
-    const MbCartPoint3D point = route.getPath()->PointOn(t);
-    const PathPlace place = getPathPlace(route, t);
+    return i == 0 ? path.GetLimitPoint(1) : path.GetSegment(i - 1)->GetLimitPoint(2);
+}
+
+} // namespace
+
+RouteChange::RouteChange(const CMepRoute& route, const IObjectProvider& model, RoutePath path,
+                         std::vector<MbVector3D> cornerMoves)
+    : m_route(&route), m_model(&model), m_path(std::move(path)), m_cornerMoves(std::move(cornerMoves))
+{
+    const std::size_t count = getOldPath().GetSegmentsCount();
+    if (m_cornerMoves.empty() && m_path.curve->GetSegmentsCount() == count)
+        for (std::size_t i = 0; i <= count; ++i)
+            m_cornerMoves.push_back(getMove(getCorner(getOldPath(), i), getCorner(*m_path.curve, i)));
+}
+
+std::optional<MbVector3D> RouteChange::getRigidMove() const
+{
+    const auto isFirst = [&](const MbVector3D& move) { return (move - m_cornerMoves[0]).Length2() == 0; };
+    return !m_cornerMoves.empty() && std::ranges::all_of(m_cornerMoves, isFirst) ? std::optional(m_cornerMoves[0])
+                                                                                 : std::nullopt;
+}
+
+bool RouteChange::hasOwnPlace(const CRouteBasedShape& shape) const
+{
+    const auto* before = shapeCast<CRouteBasedShape>(m_model->get(shape.getId()));
+    return before && before != &shape && !aecmath::isEqual(before->getPlacement(), shape.getPlacement());
+}
+
+bool RouteChange::isCorner(double t) const
+{
+    const PathPlace place = getPathPlace(*m_route, t);
+    return !m_cornerMoves.empty() && (place.isAtStart() || place.isAtEnd());
+}
+
+MbVector3D RouteChange::getMoveAt(double t) const
+{
+    if (m_cornerMoves.empty())
+        return findMoveToPath(t);
+    const PathPlace place = getPathPlace(*m_route, t);
+    const MbVector3D &atStart = m_cornerMoves[place.segment], &atEnd = m_cornerMoves[place.segment + 1];
+    if (place.isAtStart() || place.isAtEnd())
+        return place.isAtStart() ? atStart : atEnd;
+    if ((atEnd - atStart).Length2() == 0 || touchesCorner(t, place.segment))
+        return atStart;
+    if (touchesCorner(t, place.segment + 1))
+        return atEnd;
+    const MbVector3D along = getSegmentVector(*m_route, place.segment);
+    if ((atStart * along) * (atEnd * along) < 0)
+        return atStart.NormalComponent(along); // the segment shrinks or grows on both sides of it
+    return atStart.Length2() < atEnd.Length2() ? atStart : atEnd;
+}
+
+// Whether fittings sit one at the other from a place to a corner, without a pipe between.
+bool RouteChange::touchesCorner(double t, std::size_t corner) const
+{
+    const MbContour3D& path = getOldPath();
+    if (!m_stretches) {
+        m_stretches.emplace();
+        for (const std::uint32_t id : m_model->getCarriedIds({getRouteId()}))
+            if (const auto* shape = shapeCast<CRouteBasedShape>(m_model->get(id));
+                shape && shape->getRoutePlacement() == eRoutePlacement::Attached)
+                if (const auto stretch = getRouteStretch(*shape, path))
+                    m_stretches->push_back(*stretch);
+    }
+    const double place = path.CalculateLength(path.GetTMin(), t);
+    RouteStretch row{place, place};
+    const auto isNext = [&](const RouteStretch& other) {
+        return (other.first < row.first || other.last > row.last) && other.last > row.first - c_leastPipe &&
+               other.first < row.last + c_leastPipe;
+    };
+    for (auto next = std::ranges::find_if(*m_stretches, isNext); next != m_stretches->end();
+         next = std::ranges::find_if(*m_stretches, isNext))
+        row = {std::min(row.first, next->first), std::max(row.last, next->last)};
+    const double length = path.CalculateLength(path.GetTMin(), double(corner));
+    return row.first < length + c_leastPipe && row.last > length - c_leastPipe;
+}
+
+// To a path with other corners: from a corner to the next of these, from anywhere else to the next piece that runs the
+// same way, if there is one.
+MbVector3D RouteChange::findMoveToPath(double t) const
+{
+    const MbContour3D& path = *m_path.curve;
+    const MbCartPoint3D point = getOldPath().PointOn(t);
+    const PathPlace place = getPathPlace(*m_route, t);
+    const MbVector3D along = getSegmentVector(*m_route, place.segment);
     const bool isCorner = (place.isAtStart() && place.segment > 0) ||
-                          (place.isAtEnd() && place.segment + 1 < route.getPath()->GetSegmentsCount());
+                          (place.isAtEnd() && place.segment + 1 < getOldPath().GetSegmentsCount());
     std::vector<MbCartPoint3D> places;
     for (std::size_t i = 0; i < path.GetSegmentsCount(); ++i) {
         const MbCurve3D& piece = *path.GetSegment(i);
         if (isCorner && i > 0)
             places.push_back(piece.GetLimitPoint(1));
-        if (!isCorner && piece.GetLimitTangent(1).Colinear(getSegmentVector(route, place.segment), linked::c_parallel))
+        if (!isCorner && piece.GetLimitTangent(1).Colinear(along, linked::c_parallel))
             places.push_back(piece.PointOn(piece.NearPointProjection(point)));
     }
     if (places.empty())
         places.push_back(path.PointOn(path.NearPointProjection(point)));
     // A piece beside it comes before the end of a nearer one.
-    const MbVector3D along = getSegmentVector(route, place.segment);
     const auto isElsewhere = [&](const MbCartPoint3D& p) {
         return std::abs((p - point) * along) > c_onRoute * along.Length();
     };
     if (!isCorner && !std::ranges::all_of(places, isElsewhere))
         std::erase_if(places, isElsewhere);
-    return *std::ranges::min_element(places, {}, [&](const MbCartPoint3D& p) { return point.DistanceToPoint(p); }) -
-           point;
+    return getMove(
+        point, *std::ranges::min_element(places, {}, [&](const MbCartPoint3D& p) { return point.DistanceToPoint(p); }));
 }
 
-RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move)
+RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move, const IObjectProvider& model)
 {
-    RouteChange change{route.getId(), route.getRoutePath(), {}};
     const SPtr<MbContour3D> moved = route.getPath()->Duplicate();
     moved->Move(move);
-    change.path.curve = moved;
-    change.cornerMoves.assign(moved->GetSegmentsCount() + 1, move);
-    return change;
+    RoutePath path = route.getRoutePath();
+    path.curve = moved;
+    return {route, model, path, std::vector(moved->GetSegmentsCount() + 1, move)};
 }
 
 std::optional<CItemIdSet> changeRoutes(const std::vector<RouteChange>& changes, ITransaction& transaction)
@@ -254,13 +302,16 @@ std::optional<CItemIdSet> changeRoutes(const std::vector<RouteChange>& changes, 
         moved.push_back(id);
     }
     for (const RouteChange& change : changes) {
-        const std::unique_ptr<IModelObject> route = transaction.get(change.routeId)->clone();
-        static_cast<CMepRoute&>(*route).setRoutePath(change.path);
-        if (change.isRigid())
-            transaction.transform(*route, makeMoveMatrix(change.cornerMoves.front()));
+        const std::uint32_t id = change.getRouteId();
+        moved.push_back(id);
+        const std::unique_ptr<IModelObject> route = transaction.get(id)->clone();
+        if (static_cast<CMepRoute&>(*route).getPath() == change.getPath().curve)
+            continue; // it was drawn anew
+        static_cast<CMepRoute&>(*route).setRoutePath(change.getPath());
+        if (const auto move = change.getRigidMove())
+            transaction.transform(*route, makeMoveMatrix(*move));
         else
-            transaction.modify(change.routeId, *route);
-        moved.push_back(change.routeId);
+            transaction.modify(id, *route);
     }
     return CItemIdSet(moved.begin(), moved.end());
 }

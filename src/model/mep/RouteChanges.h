@@ -2,31 +2,51 @@
 
 #include "model/core/ItemIdSet.h"
 #include "model/mep/MepRoute.h"
+#include "model/mep/RoutePlaces.h"
 
 namespace aec {
 
 class ITransaction;
 
 // A route on its way to a new path.
-struct RouteChange
+class RouteChange
 {
-    std::uint32_t routeId;
-    RoutePath path;
-    std::vector<MbVector3D> cornerMoves; // of the old path, ends included; empty for one drawn with other corners
+public:
+    // The model has the route as it was, with what sat on it, and keeps both as long as the change is asked for moves.
+    // Without moves of the corners the route is drawn anew.
+    RouteChange(const CMepRoute& route, const IObjectProvider& model, RoutePath path,
+                std::vector<MbVector3D> cornerMoves = {});
 
-    bool isRigid() const; // all corners move alike
+    std::uint32_t getRouteId() const { return m_route->getId(); }
+    const MbContour3D& getOldPath() const { return *m_route->getPath(); }
+    const RoutePath& getPath() const { return m_path; }
+
+    // How far a place on the old path goes, and with it whatever sits or branches off there. It goes with the corner
+    // that it is at, or up to which fittings sit one at the other; else with that end of its segment that moves less,
+    // and only aside when the ends part or meet.
+    MbVector3D getMoveAt(double t) const;
+    bool isCorner(double t) const;
+    std::optional<MbVector3D> getRigidMove() const; // when all corners move alike
+
+    // Whether a fitting or an accessory isn't where it was on the old path.
+    bool hasOwnPlace(const CRouteBasedShape& shape) const;
+
+private:
+    bool touchesCorner(double t, std::size_t corner) const;
+    MbVector3D findMoveToPath(double t) const;
+
+    const CMepRoute* m_route;
+    const IObjectProvider* m_model;
+    RoutePath m_path;
+    std::vector<MbVector3D> m_cornerMoves; // of the old path, ends included; empty for a path with other corners
+    mutable std::optional<std::vector<RouteStretch>> m_stretches; // of what sat on the old path
 };
 
-// How far a place on a route goes when that is drawn with other corners: from a corner to the next of these, from
-// anywhere else to the next piece that runs the same way, if there is one.
-MbVector3D findMoveToPath(const CMepRoute& route, double t, const MbContour3D& path);
+RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move, const IObjectProvider& model);
 
-RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move);
-
-// Gives the routes their new paths and takes along the fittings and accessories on them. A shape goes with the corner
-// at which it sits, or with that end of its segment that moves less; only aside when the ends part or meet. Returns the
-// routes and shapes that moved; nothing, and the model is as it was, when a shape would lose the place of its ports on
-// a route, or the pipe beside it all its length.
+// Gives the routes their new paths and takes along the fittings and accessories on them. Returns the routes and shapes
+// that moved; nothing, and the model is as it was, when a shape would lose the place of its ports on a route, or the
+// pipe beside it all its length.
 std::optional<CItemIdSet> changeRoutes(const std::vector<RouteChange>& changes, ITransaction& transaction);
 
 } // namespace aec

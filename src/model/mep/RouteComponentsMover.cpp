@@ -11,11 +11,10 @@
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
-#include "model/mep/RoutePlaces.h"
+#include "model/mep/RouteSeats.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 
-#include <map>
 #include <set>
 
 namespace aec {
@@ -75,42 +74,6 @@ ShapeMove makeMove(const CRouteBasedShape& shape, const MbVector3D& by, const CM
     return move;
 }
 
-// Where a shape sits on a route.
-struct Seat
-{
-    std::uint32_t before; // the items next to it
-    std::uint32_t after;
-    double roomBefore; // in mm
-    double roomAfter;
-
-    bool hasPipes() const { return std::min(roomBefore, roomAfter) > c_leastPipe; }
-};
-
-// By route.
-std::map<std::uint32_t, Seat> findSeats(const CRouteBasedShape& shape, const CRouteContents& contents,
-                                        const CItemIdSet& movingIds)
-{
-    const IObjectProvider& provider = contents.getProvider();
-    std::map<std::uint32_t, Seat> seats;
-    for (const std::uint32_t routeId : shape.getRouteIds()) {
-        const CMepRoute* route = findRoute(provider, routeId);
-        const auto own = route ? getRouteStretch(shape, *route->getPath()) : std::nullopt;
-        if (!own)
-            continue;
-        const MbContour3D& path = *route->getPath();
-        const auto [before, after] =
-            getAdjacentRouteItems(routeId, shape.getPlacement().GetOrigin(), contents, {.excluded = movingIds});
-        const auto getStretch = [&](std::uint32_t id) {
-            const auto* item = shapeCast<CRouteBasedShape>(provider.get(id));
-            return item ? getRouteStretch(*item, path) : std::nullopt;
-        };
-        const double start = getStretch(before).value_or(RouteStretch{}).last, length = path.GetMetricLength(),
-                     end = getStretch(after).value_or(RouteStretch{length}).first;
-        seats.emplace(routeId, Seat{before, after, own->first - start, end - own->last});
-    }
-    return seats;
-}
-
 CItemIdSet getIds(const std::vector<ShapeMove>& moves)
 {
     CItemIdSet ids;
@@ -128,17 +91,6 @@ bool hasRoom(const CRouteBasedShape& moved, const CRouteContents& contents, cons
     };
     return (seats.size() == moved.getRouteIds().size() || moved.getRoutePlacement() != eRoutePlacement::Attached) &&
            std::ranges::all_of(seats, isFree);
-}
-
-// Whether the pipes on both sides of a shape just change their lengths.
-bool keepsItsPipes(const ShapeMove& move, const CRouteContents& contents, const CItemIdSet& movingIds)
-{
-    const auto before = findSeats(*move.shape, contents, movingIds),
-               after = findSeats(move.getMoved(), contents, movingIds);
-    return std::ranges::equal(before, after, [](const auto& a, const auto& b) {
-        return a.first == b.first && a.second.before == b.second.before && a.second.after == b.second.after &&
-               a.second.hasPipes() && b.second.hasPipes();
-    });
 }
 
 void moveShapes(const std::vector<const CRouteBasedShape*>& shapes, const MbVector3D& by, const CMepRouteFinder& routes,
@@ -165,7 +117,8 @@ void moveShapes(const std::vector<const CRouteBasedShape*>& shapes, const MbVect
 
     CItemIdSet leavingIds;
     for (const ShapeMove& move : moves)
-        if (!keepsItsPipes(move, contents, movingIds))
+        if (!keepsItsPipes(findSeats(*move.shape, contents, movingIds),
+                           findSeats(move.getMoved(), contents, movingIds)))
             leavingIds.insert(move.shape->getId());
     joinFlowSegmentsAtShapes(leavingIds, transaction);
     for (const ShapeMove& move : moves) {
@@ -259,34 +212,6 @@ bool isHeld(const IModelObject& component, const CItemIdSet& routeIds)
 }
 
 } // namespace
-
-void fitPipesToChange(const CRouteBasedShape& before, ITransaction& transaction)
-{
-    const std::uint32_t id = before.getId();
-    const ShapeMove move{&before, transaction.get(id)->clone()};
-    CRouteBasedShape& now = move.getMoved();
-    const auto isBeside = [&](std::uint32_t routeId) {
-        const CMepRoute* route = findRoute(transaction, routeId);
-        return route && !findOnRoute(*route->getPath(), now.getPlacement().GetOrigin());
-    };
-    const bool leaves =
-        now.getRoutePlacement() == eRoutePlacement::Attached && std::ranges::any_of(now.getRouteIds(), isBeside);
-    if (leaves && now.getRouteIds().size() > 1) { // its branch would lose the pipe
-        now.setPlacement(before.getPlacement());
-        transaction.modify(id, now);
-    }
-    if (now.getPlacement() == before.getPlacement() && now.getRouteIds() == before.getRouteIds())
-        return;
-    const CRouteContents contents(transaction, before.getRouteIds() | now.getRouteIds());
-    if (keepsItsPipes(move, contents, {id}))
-        return;
-    if (leaves)
-        now.setRoutes({}, eRoutePlacement::None);
-    transaction.modify(id, before);
-    joinFlowSegmentsAtShapes({id}, transaction);
-    transaction.modify(id, now);
-    splitFlowSegmentsAtShape(id, transaction);
-}
 
 CItemIdSet moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRouteIds, const MbVector3D& by,
                                ITransaction& transaction)

@@ -5,7 +5,6 @@ struct MbVector3D;
 
 namespace aec {
 
-class CRouteBasedShape;
 class ITransaction;
 
 // Moves fittings, accessories, pipes, ducts and cables without their routes: onto the route that passes through their
@@ -17,9 +16,5 @@ class ITransaction;
 // the runs next to it can stretch. The answer is what went along with them.
 CItemIdSet moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRouteIds, const MbVector3D& by,
                                ITransaction& transaction);
-
-// After a fitting or an accessory was changed, joins the pipes that it has left, and cuts those at its new place.
-// Beside its route it leaves that; one that joins several routes stays where it was.
-void fitPipesToChange(const CRouteBasedShape& before, ITransaction& transaction);
 
 } // namespace aec

@@ -20,6 +20,7 @@ class CRouteBasedShape;
 
 inline constexpr double c_onRoute = aecmath::meetingTolerance;
 inline constexpr double c_leastPipe = aecmath::meetingTolerance; // less is no room for a pipe: its neighbours meet
+inline constexpr double c_leastMove = 1e-7;                      // less is rounding
 
 std::optional<double> findOnRoute(const MbCurve3D& path, const MbCartPoint3D& point);
 

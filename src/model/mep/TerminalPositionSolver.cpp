@@ -48,7 +48,7 @@ bool CTerminalPositionSolver::solve(const CItemIdSet& ids, const MbVector3D& by,
         if (bringsAll && ids.includes(network.terminals)) {
             for (const std::uint32_t routeId : network.routes)
                 if (const CMepRoute* route = findRoute(transaction, routeId))
-                    changes.push_back(makeRigidChange(*route, by));
+                    changes.push_back(makeRigidChange(*route, by, transaction));
         } else {
             for (const std::uint32_t terminalId : network.terminals.intersection(terminals))
                 partly.emplace(terminalId, by);

@@ -1,0 +1,308 @@
+#include "model/mep/ServicesAfterChange.h"
+
+#include "model/elements/AltitudeGetter.h"
+#include "model/elements/Level.h"
+#include "model/mep/FlowSegment.h"
+#include "model/mep/MepComponentAlgorithms.h"
+#include "model/mep/MovesWithRoutes.h"
+#include "model/mep/RouteBasedShape.h"
+#include "model/mep/RouteBasedShapeOperations.h"
+#include "model/mep/RouteContents.h"
+#include "model/mep/RouteSeats.h"
+#include "model/storage/ITransaction.h"
+#include "model/storage/ObjectSet.h"
+
+namespace aec {
+
+namespace {
+
+using RouteChangesById = std::map<std::uint32_t, RouteChange>;
+
+// Nothing for a route that runs as before.
+std::optional<RouteChange> findRouteChange(std::uint32_t id, const ITransaction& transaction)
+{
+    const CMepRoute *before = findRoute(transaction.getBase(), id), *now = findRoute(transaction, id);
+    if (!before || !now || before->getRoutePath() == now->getRoutePath())
+        return std::nullopt;
+    return RouteChange(*before, transaction.getBase(), now->getRoutePath());
+}
+
+RouteChangesById findRouteChanges(const CItemIdSet& changedIds, const ITransaction& transaction)
+{
+    RouteChangesById changes;
+    for (const std::uint32_t id : filterByTypes(transaction, changedIds, {CMepRoute::c_typeCode}).getIds())
+        if (auto change = findRouteChange(id, transaction))
+            changes.emplace(id, std::move(*change));
+    return changes;
+}
+
+// Leaves pipes, and what the route is joined to, in their places when that was only drawn the other way round.
+bool turnRoute(const RouteChange& change, ITransaction& transaction)
+{
+    const SPtr<MbContour3D> back = change.getOldPath().Duplicate();
+    back->Inverse();
+    if (!(RoutePath(back) == change.getPath()))
+        return false;
+    const std::uint32_t id = change.getRouteId();
+    for (const std::uint32_t segmentId : CRouteContents(transaction, {id}).getFlowSegments({id})) {
+        const IModelObject* before = transaction.getBaseObject(segmentId);
+        if (!before || !before->isEqual(*transaction.get(segmentId)))
+            continue; // it is turned already
+        auto& segment = *shapeCast<CFlowSegment>(transaction.getForModify(segmentId));
+        segment.setRoutedPosition(id, segment.getEndItemId(), segment.getStartItemId());
+        segment.setReversed(!segment.isReversed());
+    }
+    const RouteTerminals ends = findRoute(transaction, id)->getTerminals();
+    if (ends == findRoute(transaction.getBase(), id)->getTerminals())
+        shapeCast<CMepRoute>(transaction.getForModify(id))->setTerminals({ends.target, ends.source});
+    return true;
+}
+
+bool isMove(const RouteEndMoves::value_type& end)
+{
+    return end.second.Length2() > 0;
+}
+
+// The ends of other routes on this one that still are where they were, and how far they have to go.
+RouteEndMoves findMovesOfBranches(const RouteChange& change, const ITransaction& transaction)
+{
+    RouteEndMoves ends;
+    for (const RouteBranch& branch : getRouteBranches(*findRoute(transaction, change.getRouteId()), transaction)) {
+        const MbCartPoint3D point = getRouteEndPoint(*findRoute(transaction, branch.routeId), branch.end);
+        const CMepRoute* before = findRoute(transaction.getBase(), branch.routeId);
+        const bool hasOwnPlace = before && !getRouteEndPoint(*before, branch.end).IsSame(point, c_onRoute);
+        if (const auto t = hasOwnPlace ? std::nullopt : findOnRoute(change.getOldPath(), point))
+            ends.emplace(std::pair(branch.routeId, branch.end), change.getMoveAt(*t));
+    }
+    return ends;
+}
+
+// Those that the route no longer passes, and of these first such as would have no place on it if they went along.
+CItemIdSet findLostShapes(const RouteChange& change, const IObjectProvider& objects)
+{
+    const MbContour3D &before = change.getOldPath(), &now = *change.getPath().curve;
+    CItemIdSet beside, lost;
+    for (const std::uint32_t id : objects.getCarriedIds({change.getRouteId()})) {
+        const auto* shape = shapeCast<CRouteBasedShape>(objects.get(id));
+        if (!shape || shape->getRoutePlacement() != eRoutePlacement::Attached || getRouteStretch(*shape, now))
+            continue;
+        beside.insert(id);
+        const auto t = findOnRoute(before, shape->getPlacement().GetOrigin());
+        const auto old = getRouteStretch(*shape, before),
+                   moved = t ? getRouteStretch(*shape, now, change.getMoveAt(*t)) : std::nullopt;
+        if (!old || !moved || !std::ranges::includes(moved->ports, old->ports))
+            lost.insert(id);
+    }
+    return lost.empty() ? beside : lost;
+}
+
+void followRoute(const RouteChange& change, const RouteEndMoves& branches, ITransaction& transaction)
+{
+    const auto follow = [&] {
+        auto changes = followEnds(branches, transaction);
+        if (changes)
+            changes->push_back(change);
+        return changes && changeRoutes(*changes, transaction);
+    };
+    while (!follow()) { // where some have left the route, the others may be able to
+        const CItemIdSet left = findLostShapes(change, transaction);
+        if (left.empty())
+            return;
+        joinFlowSegmentsAtShapes(left, transaction.getBase(), transaction);
+        for (const std::uint32_t id : left)
+            shapeCast<CRouteBasedShape>(transaction.getForModify(id))->setRoutes({}, eRoutePlacement::None);
+    }
+}
+
+// What sits on routes that were drawn anew, and what branches off them, goes along.
+void followRoutes(const CItemIdSet& changedIds, ITransaction& transaction)
+{
+    const RouteChangesById changes = findRouteChanges(changedIds, transaction);
+    CItemIdSet changedRoutes, waiting; // those that have left something behind
+    for (const auto& [id, change] : changes)
+        changedRoutes.insert(id);
+    if (!changes.empty())
+        for (const std::uint32_t id : transaction.getCarriedIds(changedRoutes))
+            if (const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(id)))
+                for (const std::uint32_t routeId : shape->getRouteIds().intersection(changedRoutes))
+                    if (!changes.at(routeId).hasOwnPlace(*shape))
+                        waiting.insert(routeId);
+    for (const std::uint32_t id : changedRoutes) {
+        const auto change = findRouteChange(id, transaction); // others may have pulled it meanwhile
+        if (!change || turnRoute(*change, transaction))
+            continue;
+        const RouteEndMoves branches = findMovesOfBranches(*change, transaction);
+        if (waiting.has(id) || std::ranges::any_of(branches, isMove))
+            followRoute(*change, branches, transaction);
+    }
+}
+
+// Whether a shape only went along with its routes, and so has its pipes still.
+bool isCarriedAlong(const CRouteBasedShape& before, const CRouteBasedShape& now, const RouteChangesById& changes)
+{
+    const MbCartPoint3D from = before.getPlacement().GetOrigin(), to = now.getPlacement().GetOrigin();
+    const auto carries = [&](std::uint32_t routeId) {
+        const auto found = changes.find(routeId);
+        if (found == changes.end())
+            return to.IsSame(from, c_onRoute);
+        const RouteChange& change = found->second;
+        if (const auto move = change.getRigidMove())
+            return to.IsSame(from + *move, c_onRoute);
+        const auto t = findOnRoute(change.getOldPath(), from);
+        return t && to.IsSame(from + change.getMoveAt(*t), c_onRoute);
+    };
+    return before.getRouteIds() == now.getRouteIds() && std::ranges::all_of(now.getRouteIds(), carries);
+}
+
+// Fittings and accessories leave the routes beside which they were put. One that joins several goes back if it can: its
+// branch would lose the pipe.
+void leaveLostRoutes(const CRouteBasedShape& before, ITransaction& transaction)
+{
+    const auto& shape = *shapeCast<CRouteBasedShape>(transaction.get(before.getId()));
+    const auto findRoutesAt = [&](const MbPlacement3D& placement) {
+        CItemIdSet found;
+        for (const std::uint32_t id : shape.getRouteIds())
+            if (const CMepRoute* route = findRoute(transaction, id);
+                !route || findOnRoute(*route->getPath(), placement.GetOrigin()))
+                found.insert(id);
+        return found;
+    };
+    const CItemIdSet routes = shape.getRouteIds(), left = findRoutesAt(shape.getPlacement());
+    if (shape.getRoutePlacement() != eRoutePlacement::Attached || left == routes)
+        return;
+    auto& changed = *shapeCast<CRouteBasedShape>(transaction.getForModify(before.getId()));
+    if (routes.size() > 1 && findRoutesAt(before.getPlacement()) == routes)
+        changed.setPlacement(before.getPlacement());
+    else
+        changed.setRoutes(left, left.empty() ? eRoutePlacement::None : eRoutePlacement::Attached);
+}
+
+// Whether no pipes end at a shape but those that run to the items next to it, and none runs through it.
+bool hasItsPipes(std::uint32_t id, const CItemIdSet& routeIds, const CRouteContents& contents)
+{
+    const IObjectProvider& objects = contents.getProvider();
+    CItemIdSet own;
+    if (const auto* shape = shapeCast<CRouteBasedShape>(objects.get(id)))
+        for (const auto& [routeId, seat] : findSeats(*shape, contents, {id})) {
+            const CItemIdSet before = contents.getFlowSegmentsBetween(routeId, seat.before, id),
+                             after = contents.getFlowSegmentsBetween(routeId, id, seat.after);
+            const bool isSound = seat.hasPipes() ? before.empty() == after.empty()
+                                                 : (before.empty() || seat.roomBefore > c_leastPipe) &&
+                                                       (after.empty() || seat.roomAfter > c_leastPipe);
+            if (!isSound || !contents.getFlowSegmentsBetween(routeId, seat.before, seat.after).empty())
+                return false;
+            own |= before | after;
+        }
+    return std::ranges::none_of(contents.getFlowSegments(routeIds) - own, [&](std::uint32_t segmentId) {
+        const auto& segment = *shapeCast<CFlowSegment>(objects.get(segmentId));
+        return segment.getStartItemId() == id || segment.getEndItemId() == id;
+    });
+}
+
+// Pipes are joined that ended at fittings and accessories, and cut where these now sit.
+void fitPipes(const CItemIdSet& changedIds, ITransaction& transaction)
+{
+    const IObjectProvider& base = transaction.getBase();
+    const RouteChangesById changes = findRouteChanges(changedIds, transaction);
+    std::map<std::uint32_t, CItemIdSet> moved; // with the routes on which they sat or sit
+    CItemIdSet routeIds, misfits;
+    for (const std::uint32_t id : changedIds) {
+        const auto *before = shapeCast<CRouteBasedShape>(base.get(id)),
+                   *now = shapeCast<CRouteBasedShape>(transaction.get(id));
+        if (!before || (now && isCarriedAlong(*before, *now, changes)))
+            continue;
+        if (now)
+            leaveLostRoutes(*before, transaction);
+        moved[id] = now ? before->getRouteIds() | now->getRouteIds() : before->getRouteIds();
+        routeIds |= moved[id];
+    }
+    if (moved.empty())
+        return;
+    const CRouteContents contents(transaction, routeIds), contentsBefore(base, routeIds);
+    for (const auto& [id, routes] : moved) {
+        const auto* now = shapeCast<CRouteBasedShape>(transaction.get(id));
+        const bool keeps =
+            now && keepsItsPipes(findSeats(*shapeCast<CRouteBasedShape>(base.get(id)), contentsBefore, {id}),
+                                 findSeats(*now, contents, {id}));
+        if (!keeps && !hasItsPipes(id, routes, contents))
+            misfits.insert(id);
+    }
+    if (misfits.empty())
+        return;
+    joinFlowSegmentsAtShapes(misfits, base, transaction);
+    for (CItemIdSet waiting = misfits; const std::uint32_t id : misfits) {
+        waiting.erase(id);
+        if (transaction.get(id))
+            splitFlowSegmentsAtShape(id, transaction, waiting);
+    }
+}
+
+// Equipment, fixtures and devices on storeys that were raised or lowered.
+CItemIdSet findTerminalsOnLiftedLevels(const CItemIdSet& changedIds, const ITransaction& transaction)
+{
+    CItemIdSet levels, terminals;
+    for (const std::uint32_t id : filterByTypes(transaction, changedIds, {drawing::CLevel::c_typeCode}).getIds()) {
+        const auto* before = shapeCast<drawing::CLevel>(transaction.getBaseObject(id));
+        if (before && before->getElevation() != shapeCast<drawing::CLevel>(transaction.get(id))->getElevation())
+            levels.insert(id);
+    }
+    if (!levels.empty())
+        for (const std::uint32_t id : filterRouteTerminals(transaction.getAllIds(), transaction))
+            if (levels.has(CAltitudeGetter(transaction).findLevelId(transaction.get(id))))
+                terminals.insert(id);
+    return terminals;
+}
+
+// Whether the routes that end at an object have gone with it, however it was moved or turned.
+bool hasItsRoutes(std::uint32_t id, const ITransaction& transaction)
+{
+    const IObjectProvider& base = transaction.getBase();
+    const IModelObject *before = base.get(id), *now = transaction.get(id);
+    if (!before || !before->isSameType(*now))
+        return false; // it may have other ports
+    const MbMatrix3D from = CAltitudeGetter(base).getMatrix(*before), to = CAltitudeGetter(transaction).getMatrix(*now),
+                     move = MbPlacement3D(from).GetMatrixInto() * to;
+    return std::ranges::all_of(collectTerminalRouteIds({id}, transaction), [&](std::uint32_t routeId) {
+        const CMepRoute *routeBefore = findRoute(base, routeId), *route = findRoute(transaction, routeId);
+        return !route ||
+               (routeBefore && std::ranges::all_of(c_routeEnds, [&](RouteEnd end) {
+                    return getRouteTerminal(*route, end).itemId != id ||
+                           getRouteEndPoint(*route, end).IsSame(getRouteEndPoint(*routeBefore, end) * move, c_onRoute);
+                }));
+    });
+}
+
+// Brings routes to the ports of what was changed.
+void followPorts(const CItemIdSet& changedIds, const IConnectorsProvider& connectors, ITransaction& transaction)
+{
+    const CItemIdSet lifted = findTerminalsOnLiftedLevels(changedIds, transaction),
+                     changed = filterRouteTerminals(changedIds, transaction) | lifted;
+    const auto follow = [&](const CItemIdSet& terminals) {
+        return (terminals.intersects(lifted) &&
+                reattachRoutes(terminals, connectors, transaction, eBranches::GoWithStorey)) ||
+               reattachRoutes(terminals, connectors, transaction);
+    };
+    // Network by network, so that one that can't follow doesn't hold up the others.
+    CItemIdSet done;
+    for (const std::uint32_t id : changed) {
+        if (done.has(id) || hasItsRoutes(id, transaction))
+            continue;
+        const CItemIdSet network = collectConnectedTerminals(id, transaction).intersection(changed);
+        if (!follow(network)) // then those that can
+            for (const std::uint32_t terminal : network)
+                follow({terminal});
+        done |= network;
+    }
+}
+
+} // namespace
+
+void settleServices(const IConnectorsProvider& connectors, ITransaction& transaction)
+{
+    const auto getChangedIds = [&] { return transaction.getModifiedIds() | transaction.getMovedIds(); };
+    followRoutes(getChangedIds(), transaction);
+    fitPipes(getChangedIds() | transaction.getRemovedIds(), transaction);
+    followPorts(getChangedIds(), connectors, transaction);
+}
+
+} // namespace aec
