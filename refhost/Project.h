@@ -6,8 +6,8 @@
 #include "hostapi/IModelObjectFactory.h"
 #include "hostapi/IProject.h"
 #include "hostapi/IfcExportSettings.h"
+#include "model/activities/AfterChange.h"
 #include "model/activities/ObjectChanges.h"
-#include "model/activities/ObjectCopies.h"
 #include "model/core/ModelObject.h"
 #include "model/core/ShapeTypes.h"
 #include "model/elements/Sandwich.h"
@@ -97,10 +97,9 @@ public:
     template <class Shape, class Change>
     void change(const CItemIdSet& ids, Change change)
     {
-        edit([&](aec::ITransaction& model) {
+        step([&](aec::ITransaction& model) {
             for (const std::uint32_t id : ids)
                 change(static_cast<Shape&>(*model.getForModify(id)));
-            aec::updateAfterChange(ids, m_connectors, model);
         });
     }
 
@@ -109,8 +108,17 @@ public:
     // a valve was.
     void remove(const CItemIdSet& ids);
 
-    // One step of changes of any kind, without what has to follow them. joints/LinearShapeConnections.h says what that
-    // is.
+    // One step of changes of any kind, and all that follows them: activities/AfterChange.h says what that is.
+    template <class Change>
+    void step(Change change)
+    {
+        edit([&](aec::ITransaction& model) {
+            change(model);
+            aec::updateAfterChange({}, m_connectors, model);
+        });
+    }
+
+    // The same without what follows.
     //
     //     project.edit([&](aec::ITransaction& model) { model.create(std::move(wall)); });
     template <class Change>
@@ -206,7 +214,7 @@ private:
     };
 
     static void commit(aec::drawing::CScene& scene, aec::ITransaction& changes);
-    void connect(std::uint64_t typeCode);
+    void settleAll(std::uint64_t typeCode); // objects of a type, as if they had just been made
 
     std::wstring m_name;
     aec::CIfcExportSettings m_settings{L"Tuvel Reference Host", L"Example Ltd", L"Example", L"1.0"};

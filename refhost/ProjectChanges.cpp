@@ -1,15 +1,13 @@
-// What Project does to the model. What has to follow a change is the model's business: activities/ObjectChanges.h.
+// What Project does to the model. What has to follow is the model's business: activities/AfterChange.h.
+#include "model/activities/Followers.h"
 #include "model/activities/ObjectChanges.h"
-#include "model/activities/ObjectRemoval.h"
 #include "model/activities/ShapesMover.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
 #include "model/joints/LinearShapeConnections.h"
-#include "model/openings/AreaOpenings.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
-#include "model/rooms/AutomaticRooms.h"
 #include "model/storage/ObjectSet.h"
 #include "refhost/Project.h"
 #include "refhost/Validator.h"
@@ -27,29 +25,29 @@ void Project::commit(CScene& scene, ITransaction& changes)
         scene.commitTransaction(nullptr, changes);
 }
 
-void Project::connect(std::uint64_t typeCode)
+void Project::settleAll(std::uint64_t typeCode)
 {
-    edit([&](ITransaction& model) {
-        const CObjectSet shapes(model, CObjectSet::Content::All, {typeCode});
-        connectLinearShapes(shapes, {model, CObjectSet::Content::Empty}, model);
-        CItemIdSet joined; // openings may run on into what these have met
-        for (const std::uint32_t id : model.getModifiedIds())
-            if (shapeCast<CLinearShape>(model.get(id))->getConnectedShapeIds() !=
-                shapeCast<CLinearShape>(model.getBaseObject(id))->getConnectedShapeIds())
-                joined.insert(id);
-        adoptOpenings(model);
-        updateWallOpenings(joined, model);
-    });
+    edit([&](ITransaction& model) { updateAfterChange(model.getIdsByType(typeCode), m_connectors, model); });
 }
 
 void Project::connectWalls()
 {
-    connect(CWall::c_typeCode);
+    settleAll(CWall::c_typeCode);
 }
 
 void Project::connectWallFootings()
 {
-    connect(CWallFooting::c_typeCode);
+    settleAll(CWallFooting::c_typeCode);
+}
+
+void Project::connectAreaOpenings()
+{
+    settleAll(ShapeTypes::Opening.code);
+}
+
+void Project::findRooms()
+{
+    settleAll(CRoom::c_typeCode);
 }
 
 bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
@@ -58,6 +56,7 @@ bool Project::move(const CItemIdSet& ids, const MbVector3D& by)
     const auto transaction = m_scene.createTransaction();
     if (!moveObjects(ids, by, CShapesMover(validator), *transaction))
         return false;
+    updateAfterChange({}, m_connectors, *transaction);
     commit(m_scene, *transaction);
     return true;
 }
@@ -69,20 +68,21 @@ CShapesCopyResult Project::copy(const CItemIdSet& ids, const MbVector3D& by)
     const auto copies = copyObjects(ids, by, CShapesMover(validator), *transaction);
     if (!copies)
         return {};
+    updateAfterChange({}, m_connectors, *transaction);
     commit(m_scene, *transaction);
     return *copies;
 }
 
 void Project::remove(const CItemIdSet& ids)
 {
-    edit([&](ITransaction& model) { removeObjects(ids, model); });
+    step([&](ITransaction& model) { removeObjects(ids, model); });
 }
 
 std::uint32_t Project::addOpening(const HolePositionParam& position, const CHoleParametricRepresentation& form,
                                   double elevation, const Filling& filling)
 {
     std::uint32_t id = 0;
-    edit([&](ITransaction& model) {
+    step([&](ITransaction& model) {
         auto object = createObject(filling.type);
         auto& opening = *shapeCast<CHole>(object.get());
         opening.setStyleId(filling.styleId);
@@ -92,21 +92,9 @@ std::uint32_t Project::addOpening(const HolePositionParam& position, const CHole
         opening.setElevationOffset(elevation);
         opening.setRepresentation(form);
         opening.updateBaseData(position, model);
-        const CItemIdSet walls = opening.getBaseData().getAllShapeIds();
         id = model.create(std::move(object));
-        validateAfterChange({id}, walls, {}, model);
     });
     return id;
-}
-
-void Project::connectAreaOpenings()
-{
-    edit([](ITransaction& model) { validateOpenings(model.getAllIds(), {}, model); });
-}
-
-void Project::findRooms()
-{
-    edit([](ITransaction& model) { updateAutomaticRoomsAfterMove(model.getIdsByType(CRoom::c_typeCode), model); });
 }
 
 Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, const std::wstring& mark)
@@ -114,7 +102,7 @@ Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, cons
     const auto elsewhere = m_scene.createTransaction(); // isn't committed
     CItemIdSet content = ids | findSupported(ids, objects()), leaving;
     for (const IModelObject* object : CObjectSet(objects(), ids)) {
-        if (const CItemIdSet supports = getSupports(*object); !supports.empty() && !supports.intersects(ids))
+        if (const CItemIdSet carriers = object->getCarrierIds(); !carriers.empty() && !carriers.intersects(ids))
             content.erase(object->getId());
         if (const auto* shape = shapeCast<CLinearShape>(object); shape && !ids.includes(shape->getConnectedShapeIds()))
             leaving.insert(shape->getId());
@@ -127,12 +115,7 @@ Guid Project::makeAssembly(const std::wstring& name, const CItemIdSet& ids, cons
     validateDroppingHolesOffWalls(content, *elsewhere);
 
     const Guid assembly = m_assemblies.add(name, mark, *elsewhere, content);
-    edit([&](ITransaction& model) {
-        unlinkObjects(content, model);
-        for (const std::uint32_t id : content)
-            if (model.get(id))
-                model.remove(id);
-    });
+    remove(content);
     return assembly;
 }
 

@@ -31,6 +31,8 @@ struct MbRect1D
         max = std::max({max, other.min, other.max});
     }
 
+    friend constexpr bool operator==(const MbRect1D&, const MbRect1D&) = default;
+
     // The common part. IsDegenert tells that there is none; ranges that only touch have none.
     constexpr MbRect1D Intersection(const MbRect1D& other) const
     {

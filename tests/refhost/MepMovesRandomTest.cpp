@@ -277,7 +277,7 @@ CItemIdSet collectReachable(const CItemIdSet& parts, const IObjectProvider& obje
 {
     CItemIdSet reachable = parts;
     for (const std::uint32_t id : parts)
-        if (const auto* component = dynamic_cast<const ICarriedObject*>(objects.get(id)))
+        if (const IModelObject* component = objects.get(id))
             reachable |= component->getCarrierIds();
     for (const std::uint32_t id : CItemIdSet(reachable)) {
         const MepNetwork network = collectNetwork(id, objects);

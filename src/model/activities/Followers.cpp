@@ -2,37 +2,30 @@
 
 #include "aecmath/Precise.h"
 #include "kernel/Contour.h"
+#include "model/activities/GabaritCalculator.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/BaselineBasedShape.h"
 #include "model/elements/Beam.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/LinearShape.h"
-#include "model/mep/MepComponentAlgorithms.h"
+#include "model/mep/RouteBasedShape.h"
 #include "model/openings/Hole.h"
 #include "model/openings/HolePlaceholder.h"
 #include "model/openings/PlaceOnWall.h"
 #include "model/reinforcement/Rebar.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
-#include "model/storage/PlainObjectProvider.h"
 
 namespace aec {
 
 namespace {
 
-const std::vector<TypeCode> c_types{drawing::CIfcMeshShape::c_typeCode, drawing::CRebar::c_typeCode};
+// What has a place of its own. Openings are laid on their walls, pipes and fittings on their routes.
+const std::vector<TypeCode> c_types{drawing::CIfcMeshShape::c_typeCode, drawing::CRebar::c_typeCode,
+                                    ShapeTypes::LightFixture.code, ShapeTypes::WiringAccessory.code,
+                                    ShapeTypes::DistributionBoard.code};
 constexpr double c_rounding = 2; // mm, between devices and the faces of walls that are drawn in whole ones
-
-// The model without the changes of a transaction.
-class BaseObjects final : public CPlainObjectProvider
-{
-public:
-    explicit BaseObjects(const ITransaction& transaction) : m_transaction(transaction) {}
-    const IModelObject* get(std::uint32_t id) const override { return m_transaction.getBaseObject(id); }
-
-private:
-    const ITransaction& m_transaction;
-};
 
 MbPlacement3D makePlace(const MbCurve& line, double t, double elevation)
 {
@@ -72,55 +65,18 @@ std::vector<MbPlacement3D> findPlaces(std::uint32_t id, const IObjectProvider& o
     return places;
 }
 
-// What only became longer, lost a corner or has its ends exchanged has gone nowhere.
-bool isElsewhere(const std::vector<MbPlacement3D>& from, const std::vector<MbPlacement3D>& to)
-{
-    const auto isSame = [](const MbPlacement3D& a, const MbPlacement3D& b) { return aecmath::isEqual(a, b); };
-    for (std::size_t i = 0; i < std::min(from.size(), to.size()); ++i)
-        if (isSame(from[i], to[i]))
-            return false;
-    return !from.empty() && !to.empty() && !std::ranges::is_permutation(from, to, isSame);
-}
-
-// False for what has a new place of its own already, or no reason to have one.
-bool follow(std::uint32_t id, const CItemIdSet& changed, const IObjectProvider& base, ITransaction& transaction)
-{
-    const auto *before = shapeCast<CLevelBasedShape>(base.get(id)),
-               *now = shapeCast<CLevelBasedShape>(transaction.get(id));
-    if (!before || !aecmath::isEqual(now->getMatrix(), before->getMatrix()) ||
-        now->getLevelId() != before->getLevelId() || now->getElevationOffset() != before->getElevationOffset())
-        return false;
-    const std::uint32_t carrier = *now->getOwnedIds().intersection(changed).begin();
-    const auto from = findPlaces(carrier, base), to = findPlaces(carrier, transaction);
-    if (!isElsewhere(from, to))
-        return false;
-    auto& shape = *shapeCast<CLevelBasedShape>(transaction.getForModify(id));
-    const auto levelOf = [&](const IObjectProvider& objects) {
-        return CAltitudeGetter(objects).findLevelId(objects.get(carrier));
-    };
-    if (levelOf(base) != levelOf(transaction))
-        shape.setLevelId(levelOf(transaction));
-    MbMatrix3D matrix =
-        CAltitudeGetter(base).getMatrix(*before) * from.front().GetMatrixInto() * to.front().GetMatrixFrom();
-    matrix.Move({0, 0, -CAltitudeGetter(transaction).getAltitude(shape) - shape.getElevationOffset()});
-    if (auto* bar = shapeCast<drawing::CRebar>(&shape))
-        bar->setMatrix(matrix);
-    else
-        shape.setPlacement(MbPlacement3D(matrix));
-    return true;
-}
-
-// A device keeps its place along a wall, as openings do, and stays on the face of one that becomes thicker.
+// Along a wall things keep their place as openings do, and stay on the face of one that becomes thicker.
 MbMatrix3D findMoveOnWall(const drawing::CLinearShape& before, const drawing::CLinearShape& now,
-                          const MbCartPoint3D& point, const IObjectProvider& base, const IObjectProvider& objects)
+                          const MbCartPoint3D& point, const ITransaction& transaction)
 {
     const MbCurve &from = *before.getGlobalBaseline().curve(), &to = *now.getGlobalBaseline().curve();
     const drawing::PlaceOnWall places(from, to);
     const double t = from.PointProjection({point.x, point.y}), along = drawing::getDistance(from, t);
     double s = to.GetTMin();
     to.DistanceAlong(s, places(along, along).first);
-    const MbPlacement3D old = makePlace(from, t, CAltitudeGetter(base).getAbsoluteBaseElevation(before));
-    MbPlacement3D place = makePlace(to, s, CAltitudeGetter(objects).getAbsoluteBaseElevation(now));
+    const MbPlacement3D old =
+        makePlace(from, t, CAltitudeGetter(transaction.getBase()).getAbsoluteBaseElevation(before));
+    MbPlacement3D place = makePlace(to, s, CAltitudeGetter(transaction).getAbsoluteBaseElevation(now));
     if (places.getSense() < 0)
         place = MbPlacement3D(place.GetOrigin(), place.GetAxisZ(), -place.GetAxisX());
     for (const int side : {1, -1}) {
@@ -132,58 +88,106 @@ MbMatrix3D findMoveOnWall(const drawing::CLinearShape& before, const drawing::CL
     return old.GetMatrixInto() * place.GetMatrixFrom();
 }
 
-// False for a device that has a new place of its own already, or no reason to have one.
-bool followMounting(std::uint32_t id, const CItemIdSet& changed, const IObjectProvider& base, ITransaction& transaction)
+// Where a carrier takes what hangs on it at a point. All but walls take it along as a whole; those that only became
+// longer, lost a corner or have their ends exchanged have gone nowhere.
+MbMatrix3D findMove(std::uint32_t carrier, const MbCartPoint3D& point, const ITransaction& transaction)
 {
-    const auto *before = shapeCast<CPlacementBasedShape>(base.get(id)),
+    const auto *before = shapeCast<drawing::CLinearShape>(transaction.getBaseObject(carrier)),
+               *now = shapeCast<drawing::CLinearShape>(transaction.get(carrier));
+    if (before && now && !before->getGlobalBaseline().isEmpty() && !now->getGlobalBaseline().isEmpty())
+        return findMoveOnWall(*before, *now, point, transaction);
+
+    const auto from = findPlaces(carrier, transaction.getBase()), to = findPlaces(carrier, transaction);
+    const auto isSame = [](const MbPlacement3D& a, const MbPlacement3D& b) { return aecmath::isEqual(a, b); };
+    for (std::size_t i = 0; i < std::min(from.size(), to.size()); ++i)
+        if (isSame(from[i], to[i]))
+            return {};
+    if (from.empty() || to.empty() || std::ranges::is_permutation(from, to, isSame))
+        return {};
+    return from.front().GetMatrixInto() * to.front().GetMatrixFrom();
+}
+
+double getElevationOffset(const CPlacementBasedShape& shape)
+{
+    const auto* onLevel = shapeCast<CLevelBasedShape>(&shape);
+    return onLevel ? onLevel->getElevationOffset() : 0;
+}
+
+// False for what has a new place of its own already, or no reason to have one.
+bool follow(std::uint32_t id, std::uint32_t carrier, ITransaction& transaction)
+{
+    const auto *before = shapeCast<CPlacementBasedShape>(transaction.getBaseObject(id)),
                *now = shapeCast<CPlacementBasedShape>(transaction.get(id));
-    if (!before || now->getPlacement() != before->getPlacement())
+    const CAltitudeGetter altitudesBefore(transaction.getBase()), altitudes(transaction);
+    if (!before || !aecmath::isEqual(now->getMatrix(), before->getMatrix()) ||
+        getElevationOffset(*now) != getElevationOffset(*before))
         return false;
-    const std::uint32_t carrier = *now->getOwnedIds().intersection(changed).begin();
-    const auto *wallBefore = shapeCast<drawing::CLinearShape>(base.get(carrier)),
-               *wall = shapeCast<drawing::CLinearShape>(transaction.get(carrier));
-    MbPlacement3D placement = now->getPlacement();
-    if (wallBefore && !wallBefore->getGlobalBaseline().isEmpty() && !wall->getGlobalBaseline().isEmpty())
-        placement.Transform(findMoveOnWall(*wallBefore, *wall, placement.GetOrigin(), base, transaction));
-    else if (const auto from = findPlaces(carrier, base), to = findPlaces(carrier, transaction); isElsewhere(from, to))
-        placement.Transform(from.front().GetMatrixInto() * to.front().GetMatrixFrom());
-    if (aecmath::isEqual(placement, now->getPlacement()))
+    const std::uint32_t level = altitudes.findLevelId(transaction.get(carrier));
+    const auto* onLevel = shapeCast<CLevelBasedShape>(before);
+    if (onLevel && shapeCast<CLevelBasedShape>(now)->getLevelId() != onLevel->getLevelId())
         return false;
-    shapeCast<CPlacementBasedShape>(transaction.getForModify(id))->setPlacement(placement);
+    // Devices sit with their origin on a face; the coordinates of other things may begin anywhere.
+    const MbCartPoint3D point =
+        onLevel ? calculateGabarit(*before, transaction.getBase()).Centre() : before->getPlacement().GetOrigin();
+    MbMatrix3D matrix = altitudesBefore.getMatrix(*before) * findMove(carrier, point, transaction);
+    if (aecmath::isEqual(matrix, altitudes.getMatrix(*now)))
+        return false;
+    auto& shape = *shapeCast<CPlacementBasedShape>(transaction.getForModify(id));
+    if (onLevel && level != altitudesBefore.findLevelId(transaction.getBaseObject(carrier)))
+        shapeCast<CLevelBasedShape>(&shape)->setLevelId(level);
+    matrix.Move({0, 0, -altitudes.getAltitude(shape) - getElevationOffset(shape)});
+    if (auto* bar = shapeCast<drawing::CRebar>(&shape))
+        bar->setMatrix(matrix);
+    else
+        shape.setPlacement(MbPlacement3D(matrix));
     return true;
+}
+
+// All that hangs on these, and on what hangs on them, for which the condition holds.
+template <class Condition>
+CItemIdSet findCarried(const CItemIdSet& ids, const IObjectProvider& objects, Condition isFound)
+{
+    CItemIdSet all = ids;
+    for (std::size_t count = 0; count != all.size();) {
+        count = all.size();
+        for (const IModelObject* object : CObjectSet(objects, objects.getCarriedIds(all) - all))
+            if (isFound(*object, all))
+                all.insert(object->getId());
+    }
+    return all - ids;
 }
 
 } // namespace
 
 CItemIdSet findFollowers(const CItemIdSet& ids, const IObjectProvider& objects)
 {
-    CItemIdSet all = ids;
-    for (std::size_t count = 0; count != all.size();) {
-        count = all.size();
-        for (const IModelObject* object : filterByTypes(objects, objects.getCarriedIds(all), c_types))
-            if (all.includes(object->getOwnedIds()))
-                all.insert(object->getId());
-    }
-    return all - ids;
+    return findCarried(ids, objects, [](const IModelObject& object, const CItemIdSet& all) {
+        if (const auto* hole = shapeCast<drawing::CHole>(&object))
+            return hole->getMainWallIds().intersects(all);
+        return shapeCast<CRouteBasedShape>(&object) || all.includes(object.getCarrierIds());
+    });
 }
 
-CItemIdSet moveFollowers(const CItemIdSet& liftedIds, ITransaction& transaction)
+CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects)
 {
-    const BaseObjects base(transaction);
-    CItemIdSet changed = transaction.getModifiedIds() | transaction.getMovedIds(), all;
-    while (!changed.empty()) {
+    return findCarried(ids, objects, [](const IModelObject& object, const CItemIdSet& all) {
+        return all.includes(object.getCarrierIds());
+    });
+}
+
+void settleFollowers(const CModelChanges& changes)
+{
+    ITransaction& transaction = changes.now;
+    CItemIdSet carriers = transaction.getModifiedIds() | transaction.getMovedIds() | changes.liftedIds;
+    while (!carriers.empty()) {
         CItemIdSet moved;
-        for (const std::uint32_t id : filterByTypes(transaction, transaction.getCarriedIds(changed), c_types).getIds())
-            if (follow(id, changed, base, transaction))
+        for (const IModelObject* object : filterByTypes(transaction, transaction.getCarriedIds(carriers), c_types)) {
+            const std::uint32_t id = object->getId();
+            if (follow(id, *object->getCarrierIds().intersection(carriers).begin(), transaction))
                 moved.insert(id);
-        const CItemIdSet hosts = changed | liftedIds; // all else goes up with its level
-        for (const std::uint32_t id : filterElectricalObjects(transaction.getCarriedIds(hosts), transaction))
-            if (followMounting(id, hosts, base, transaction))
-                moved.insert(id);
-        all |= moved;
-        changed = moved;
+        }
+        carriers = moved;
     }
-    return all;
 }
 
 } // namespace aec

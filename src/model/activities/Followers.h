@@ -4,18 +4,19 @@ class CItemIdSet;
 
 namespace aec {
 
+class CModelChanges;
 class IObjectProvider;
-class ITransaction;
 
-// What came in with other objects and goes where they go: doors, windows and hatches in their openings or in the mesh
-// shape from which these were cut, railings on their stair, bars and other parts of a wall or slab.
+// What goes where other objects go: IModelObject::getCarrierIds tells what an object hangs on.
 
-// What follows no other objects than these.
+// All that goes along when these move: openings with the wall in which their middle lies, fittings with any of their
+// routes, all else when all goes that it hangs on.
 CItemIdSet findFollowers(const CItemIdSet& ids, const IObjectProvider& objects);
+// All that can't be without these: what hangs on nothing else.
+CItemIdSet findSupported(const CItemIdSet& ids, const IObjectProvider& objects);
 
-// Lets those follow that the transaction has left behind, and the electrical devices that are mounted on walls and the
-// like: it has changed the place of what they hang on, but not theirs. The lifted ones stand on levels that were
-// raised. Returns what has followed.
-CItemIdSet moveFollowers(const CItemIdSet& liftedIds, ITransaction& transaction);
+// After changes: doors, windows and other parts from files, bars, and devices on walls follow what they hang on, where
+// that has another place than before and they haven't.
+void settleFollowers(const CModelChanges& changes);
 
 } // namespace aec

@@ -1,25 +1,29 @@
 #pragma once
 
-class CItemIdSet;
+#include "model/storage/ShapesCopyResult.h"
+
+#include <optional>
+
 struct MbVector3D;
 
 namespace aec {
 
 class CShapesMover;
-class IConnectorsProvider;
 class ITransaction;
 
-// Changes of a building that stays whole: after each there is nothing left to do but to commit the transaction.
-// ObjectRemoval.h has what goes. A host that wants to do some of it in another way, or for many objects at once, finds
-// the single steps in joints/LinearShapeConnections.h.
+// What users do to whole objects. Each takes along what hangs on these (Followers.h says what that is), and nothing
+// else: Settlement.h has what follows.
 
-// Lets everything follow objects that the transaction has changed. Walls are joined anew with those that they meet,
-// and their openings go where they go, as do those of floors and roofs; automatic rooms get the outlines that walls
-// leave them; pipes, ducts and cables follow what they are joined to as far as they can.
-void updateAfterChange(const CItemIdSet& changedIds, const IConnectorsProvider& connectors, ITransaction& transaction);
-
-// Moves objects with all that hangs on them. Walls that leave others are taken out of their joints, and joined anew
-// where they come to stand. False when the mover can't; then the transaction is of no use any more.
+// False when the mover can't; then the transaction is of no use any more.
 bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover& mover, ITransaction& transaction);
+
+// Copies objects to another place. A level brings all that stands on it, and pipes their whole route; the pipes of a
+// storey, which stand on no level, are to be named. The copies know nothing of the originals. Nothing when the mover
+// can't; then the transaction is of no use any more.
+std::optional<CShapesCopyResult> copyObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover& mover,
+                                             ITransaction& transaction);
+
+// A level goes with all that stands on it, and with the pipes, ducts and cables that run in its storey.
+void removeObjects(const CItemIdSet& ids, ITransaction& transaction);
 
 } // namespace aec

@@ -215,38 +215,13 @@ void checkThatJointsMoveWhole(const CObjectSet& objects)
     }
 }
 
-// Openings go where their floors and roofs go.
-CItemIdSet findOpeningsOfFloors(const CObjectSet& objects)
-{
-    CItemIdSet result;
-    for (const IModelObject* object : objects)
-        if (object->castTo(ShapeTypes::Floor.code) || object->castTo(ShapeTypes::Roof.code))
-            for (const std::uint32_t id : object->getOwnedIds())
-                if (const IModelObject* opening = objects.getProvider().get(id);
-                    opening && drawing::goesWith(*opening, objects.getIds()))
-                    result.insert(id);
-    return result;
-}
-
-// A reinforced joint goes with all that it joins.
-CItemIdSet findJoints(const CObjectSet& objects)
-{
-    CItemIdSet joints;
-    for (const std::uint32_t id : objects.getProvider().getIdsByType(CConnection::c_typeCode)) {
-        const auto* joint = shapeCast<CConnection>(objects.getProvider().get(id));
-        if (joint->hasParents() && objects.getIds().includes(joint->getParentIds()))
-            joints.insert(id);
-    }
-    return joints;
-}
-
 // Openings that move by themselves.
 CItemIdSet findLoneHoles(const CObjectSet& objects)
 {
     CItemIdSet holes;
     for (const IModelObject* object : objects)
         if (const auto* hole = shapeCast<drawing::CHole>(object))
-            if (!drawing::isInWalls(*hole, objects.getIds()))
+            if (!hole->getMainWallIds().intersects(objects.getIds()))
                 holes.insert(hole->getId());
     return holes;
 }
@@ -276,13 +251,15 @@ void moveAlone(IModelObject& object, const MbVector3D& by)
 std::shared_ptr<IValidationResult> CShapesMover::move(const CItemIdSet& ids, const MbVector3D& by,
                                                       ITransaction& transaction) const
 {
+    checkThatJointsMoveWhole({transaction, ids});
+    return moveApart(ids, by, transaction);
+}
+
+std::shared_ptr<IValidationResult> CShapesMover::moveApart(const CItemIdSet& ids, const MbVector3D& by,
+                                                           ITransaction& transaction) const
+{
     CObjectSet objects(transaction, ids);
-    checkThatJointsMoveWhole(objects);
-    objects |= drawing::findOpeningsOfWalls(objects.getIds(), transaction);
-    objects |= findOpeningsOfFloors(objects);
     objects |= findFollowers(objects.getIds() - findLoneHoles(objects), transaction);
-    objects |= findJoints(objects);
-    objects |= collectMountedDevices(objects.getIds(), transaction);
     activity::CTerminalPositionSolver terminals;
     if (!terminals.solve(objects.getIds(), by, transaction))
         return nullptr;

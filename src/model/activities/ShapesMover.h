@@ -37,6 +37,9 @@ public:
     // nothing, when a linear shape would leave others behind that it is joined with.
     std::shared_ptr<IValidationResult> move(const CItemIdSet& ids, const MbVector3D& by,
                                             ITransaction& transaction) const;
+    // The same for a building that is settled afterwards: linear shapes may leave those that they are joined with.
+    std::shared_ptr<IValidationResult> moveApart(const CItemIdSet& ids, const MbVector3D& by,
+                                                 ITransaction& transaction) const;
 
 private:
     std::shared_ptr<IValidationResult> validate(const CItemIdSet& ids, ITransaction& transaction) const;

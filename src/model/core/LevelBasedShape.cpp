@@ -44,6 +44,14 @@ bool CLevelBasedShape::isEqualIds(const IModelObject& other) const
     return shape && m_levelId == shape->m_levelId && CPlacementBasedShape::isEqualIds(other);
 }
 
+void CLevelBasedShape::remapIds(const IdMap& ids)
+{
+    CPlacementBasedShape::remapIds(ids);
+    const std::uint32_t level = ids(m_levelId);
+    if (level != m_levelId && level != ReservedItemId::ItemNoName) // or else it stays on the one that it has
+        setLevelId(level);
+}
+
 void CLevelBasedShape::copyDataTo(CLevelBasedShape& target) const
 {
     CPlacementBasedShape::copyDataTo(target);

@@ -23,6 +23,7 @@ public:
 
     bool isEqualData(const IModelObject& other) const override; // whatever the level
     bool isEqualIds(const IModelObject& other) const override;
+    void remapIds(const IdMap& ids) override;
     void copyDataTo(CLevelBasedShape& target) const;
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "model/core/Attribute.h"
 #include "model/core/CopyOnWrite.h"
+#include "model/core/IdMap.h"
 #include "model/core/ItemIdSet.h"
 #include "model/core/ObjectIdentity.h"
 #include "model/core/ShapeTypes.h"
@@ -102,6 +103,14 @@ public:
     virtual void setOwnedIds(const CItemIdSet& ids) = 0;
     virtual void removeOwnedId(std::uint32_t id) = 0;
 
+    // What the object hangs on, as a pipe on its route and a window in its wall: it goes where they go, and can't be
+    // without them. Nothing for one that stands by itself. Providers find it through them.
+    virtual CItemIdSet getCarrierIds() const = 0;
+    // Names others where the object names those of the map, and forgets all that the map doesn't name: so copies know
+    // each other. A class that names objects adds them here, and those that it hangs on above; copying, moving and
+    // removing need no more.
+    virtual void remapIds(const IdMap& ids) = 0;
+
     // What a host's own class offers beyond this interface. Null for every class of this library.
     virtual void* getExtension() const = 0;
 };
@@ -153,6 +162,8 @@ public:
     void addOwnedId(std::uint32_t id) override;
     void setOwnedIds(const CItemIdSet& ids) override;
     void removeOwnedId(std::uint32_t id) override;
+    CItemIdSet getCarrierIds() const override { return {}; }
+    void remapIds(const IdMap& ids) override { m_ownedIds = mapIds(m_ownedIds, ids); }
     void* getExtension() const override { return nullptr; }
 
     AttributeMap getAttributes() const override;
@@ -221,7 +232,7 @@ Shape* shapeCast(IModelObject* object)
     return object ? static_cast<Shape*>(object->castTo(Shape::c_typeCode)) : nullptr;
 }
 
-// What objects of some classes are besides, such as ICarriedObject, or null. This is dynamic_cast, which looks through
+// What objects of some classes are besides, such as IStyledObject, or null. This is dynamic_cast, which looks through
 // all bases of a class, but looks only once for objects of one class that follow each other.
 template <class Aspect>
 const Aspect* findAspect(const IModelObject* object)

@@ -33,6 +33,19 @@ bool CAreaShape::isDegenerate() const
     return CBaselineBasedShape::isDegenerate();
 }
 
+CItemIdSet CAreaShape::getCarrierIds() const
+{
+    if (m_hostId != ReservedItemId::ItemNoName)
+        return {m_hostId};
+    return castTo(ShapeTypes::Opening.code) ? getOwnedIds() : CItemIdSet();
+}
+
+void CAreaShape::remapIds(const IdMap& ids)
+{
+    CBaselineBasedShape::remapIds(ids);
+    m_hostId = ids(m_hostId);
+}
+
 bool CAreaShape::isEqualIds(const IModelObject& other) const
 {
     const auto* shape = shapeCast<CAreaShape>(&other);

@@ -27,6 +27,8 @@ public:
     void setHostId(std::uint32_t id) { m_hostId = id; }
 
     bool isEqualIds(const IModelObject& other) const override;
+    CItemIdSet getCarrierIds() const override;
+    void remapIds(const IdMap& ids) override;
 
 protected:
     using CBaselineBasedShape::CBaselineBasedShape;

@@ -2,7 +2,6 @@
 
 #include "kernel/Cube.h"
 #include "kernel/RefItem.h"
-#include "model/core/CarriedObject.h"
 #include "model/core/LevelBasedShape.h"
 #include "model/core/ShapeClass.h"
 #include "model/core/StyleTypes.h"
@@ -61,8 +60,7 @@ enum class MeshValue : int
 // It lies on what it owns: a door on the opening in which it stands, or on the mesh shape from which that was cut, a
 // railing on its stair, a part on its whole.
 class CIfcMeshShape final : public CShapeClass<CIfcMeshShape, CStyleAspect<CMepSystemMemberAspect<CLevelBasedShape>>,
-                                               ShapeTypes::IfcMeshShape>,
-                            public ICarriedObject
+                                               ShapeTypes::IfcMeshShape>
 {
 public:
     using Values = std::map<int, CValue>;

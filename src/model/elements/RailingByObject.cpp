@@ -31,6 +31,13 @@ bool CRailingByObject::isEqualIds(const IModelObject& other) const
            m_secondLinkedId == railing->m_secondLinkedId && CMarkAspect::isEqualIds(other);
 }
 
+void CRailingByObject::remapIds(const IdMap& ids)
+{
+    CMarkAspect::remapIds(ids);
+    for (std::uint32_t* id : {&m_host.hostId, &m_firstLinkedId, &m_secondLinkedId})
+        *id = ids(*id);
+}
+
 void CRailingByObject::copyDataTo(CRailingByObject& target) const
 {
     CMarkAspect::copyDataTo(target);

@@ -44,6 +44,8 @@ public:
 
     bool isEqualData(const IModelObject& other) const override;
     bool isEqualIds(const IModelObject& other) const override;
+    CItemIdSet getCarrierIds() const override { return hasNoHost() ? CItemIdSet() : CItemIdSet{m_host.hostId}; }
+    void remapIds(const IdMap& ids) override;
     void copyDataTo(CRailingByObject& target) const;
 
 protected:

@@ -3,16 +3,16 @@
 #include "model/core/ModelObject.h"
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 namespace aec {
 
-// A joint that a file states of ports which it doesn't put at one place. Both ports know it by the same name.
+// A joint that a file states of ports which it doesn't put at one place. Each of the two objects names the other.
 struct StatedJoint
 {
     std::size_t port;
-    std::wstring name;
+    std::uint32_t partnerId;
+    std::size_t partnerPort;
     bool isFirst; // of the two
 
     friend bool operator==(const StatedJoint&, const StatedJoint&) = default;
@@ -45,6 +45,14 @@ public:
         const auto* member = dynamic_cast<const IMepSystemMember*>(&other);
         return member && m_systemStyleIds == member->getOwnSystemStyleIds() &&
                m_statedJoints == member->getStatedJoints() && Base::isEqualIds(other);
+    }
+    void remapIds(const IdMap& ids) override
+    {
+        Base::remapIds(ids);
+        for (StatedJoint& joint : m_statedJoints)
+            joint.partnerId = ids(joint.partnerId);
+        std::erase_if(m_statedJoints,
+                      [](const StatedJoint& joint) { return joint.partnerId == ReservedItemId::ItemNoName; });
     }
     void copyDataTo(CMepSystemMemberAspect& target) const
     {

@@ -6,8 +6,8 @@
 
 namespace aec::drawing {
 
-// A wall of one thickness and one height along its baseline. joints/LinearShapeConnections.h says what follows when it
-// changes: its neighbours and openings don't come along by themselves.
+// A wall of one thickness and one height along its baseline. Its neighbours and openings don't come along by themselves
+// when it changes: activities/AfterChange.h sees to that.
 class CWall final : public CShapeClass<CWall, CReinforcementAspect<CLinearShape>, ShapeTypes::Wall>
 {
 public:

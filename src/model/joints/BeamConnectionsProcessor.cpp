@@ -5,6 +5,7 @@
 #include "kernel/Cube.h"
 #include "model/elements/Beam.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
 
 #include <algorithm>
@@ -110,22 +111,29 @@ void processBeamConnections(const BeamConnectionMap& points, ITransaction& trans
     }
 }
 
-void disconnectBeams(const CItemIdSet& ids, ITransaction& transaction)
-{
-    processBeamConnections(collectBeamConnections(filterByTypes(transaction, ids, {CBeam::c_typeCode})), transaction);
-}
-
 void reconnectBeams(const CItemIdSet& ids, ITransaction& transaction)
 {
-    const CItemIdSet beams = filterByTypes(transaction, ids, {CBeam::c_typeCode}).getIds();
-    if (beams.empty())
+    // Partners know the old points.
+    const CObjectSet before = filterByTypes(transaction.getBase(), ids, {CBeam::c_typeCode});
+    for (const auto& [point, beams] : collectBeamConnections(before))
+        for (const std::uint32_t id : beams.toConnect)
+            if (auto* partner = shapeCast<CBeam>(transaction.getForModify(id)))
+                for (const std::uint32_t other : beams.toDetach)
+                    partner->removeConnection(point, other);
+    const CObjectSet now = filterByTypes(transaction, ids, {CBeam::c_typeCode});
+    if (now.isEmpty())
         return;
-    for (const std::uint32_t id : beams) // their points may have moved with them; partners know the old ones
-        if (const auto* before = shapeCast<CBeam>(transaction.getBaseObject(id)))
-            shapeCast<CBeam>(transaction.getForModify(id))->setConnections(before->getConnections());
-    disconnectBeams(beams, transaction);
-    const CItemIdSet others = transaction.getIdsByType(CBeam::c_typeCode) - beams;
-    processBeamConnections(collectBeamIntersections({transaction, beams}, {transaction, others}), transaction);
+    for (const std::uint32_t id : now.getIds())
+        shapeCast<CBeam>(transaction.getForModify(id))->clearConnections();
+    const CItemIdSet others = transaction.getIdsByType(CBeam::c_typeCode) - now.getIds();
+    processBeamConnections(collectBeamIntersections(now, {transaction, others}), transaction);
+}
+
+void settleBeams(const CModelChanges& changes)
+{
+    reconnectBeams(changes.getChangedIds(CBeam::c_typeCode) | changes.getRemovedIds(CBeam::c_typeCode) |
+                       changes.liftedIds,
+                   changes.now);
 }
 
 } // namespace aec::drawing

@@ -7,6 +7,7 @@
 
 namespace aec {
 
+class CModelChanges;
 class CObjectSet;
 class ITransaction;
 
@@ -29,10 +30,9 @@ BeamConnectionMap collectBeamConnections(const CObjectSet& beams);
 
 void processBeamConnections(const BeamConnectionMap& points, ITransaction& transaction);
 
-// Before beams go.
-void disconnectBeams(const CItemIdSet& ids, ITransaction& transaction);
-// For beams that are elsewhere now, or have another axis. Other objects among these count for nothing.
+// For beams that are gone or elsewhere now, or have another axis. Other objects among these count for nothing.
 void reconnectBeams(const CItemIdSet& ids, ITransaction& transaction);
+void settleBeams(const CModelChanges& changes);
 
 } // namespace drawing
 } // namespace aec

@@ -189,14 +189,11 @@ std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const C
     return places.makeJoints(candidates);
 }
 
-std::vector<LinearShapesJoint> solveDisconnections(const CObjectSet& shapes)
+std::vector<LinearShapesJoint> solveDisconnections(const CObjectSet& shapes, CItemIdSet partners)
 {
-    // The partners, and whom these are joined with at the same places.
-    CItemIdSet partners;
-    for (int ring = 0; ring < 2; ++ring)
-        for (const IModelObject* object : CObjectSet(shapes.getProvider(), ring == 0 ? shapes.getIds() : partners))
-            if (const auto* shape = shapeCast<CLinearShape>(object))
-                partners |= getPointConnectedShapeIds(*shape);
+    for (const IModelObject* object : CObjectSet(shapes.getProvider(), partners)) // whom they are joined with
+        if (const auto* shape = shapeCast<CLinearShape>(object))
+            partners |= getPointConnectedShapeIds(*shape);
 
     const std::vector<Candidate> candidates = collectCandidates(shapes, partners);
     Places places;

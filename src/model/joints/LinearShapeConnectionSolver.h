@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <vector>
 
+class CItemIdSet;
+
 namespace aec {
 
 class CObjectSet;
@@ -23,8 +25,9 @@ struct LinearShapesJoint
 // one another are not joined: where all of a joint can't share a height, there are several.
 std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const CObjectSet& second);
 
-// What is left of the joints of these shapes without them. A shape that remains alone is a joint too.
-std::vector<LinearShapesJoint> solveDisconnections(const CObjectSet& shapes);
+// What is left of the joints of these shapes without them, of which some may be gone already. The partners are those
+// with which any of them was joined. A shape that remains alone is a joint too.
+std::vector<LinearShapesJoint> solveDisconnections(const CObjectSet& shapes, CItemIdSet partners);
 
 } // namespace drawing
 } // namespace aec

@@ -8,6 +8,7 @@
 #include "model/joints/LinearShapeConnector.h"
 #include "model/joints/MeshWalls.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
@@ -124,6 +125,45 @@ CObjectSet selectNear(const CObjectSet& shapes, const CObjectSet& others)
     return {others.getProvider(), neighbours | joined.intersection(others.getIds())};
 }
 
+// Its ends still fit its neighbours, if these came along.
+bool isSameButMoved(const CLinearShape& before, const CLinearShape& now)
+{
+    const std::unique_ptr<IModelObject> moved = before.clone();
+    auto& shape = static_cast<CLinearShape&>(*moved);
+    shape.setPlacement(now.getPlacement());
+    return shape.getSides() == now.getSides() && before.getLevelId() == now.getLevelId();
+}
+
+// Those of the shapes that have come to others, or have left some, or pass them at another height.
+CItemIdSet selectWithOtherPartners(const CItemIdSet& shapes, const IObjectProvider& objects)
+{
+    CItemIdSet found;
+    for (const ShapeType* type : c_joinedTypes) {
+        const CObjectSet own = filterByTypes(objects, shapes, {type->code});
+        if (own.isEmpty())
+            continue;
+        const auto isJoined = [&](std::uint32_t id, std::uint32_t partnerId, const MbCartPoint& point) {
+            const auto* partner = shapeCast<CLinearShape>(objects.get(partnerId));
+            return partner && hasConnection(*partner, *shapeCast<CLinearShape>(objects.get(id)), point);
+        };
+        std::set<std::pair<std::uint32_t, std::uint32_t>> meeting;
+        const CObjectSet others(objects, objects.getIdsByType(type->code) - own.getIds());
+        for (const LinearShapesJoint& joint : solveConnections(own, selectNear(own, others)))
+            for (const std::uint32_t id : joint.shapes)
+                for (const std::uint32_t partner : joint.shapes)
+                    if (own.has(id) && partner != id) {
+                        meeting.emplace(id, partner);
+                        if (!isJoined(id, partner, joint.point))
+                            found.insert(id);
+                    }
+        for (const std::uint32_t id : own.getIds())
+            for (const PointConnection& connection : shapeCast<CLinearShape>(objects.get(id))->getPointConnections())
+                if (!meeting.contains({id, connection.shapeId}) || !isJoined(id, connection.shapeId, connection.point))
+                    found.insert(id);
+    }
+    return found;
+}
+
 struct WallRange
 {
     const CWall* wall;
@@ -171,6 +211,41 @@ std::vector<Stack> findStacks(const CObjectSet& first, const CObjectSet& second,
     return stacks;
 }
 
+// The shapes may be gone already.
+void disconnect(const CItemIdSet& ids, ITransaction& transaction)
+{
+    CItemIdSet partners;
+    for (const std::uint32_t id : ids)
+        for (const IModelObject* state : {transaction.get(id), transaction.getBaseObject(id)})
+            if (const auto* shape = shapeCast<CLinearShape>(state))
+                partners |= shape->getConnectedShapeIds();
+    CObjectSet leaving(transaction, CObjectSet::Content::Empty);
+    leaving |= ids;
+    std::vector<LinearShapesJoint> joints;
+    for (const ShapeType* type : c_joinedTypes)
+        std::ranges::move(
+            solveDisconnections(leaving, filterByTypes(transaction, partners - ids, {type->code}).getIds()),
+            std::back_inserter(joints));
+
+    const auto getJoined = [&](std::uint32_t id) {
+        const auto* shape = shapeCast<CLinearShape>(transaction.get(id));
+        const bool isJoined =
+            shape && !shape->getConnectedShapeIds().empty(); // or else its ends may be those of a file
+        return isJoined ? getForModify(transaction, id) : nullptr;
+    };
+    for (const std::uint32_t id : ids)
+        if (CLinearShape* shape = getJoined(id))
+            shape->updateCenterlineAndSides(); // leaves ends without joints as they are
+    for (const std::uint32_t id : ids)
+        if (CLinearShape* shape = getJoined(id))
+            shape->clearConnections();
+    for (const std::uint32_t id : partners - ids)
+        if (CLinearShape* partner = getJoined(id))
+            for (const std::uint32_t leavingId : partner->getConnectedShapeIds().intersection(ids))
+                partner->removeConnectionsWith(leavingId);
+    applyJoints(joints, transaction);
+}
+
 void connect(const Stack& stack, ITransaction& transaction)
 {
     if (stack.curves.empty())
@@ -196,22 +271,7 @@ void connectLinearShapes(const CObjectSet& first, const CObjectSet& second, ITra
 
 void disconnectLinearShapes(const CObjectSet& shapes, ITransaction& transaction)
 {
-    std::vector<LinearShapesJoint> joints;
-    for (const ShapeType* type : c_joinedTypes)
-        std::ranges::move(solveDisconnections(filterByTypes(transaction, shapes.getIds(), {type->code})),
-                          std::back_inserter(joints));
-    for (const std::uint32_t id : shapes.getIds()) {
-        const auto* joined = shapeCast<CLinearShape>(transaction.get(id));
-        if (!joined || joined->getConnectedShapeIds().empty())
-            continue; // its ends may be those of a file
-        CLinearShape& shape = *getForModify(transaction, id);
-        for (const std::uint32_t partnerId : shape.getConnectedShapeIds())
-            if (CLinearShape* partner = getForModify(transaction, partnerId))
-                partner->removeConnectionsWith(id);
-        shape.updateCenterlineAndSides(); // leaves ends without joints as they are
-        shape.clearConnections();
-    }
-    applyJoints(joints, transaction);
+    disconnect(shapes.getIds(), transaction);
 }
 
 std::shared_ptr<IValidationResult> checkLinearShapes(const CItemIdSet& objects, const IObjectProvider& provider)
@@ -225,7 +285,7 @@ std::shared_ptr<IValidationResult> checkLinearShapes(const CItemIdSet& objects, 
 std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& objects, const CItemIdSet& environment,
                                                         ITransaction& transaction)
 {
-    disconnectLinearShapes({transaction, objects}, transaction);
+    disconnect(objects, transaction);
     const auto result = checkLinearShapes(objects, transaction);
     for (const ShapeType* type : c_joinedTypes) {
         const CObjectSet changed = filterByTypes(transaction, result->getValidObjects(), {type->code});
@@ -233,21 +293,6 @@ std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& object
             connectLinearShapes(changed, filterByTypes(transaction, environment - objects, {type->code}), transaction);
     }
     return result;
-}
-
-CItemIdSet selectMeeting(const CItemIdSet& shapes, const CItemIdSet& others, const IObjectProvider& provider)
-{
-    CItemIdSet found;
-    for (const ShapeType* type : c_joinedTypes) {
-        const CObjectSet own = filterByTypes(provider, shapes, {type->code});
-        if (own.getIds().empty())
-            continue;
-        for (const LinearShapesJoint& joint :
-             solveConnections(own, selectNear(own, filterByTypes(provider, others, {type->code}))))
-            if (const CItemIdSet met(joint.shapes.begin(), joint.shapes.end()); met.intersects(others))
-                found |= met.intersection(shapes);
-    }
-    return found;
 }
 
 CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction)
@@ -274,6 +319,23 @@ CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction
         updated |= {lowerId, upperId};
     }
     return updated;
+}
+
+CItemIdSet settleJoints(const CModelChanges& changes)
+{
+    const CItemIdSet changed = changes.getChangedIds(CLinearShape::c_typeCode), moved = changes.getMovedIds();
+    CItemIdSet anew = changes.getRemovedIds(CLinearShape::c_typeCode), raised;
+    for (const std::uint32_t id : changed) {
+        const auto *before = changes.getBefore<CLinearShape>(id), *now = changes.getNow<CLinearShape>(id);
+        if (!before || !isSameButMoved(*before, *now))
+            anew.insert(id);
+        else if (!moved.has(id) && before->getVerticalExtent() != now->getVerticalExtent())
+            raised.insert(id);
+    }
+    anew |= selectWithOtherPartners(changed - anew, changes.now);
+    if (!anew.empty())
+        validateLinearShapes(anew, changes.now.getIdsByType(CLinearShape::c_typeCode), changes.now);
+    return anew | raised | updateStackedWalls((changed | changes.liftedIds) - anew, changes.now);
 }
 
 void connect(CLinearShape& a, CLinearShape& b, const MbCartPoint& point, ePointConnectionType type)

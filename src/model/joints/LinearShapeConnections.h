@@ -7,31 +7,9 @@
 
 // Joints of walls, railings and wall footings. Where the baselines of linear shapes of one storey meet, the shapes are
 // given ends that fit each other, and each records its connections with the others.
-//
-// Nothing of this follows by itself when a host changes the model. updateAfterChange, moveObjects and removeObjects see
-// to all of it for one change (activities/ObjectChanges.h, activities/ObjectRemoval.h). Who changes many objects at
-// once can make the single calls instead, before the transaction is committed:
-//
-//   changed                                        call
-//   sides or level of a wall, railing or footing   validateLinearShapes
-//   with whom of its storey it shares a height     validateLinearShapes
-//   heights of a wall, height of its level         updateStackedWalls
-//   sides, heights or level of a wall              then also updateWallOpenings (WallOpenings.h)
-//   form, heights or level of an opening in it     updateWallOpenings
-//   walls split or copied                          adoptOpenings (WallOpenings.h)
-//   a floor, a roof or an opening in them          validateOpenings (AreaOpenings.h)
-//   walls round automatic rooms                    updateRoomsAfterChange (AutomaticRooms.h)
-//   style or turn of equipment, height of a level  reattachRoutes (MovesWithRoutes.h) for what has ports
-//   axis, height or level of a beam                reconnectBeams (BeamConnectionsProcessor.h)
-//   what imported doors, bars or devices hang on   moveFollowers (Followers.h)
-//   the place of anything                          CShapesMover moves it with all that hangs on it
-//
-// The openings of a wall are those whose base data names it, also when it is too low for them at the moment.
-// Before a wall is removed: disconnectLinearShapes, and unlinkChangedHoles (WallOpenings.h). Before a floor, a roof or
-// an opening in them is: unlinkOpenings (AreaOpenings.h). Before a beam is: disconnectBeams. What is taken elsewhere
-// together, as into an assembly, asks for validateDroppingHolesOffWalls (WallOpenings.h).
 namespace aec {
 
+class CModelChanges;
 class CObjectSet;
 class IObjectProvider;
 class ITransaction;
@@ -47,8 +25,9 @@ std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& object
 // The verdict alone; nothing is changed.
 std::shared_ptr<IValidationResult> checkLinearShapes(const CItemIdSet& objects, const IObjectProvider& provider);
 
-// Those of the shapes that meet others of their kind, whether they are joined or not.
-CItemIdSet selectMeeting(const CItemIdSet& shapes, const CItemIdSet& others, const IObjectProvider& provider);
+// After changes: linear shapes that have another form, or meet others than before, are joined anew. Returns those that
+// got other sides, heights or neighbours, and those that are gone.
+CItemIdSet settleJoints(const CModelChanges& changes);
 
 // Connects walls anew with those on which they stand and those that stand on them. Their joints and shapes stay as they
 // are. Returns the walls that got other connections.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "model/core/CarriedObject.h"
 #include "model/core/PlacementBasedShape.h"
 #include "model/core/ShapeClass.h"
 #include "model/mep/RouteTerminal.h"
@@ -10,7 +9,7 @@ namespace aec {
 
 // Devices that are mounted on a wall, a slab, a column or a beam, and have cables connected to them. They stand on no
 // level: the placement is given in the coordinates of the model. The style gives body and ports.
-class CElectricalObject : public CMepStyleAspect<CRouteTerminalAspect<CPlacementBasedShape>>, public ICarriedObject
+class CElectricalObject : public CMepStyleAspect<CRouteTerminalAspect<CPlacementBasedShape>>
 {
 public:
     // The attributes that ShapeTypes doesn't name.

@@ -74,6 +74,15 @@ bool CFlowSegment::isEqualIds(const IModelObject& other) const
     return segment && m_oRoutedPosition == segment->m_oRoutedPosition && CModelObject::isEqualIds(other);
 }
 
+void CFlowSegment::remapIds(const IdMap& ids)
+{
+    CModelObject::remapIds(ids);
+    if (m_oRoutedPosition)
+        for (std::uint32_t* id :
+             {&m_oRoutedPosition->routeId, &m_oRoutedPosition->startItemId, &m_oRoutedPosition->endItemId})
+            *id = ids(*id);
+}
+
 void CFlowSegment::copyDataTo(CFlowSegment& target) const
 {
     CModelObject::copyDataTo(target);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "kernel/Point3D.h"
-#include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
 #include "model/mep/RouteTerminal.h"
 #include "model/mepstyles/SystemType.h"
@@ -27,7 +26,7 @@ enum class eSegmentKind : std::uint32_t // numbered as the system type groups
 
 // What carries the flow along a route. It has no geometry of its own: it lies on its route, or waits at a dummy
 // position for one. FlowSegmentAxis.h tells where it runs.
-class CFlowSegment : public CModelObject, public ICarriedObject
+class CFlowSegment : public CModelObject
 {
 public:
     static constexpr TypeCode c_typeCode = BaseTypes::FlowSegment;
@@ -61,6 +60,7 @@ public:
 
     bool isEqualData(const IModelObject& other) const override;
     bool isEqualIds(const IModelObject& other) const override;
+    void remapIds(const IdMap& ids) override;
     void copyDataTo(CFlowSegment& target) const;
 
 protected:

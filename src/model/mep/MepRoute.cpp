@@ -66,6 +66,15 @@ bool CMepRoute::isEqualIds(const IModelObject& other) const
     return route && m_terminals == route->m_terminals && CShapeClass::isEqualIds(other);
 }
 
+void CMepRoute::remapIds(const IdMap& ids)
+{
+    CShapeClass::remapIds(ids);
+    for (RouteTerminal* end : {&m_terminals.source, &m_terminals.target}) {
+        const std::uint32_t id = ids(end->itemId);
+        *end = id == ReservedItemId::ItemNoName ? RouteTerminal() : RouteTerminal{id, end->pointIndex};
+    }
+}
+
 void CMepRoute::copyDataTo(CMepRoute& target) const
 {
     CShapeClass::copyDataTo(target);

@@ -74,6 +74,7 @@ public:
     bool isSameType(const IModelObject& other) const override;
     bool isEqualData(const IModelObject& other) const override;
     bool isEqualIds(const IModelObject& other) const override;
+    void remapIds(const IdMap& ids) override;
     void onAttributeChanged(CEnumAttribute attribute) override;
     void copyDataTo(CMepRoute& target) const;
 

@@ -51,6 +51,14 @@ bool CRouteBasedShape::isEqualIds(const IModelObject& other) const
     return shape && m_routeIds == shape->m_routeIds && CModelObject::isEqualIds(other);
 }
 
+void CRouteBasedShape::remapIds(const IdMap& ids)
+{
+    CModelObject::remapIds(ids);
+    m_routeIds = mapIds(m_routeIds, ids);
+    if (m_routeIds.empty())
+        m_routePlacement = eRoutePlacement::None;
+}
+
 void CRouteBasedShape::copyDataTo(CRouteBasedShape& target) const
 {
     CModelObject::copyDataTo(target);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "kernel/Placement3D.h"
-#include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
 #include "model/elements/PlacedInModel.h"
 #include "model/mep/RouteTerminal.h"
@@ -19,7 +18,7 @@ enum class eRoutePlacement : std::uint32_t
 
 // What sits on MEP routes instead of standing on a level: fittings and accessories. The placement is given in the
 // coordinates of the model.
-class CRouteBasedShape : public CModelObject, public IPlacedInModel, public ICarriedObject
+class CRouteBasedShape : public CModelObject, public IPlacedInModel
 {
 public:
     static constexpr TypeCode c_typeCode = BaseTypes::RouteBasedShape;
@@ -48,6 +47,7 @@ public:
     AttributeSet getConditionalAttributesC() const override;
     bool isEqualData(const IModelObject& other) const override;
     bool isEqualIds(const IModelObject& other) const override;
+    void remapIds(const IdMap& ids) override;
     void copyDataTo(CRouteBasedShape& target) const;
 
 protected:

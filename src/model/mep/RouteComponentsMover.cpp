@@ -208,7 +208,7 @@ bool isHeld(const IModelObject& component, const CItemIdSet& routeIds)
 {
     const auto* shape = shapeCast<CRouteBasedShape>(&component);
     return (!shape || shape->getRoutePlacement() == eRoutePlacement::Attached) &&
-           dynamic_cast<const ICarriedObject&>(component).getCarrierIds().intersects(routeIds);
+           component.getCarrierIds().intersects(routeIds);
 }
 
 } // namespace

@@ -26,6 +26,11 @@ public:
         const auto* terminal = dynamic_cast<const IRouteTerminal*>(&other);
         return terminal && m_routeIds == terminal->getRouteIds() && Base::isEqualIds(other);
     }
+    void remapIds(const IdMap& ids) override
+    {
+        Base::remapIds(ids);
+        m_routeIds = mapIds(m_routeIds, ids);
+    }
     void copyDataTo(CRouteTerminalAspect& target) const
     {
         Base::copyDataTo(target);

@@ -4,6 +4,7 @@
 #include "model/elements/AreaShape.h"
 #include "model/openings/AreaRelations.h"
 #include "model/openings/OwnerLinks.h"
+#include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
@@ -75,13 +76,42 @@ void adoptOwnerLevel(std::uint32_t openingId, ITransaction& transaction)
     opening.setLevelId(owner->getLevelId());
 }
 
-} // namespace
-
-bool goesWith(const IModelObject& opening, const CItemIdSet& objects)
+bool isAtSamePlace(const CAreaShape& a, const CAreaShape& b)
 {
-    return opening.castTo(ShapeTypes::Opening.code) &&
-           (objects.has(shapeCast<CAreaShape>(&opening)->getHostId()) || objects.includes(opening.getOwnedIds()));
+    return a.getLevelId() == b.getLevelId() && a.getPlacement() == b.getPlacement() &&
+           a.getElevationOffset() == b.getElevationOffset() && a.getAreaShapeValue() == b.getAreaShapeValue() &&
+           a.getLocalBaseline() == b.getLocalBaseline();
 }
+
+// Openings go where the floor goes to which they belong, and through all of it as before, unless they have a new height
+// of their own. Returns those that went.
+CItemIdSet takeOpeningsAlong(const CAreaShape& before, const CAreaShape& now, ITransaction& transaction)
+{
+    CItemIdSet gone;
+    const MbRect1D from = before.getZRange(), to = now.getZRange();
+    const double rise =
+        now.getPlacementZ() + now.getElevationOffset() - before.getPlacementZ() - before.getElevationOffset();
+    for (const std::uint32_t id : now.getOwnedIds()) {
+        const auto *known = shapeCast<CAreaShape>(transaction.get(id)),
+                   *was = shapeCast<CAreaShape>(transaction.getBaseObject(id));
+        if (!known || !was || known->getZRange() != was->getZRange() || known->getLevelId() != was->getLevelId() ||
+            known->getCarrierIds() != CItemIdSet{now.getId()})
+            continue;
+        auto& opening = *shapeCast<CAreaShape>(transaction.getForModify(id));
+        const MbRect1D hole = opening.getZRange();
+        const bool isOpenAbove = hole.max >= from.max - Math::LengthEps,
+                   isOpenBelow = hole.min <= from.min + Math::LengthEps;
+        const double top = isOpenAbove ? std::max(hole.max + rise, to.max) : hole.max + rise;
+        const double bottom = isOpenBelow ? std::min(hole.min + rise, to.min) : hole.min + rise;
+        opening.setLevelId(now.getLevelId());
+        opening.setPlacementZ(opening.getPlacementZ() + top - hole.max);
+        opening.setAreaShapeValue(top - bottom);
+        gone.insert(id);
+    }
+    return gone;
+}
+
+} // namespace
 
 std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
                                                     ITransaction& transaction)
@@ -111,32 +141,26 @@ std::shared_ptr<IValidationResult> checkOpenings(const CItemIdSet& objects, cons
     return judge(openings, findOwners(openings, objects | environment, transaction), transaction);
 }
 
-void updateOpeningsAfterChange(const CAreaShape& before, const CAreaShape& now, ITransaction& transaction)
+void settleAreaOpenings(const CModelChanges& changes)
 {
-    if (before.getLevelId() == now.getLevelId() && before.getPlacement() == now.getPlacement() &&
-        before.getElevationOffset() == now.getElevationOffset() &&
-        before.getAreaShapeValue() == now.getAreaShapeValue() && before.getLocalBaseline() == now.getLocalBaseline())
+    const CItemIdSet moved = changes.getMovedIds(); // with their openings
+    constexpr TypeCode types[] = {ShapeTypes::Floor.code, ShapeTypes::Roof.code, ShapeTypes::Opening.code};
+    CItemIdSet changed;
+    for (const TypeCode type : types)
+        for (const std::uint32_t id : changes.getChangedIds(type)) {
+            const auto *before = changes.getBefore<CAreaShape>(id), *now = changes.getNow<CAreaShape>(id);
+            if (before && isAtSamePlace(*before, *now) && before->getOwnedIds() == now->getOwnedIds())
+                continue;
+            changed.insert(id);
+            if (before && !moved.has(id))
+                changed |= takeOpeningsAlong(*before, *now, changes.now);
+        }
+    if (changed.empty())
         return;
-    CItemIdSet changed{now.getId()};
-    const MbRect1D from = before.getZRange(), to = now.getZRange();
-    const double rise =
-        now.getPlacementZ() + now.getElevationOffset() - before.getPlacementZ() - before.getElevationOffset();
-    for (const std::uint32_t id : now.getOwnedIds()) {
-        const IModelObject* known = transaction.get(id);
-        if (!known || !goesWith(*known, {now.getId()}))
-            continue;
-        auto& opening = *shapeCast<CAreaShape>(transaction.getForModify(id));
-        const MbRect1D hole = opening.getZRange();
-        const bool isOpenAbove = hole.max >= from.max - Math::LengthEps,
-                   isOpenBelow = hole.min <= from.min + Math::LengthEps;
-        const double top = isOpenAbove ? std::max(hole.max + rise, to.max) : hole.max + rise;
-        const double bottom = isOpenBelow ? std::min(hole.min + rise, to.min) : hole.min + rise;
-        opening.setLevelId(now.getLevelId());
-        opening.setPlacementZ(opening.getPlacementZ() + top - hole.max);
-        opening.setAreaShapeValue(top - bottom);
-        changed.insert(id);
-    }
-    validateOpenings(changed, transaction.getAllIds() - changed, transaction);
+    CItemIdSet all;
+    for (const TypeCode type : types)
+        all |= changes.now.getIdsByType(type);
+    validateOpenings(changed, all - changed, changes.now);
 }
 
 void unlinkOpenings(const CItemIdSet& objects, ITransaction& transaction)

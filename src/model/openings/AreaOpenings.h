@@ -6,13 +6,11 @@ class CItemIdSet;
 
 namespace aec {
 
-class IModelObject;
+class CModelChanges;
 class ITransaction;
 class IValidationResult;
 
 namespace drawing {
-
-class CAreaShape;
 
 // Openings in floors and roofs, after a change; WallOpenings.h has those in walls. An opening belongs to every floor
 // and roof with which it shares a part of the plan and of the height; they own the ids of each other. One with a single
@@ -23,12 +21,9 @@ class CAreaShape;
 std::shared_ptr<IValidationResult> validateOpenings(const CItemIdSet& objects, const CItemIdSet& environment,
                                                     ITransaction& transaction);
 
-// Whether it is an opening that belongs to one of these floors and roofs, or that cuts no others.
-bool goesWith(const IModelObject& opening, const CItemIdSet& objects);
-
-// After a change of one floor or roof, or of an opening in them: openings go where the floor goes to which they
-// belong, and through all of it as before. Then all are linked.
-void updateOpeningsAfterChange(const CAreaShape& before, const CAreaShape& now, ITransaction& transaction);
+// After changes of floors, roofs or the openings in them: openings go where the floor goes to which they belong, and
+// through all of it as before. Then all are linked.
+void settleAreaOpenings(const CModelChanges& changes);
 
 // The verdict alone; nothing is changed.
 std::shared_ptr<IValidationResult> checkOpenings(const CItemIdSet& objects, const CItemIdSet& environment,

@@ -278,6 +278,27 @@ bool CHole::isEqualData(const IModelObject& other) const
            aecmath::areEqualCurves(a.createFullBaseline().get(), b.createFullBaseline().get());
 }
 
+CItemIdSet CHole::getMainWallIds() const
+{
+    const auto* segment = m_baseData->empty() ? nullptr : m_baseData->findSegmentAt(getBaseMiddlePoint());
+    return segment ? CItemIdSet{segment->wallId} : m_baseData->getWallIds();
+}
+
+CItemIdSet CHole::getCarrierIds() const
+{
+    CItemIdSet walls = m_baseData->getWallIds();
+    walls.erase(ReservedItemId::ItemNoName);
+    return walls;
+}
+
+void CHole::remapIds(const IdMap& ids)
+{
+    const bool isWithItsWall = !mapIds(getMainWallIds(), ids).empty();
+    CLevelBasedShape::remapIds(ids);
+    if (isWithItsWall)
+        m_baseData.write().remapIds(ids);
+}
+
 void CHole::copyDataTo(CHole& target) const
 {
     CLevelBasedShape::copyDataTo(target);

@@ -58,6 +58,11 @@ public:
     SPtr<MbContour> getCuttingBaseline() const;
     MbCartPoint getBaseMiddlePoint() const; // half way along the centre lines; not for empty base data
 
+    // The wall in which its middle lies; where that lies in none, all that it cuts. They take it along.
+    CItemIdSet getMainWallIds() const;
+    CItemIdSet getCarrierIds() const override;
+    void remapIds(const IdMap& ids) override; // an opening without its wall stays in that
+
     // Not coupled, outside all walls, running into itself, or not as wide in the walls as its form.
     bool isDegenerate() const override;
 

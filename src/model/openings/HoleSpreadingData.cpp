@@ -92,4 +92,14 @@ void CHoleSpreadingData::move(const MbVector& by)
         segment.centerline.move(by);
 }
 
+void CHoleSpreadingData::remapIds(const IdMap& ids)
+{
+    for (CSegment& segment : m_segments) {
+        segment.wallId = ids(segment.wallId);
+        segment.upperShapeIds = mapIds(segment.upperShapeIds, ids);
+        segment.isExtension |= segment.wallId == ReservedItemId::ItemNoName;
+    }
+    m_buttWallIds = mapIds(m_buttWallIds, ids);
+}
+
 } // namespace aec::drawing

@@ -1,8 +1,7 @@
 #pragma once
 
 #include "aecmath/Element2D.h"
-#include "model/core/ItemIdSet.h"
-#include "model/core/ObjectIdentity.h"
+#include "model/core/IdMap.h"
 
 #include <vector>
 
@@ -58,6 +57,7 @@ public:
 
     void reverse();
     void move(const MbVector& by);
+    void remapIds(const IdMap& ids); // it ends where it ran on into walls that the map doesn't name
 
 private:
     std::vector<CSegment> m_segments;

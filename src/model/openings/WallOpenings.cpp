@@ -5,6 +5,7 @@
 #include "model/openings/Hole.h"
 #include "model/openings/HolePositionParamSolver.h"
 #include "model/openings/OwnerLinks.h"
+#include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ValidationResult.h"
 
@@ -32,7 +33,8 @@ struct Affected
     CItemIdSet otherHoles;
 
     Affected(const CItemIdSet& objects, const ITransaction& transaction)
-        : walls(selectWalls(transaction, objects)), holes(selectHoles(transaction, objects))
+        : walls(selectWalls(transaction, objects) | selectWalls(transaction.getBase(), objects)), // they may be gone
+          holes(selectHoles(transaction, objects))
     {
         CItemIdSet neighbours;
         for (const std::uint32_t id : walls)
@@ -108,25 +110,28 @@ std::shared_ptr<IValidationResult> judgeAndLink(const Affected& affected, const 
     return result;
 }
 
+void adopt(const CItemIdSet& holes, ITransaction& transaction)
+{
+    CItemIdSet adopted, walls;
+    for (const std::uint32_t id : selectHoles(transaction, holes)) {
+        const auto& known = *shapeCast<CHole>(transaction.get(id));
+        if (known.getBaseData().empty() || !known.getOwnedIds().empty() || known.isDegenerate())
+            continue;
+        const HolePositionParam position = CHolePositionParamSolver(transaction).calculateFromPlacement(known);
+        if (position.supportWallId == ReservedItemId::ItemNoName)
+            continue;
+        auto& opening = *shapeCast<CHole>(transaction.getForModify(id));
+        opening.setLevelId(shapeCast<CWall>(transaction.get(position.supportWallId))->getLevelId());
+        opening.setPlacementZ(position.point.z);
+        applyHolePosition(opening, position, transaction);
+        adopted.insert(id);
+        walls |= opening.getBaseData().getAllShapeIds();
+    }
+    if (!adopted.empty())
+        validateAfterChange(adopted, walls, {}, transaction);
+}
+
 } // namespace
-
-bool isInWalls(const CHole& hole, const CItemIdSet& walls)
-{
-    const CHoleSpreadingData& data = hole.getBaseData();
-    const auto* segment = data.empty() ? nullptr : data.findSegmentAt(hole.getBaseMiddlePoint());
-    return segment ? walls.has(segment->wallId) : walls.intersects(data.getWallIds());
-}
-
-CItemIdSet findOpeningsOfWalls(const CItemIdSet& walls, const IObjectProvider& objects)
-{
-    CItemIdSet owned, holes;
-    for (const IModelObject* wall : CObjectSet(objects, selectWalls(objects, walls)))
-        owned |= wall->getOwnedIds();
-    for (const IModelObject* hole : CObjectSet(objects, selectHoles(objects, owned)))
-        if (isInWalls(*shapeCast<CHole>(hole), walls))
-            holes.insert(hole->getId());
-    return holes;
-}
 
 std::shared_ptr<IValidationResult> validateAfterChange(const CItemIdSet& objects, const CItemIdSet& environment,
                                                        const CItemIdSet& excludedWalls, ITransaction& transaction)
@@ -167,42 +172,45 @@ std::shared_ptr<IValidationResult> checkChanged(const CItemIdSet& objects, const
 
 void adoptOpenings(ITransaction& transaction)
 {
-    CItemIdSet adopted, walls;
-    for (const std::uint32_t id : transaction.getIdsByType(CHole::c_typeCode)) {
-        const auto& known = *shapeCast<CHole>(transaction.get(id));
-        if (known.getBaseData().empty() || !known.getOwnedIds().empty() || known.isDegenerate())
-            continue;
-        const HolePositionParam position = CHolePositionParamSolver(transaction).calculateFromPlacement(known);
-        if (position.supportWallId == ReservedItemId::ItemNoName)
-            continue;
-        auto& opening = *shapeCast<CHole>(transaction.getForModify(id));
-        opening.setLevelId(shapeCast<CWall>(transaction.get(position.supportWallId))->getLevelId());
-        opening.setPlacementZ(position.point.z);
-        applyHolePosition(opening, position, transaction);
-        adopted.insert(id);
-        walls |= opening.getBaseData().getAllShapeIds();
-    }
-    if (!adopted.empty())
-        validateAfterChange(adopted, walls, {}, transaction);
+    adopt(transaction.getIdsByType(CHole::c_typeCode), transaction);
 }
 
 void updateWallOpenings(const CItemIdSet& changed, ITransaction& transaction)
 {
+    const CItemIdSet walls = selectWalls(transaction, changed);
+    CItemIdSet near = changed | transaction.getCarriedIds(changed);
+    for (const IModelObject* wall : CObjectSet(transaction, walls))
+        near |= wall->getOwnedIds();
     std::map<std::uint32_t, CHoleSpreadingData> places;
-    CItemIdSet objects = changed;
-    for (const std::uint32_t id : transaction.getIdsByType(CHole::c_typeCode)) {
-        const CHoleSpreadingData& place = shapeCast<CHole>(transaction.get(id))->getBaseData();
-        if (changed.has(id) || place.getWallIds().intersects(changed) ||
-            transaction.get(id)->getOwnedIds().intersects(changed)) {
-            places.emplace(id, place);
-            objects.insert(id);
-        }
-    }
-    validateReanchoringHoles(objects, transaction.getIdsByType(CWall::c_typeCode), {}, transaction);
+    for (const IModelObject* hole : CObjectSet(transaction, selectHoles(transaction, near)))
+        places.emplace(hole->getId(), shapeCast<CHole>(hole)->getBaseData());
+    validateReanchoringHoles(changed | near, transaction.getIdsByType(CWall::c_typeCode), {}, transaction);
     for (auto& [id, place] : places)
         if (shapeCast<CHole>(transaction.get(id))->getBaseData().empty())
             shapeCast<CHole>(transaction.getForModify(id))->setBaseData(std::move(place));
-    adoptOpenings(transaction);
+    if (walls.empty())
+        adopt(near, transaction);
+    else
+        adoptOpenings(transaction); // also those that have waited for a wall
+}
+
+CItemIdSet settleWallOpenings(const CItemIdSet& walls, const CModelChanges& changes)
+{
+    CItemIdSet changed = walls, lost;
+    const CItemIdSet moved = changes.getMovedIds(); // with their walls
+    for (const std::uint32_t id : changes.getChangedIds(CHole::c_typeCode) - moved) {
+        const auto *before = changes.getBefore<CHole>(id), *now = changes.getNow<CHole>(id);
+        if (!before || before->getRepresentation() != now->getRepresentation() ||
+            before->getLevelId() != now->getLevelId() || before->getVerticalExtent() != now->getVerticalExtent())
+            changed.insert(id);
+    }
+    if (!changed.empty())
+        updateWallOpenings(changed, changes.now);
+    for (const std::uint32_t wall : changes.getRemovedIds(CWall::c_typeCode))
+        for (const std::uint32_t id : changes.getBefore<CWall>(wall)->getOwnedIds())
+            if (const auto* hole = changes.getNow<CHole>(id); hole && hole->getOwnedIds().empty())
+                lost.insert(id);
+    return lost;
 }
 
 void unlinkChangedHoles(const CItemIdSet& objects, ITransaction& transaction)

@@ -6,25 +6,18 @@ class CItemIdSet;
 
 namespace aec {
 
+class CModelChanges;
 class IObjectProvider;
 class ITransaction;
 class IValidationResult;
 
-// Openings in walls and the walls that carry them, after a change; joints/LinearShapeConnections.h says what else
-// follows one. An opening is valid when it is sound, reaches the height of one of its walls and stands in a wall that
+// Openings in walls and the walls that carry them, after a change. An opening is valid when it is sound, reaches the height of one of its walls and stands in a wall that
 // isn't excluded. A valid one owns the ids of its walls, and they own its id.
 //
 // `objects` are what was changed, openings and walls; `environment` is what else valid openings may be linked with. The
 // result also speaks of the openings of neighbouring walls, which may run on into the changed ones. An invalid opening
 // keeps its links.
 namespace drawing {
-
-class CHole;
-
-// Whether one of these is the wall in which the middle of an opening lies. It may run into others.
-bool isInWalls(const CHole& hole, const CItemIdSet& walls);
-// The openings that go where these walls go.
-CItemIdSet findOpeningsOfWalls(const CItemIdSet& walls, const IObjectProvider& objects);
 
 // Openings that run from other walls into the changed ones are laid anew, then all are judged and linked.
 std::shared_ptr<IValidationResult> validateAfterChange(const CItemIdSet& objects, const CItemIdSet& environment,
@@ -38,6 +31,10 @@ std::shared_ptr<IValidationResult> validateReanchoringHoles(const CItemIdSet& ob
 // walls are laid anew. One that finds no place any more keeps the one it had, though nothing is cut there: the next
 // change may bring its wall back.
 void updateWallOpenings(const CItemIdSet& changed, ITransaction& transaction);
+
+// After changes: lays the openings of these walls anew, and those that were changed themselves. Returns the openings of
+// removed walls that no other wall has taken over.
+CItemIdSet settleWallOpenings(const CItemIdSet& walls, const CModelChanges& changes);
 
 // Openings that have lost their wall go to the one that stands there now: the other half of a wall that was split, the
 // copy of a wall on the storey of the copy, or the wall of the storey to which they were lifted.

@@ -32,6 +32,14 @@ void CLogicConstraintShape::remapIds(const std::map<std::uint32_t, std::uint32_t
             item.objectId = found->second;
 }
 
+void CLogicConstraintShape::remapIds(const IdMap& ids)
+{
+    CModelObject::remapIds(ids);
+    for (ConstraintShapeItem& item : m_items)
+        if (const std::uint32_t id = ids(item.objectId); id != ReservedItemId::ItemNoName)
+            item.objectId = id;
+}
+
 bool CLogicConstraintShape::isSameType(const IModelObject& other) const
 {
     const auto* shape = shapeCast<CLogicConstraintShape>(&other);

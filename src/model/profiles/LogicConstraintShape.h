@@ -48,6 +48,7 @@ public:
     std::vector<ConstraintShapeItem> getItems() const override { return m_items; }
     void setItems(const std::vector<ConstraintShapeItem>& items) override { m_items = items; }
     void remapIds(const std::map<std::uint32_t, std::uint32_t>& ids) override;
+    void remapIds(const IdMap& ids) override; // items of others stay
     const std::optional<ConstraintShapeItem>& getOptionalItem() const override { return m_optionalItem; }
     void setOptionalItem(const std::optional<ConstraintShapeItem>& item) override { m_optionalItem = item; }
     void setFlag(bool flag) override { m_flag = flag; }

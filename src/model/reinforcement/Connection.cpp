@@ -195,6 +195,18 @@ bool CConnection::isEqualIds(const IModelObject& other) const
            m_records == connection->m_records && CModelObject::isEqualIds(other);
 }
 
+void CConnection::remapIds(const IdMap& ids)
+{
+    CModelObject::remapIds(ids);
+    m_parentIds = mapIds(m_parentIds, ids);
+    for (ConnectedElements& record : m_records) {
+        record.first.ids = mapIds(record.first.ids, ids);
+        if (record.second)
+            record.second->ids = mapIds(record.second->ids, ids);
+    }
+    std::erase_if(m_records, [](const ConnectedElements& record) { return record.isDegenerate(); });
+}
+
 void CConnection::copyDataTo(CConnection& target) const
 {
     CModelObject::copyDataTo(target);

@@ -81,6 +81,8 @@ public:
     bool isSameType(const IModelObject& other) const override;
     bool isEqualData(const IModelObject& other) const override;
     bool isEqualIds(const IModelObject& other) const override;
+    CItemIdSet getCarrierIds() const override { return m_parentIds; }
+    void remapIds(const IdMap& ids) override;
     void copyDataTo(CConnection& target) const;
 
 private:

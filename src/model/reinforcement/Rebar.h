@@ -1,6 +1,5 @@
 #pragma once
 
-#include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
 #include "model/elements/ElementAspects.h"
 #include "model/reinforcement/Curve3DBasedShape.h"
@@ -16,8 +15,7 @@ namespace drawing {
 
 // One reinforcing bar. Its diameter, reinforcement class and material are those of its reinforcement unit style. It
 // goes where the wall or slab goes that it owns; one that was drawn by itself owns none.
-class CRebar final : public CShapeClass<CRebar, CLayeredMaterialAspect<CCurve3DBasedShape>, ShapeTypes::Rebar>,
-                     public ICarriedObject
+class CRebar final : public CShapeClass<CRebar, CLayeredMaterialAspect<CCurve3DBasedShape>, ShapeTypes::Rebar>
 {
 public:
     static constexpr NewAttribute c_attributes[] = {eAttribute::RebarStyleId,     eAttribute::RebarElevation,

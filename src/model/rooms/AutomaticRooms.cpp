@@ -3,12 +3,13 @@
 #include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
 #include "kernel/Region.h"
-#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Room.h"
 #include "model/elements/Wall.h"
+#include "model/openings/Hole.h"
 #include "model/rooms/RoomFinder.h"
 #include "model/rooms/RoomPositionValidator.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
 
 namespace aec::drawing {
@@ -127,9 +128,12 @@ std::optional<MbCartPoint> findFreePlace(const CRoom& before, const IObjectProvi
     return largest == parts.end() ? std::nullopt : aecmath::getAnyPointInsideContour(*(*largest)->GetOutContour());
 }
 
-// Where a wall has passed the seed of a room, two seeds stand in one space, or one in the wall, and a room is empty.
-// That which had less of the space goes on in the rest of its own. One that was empty before, as while the wall between
-// it and its neighbour was away, goes on in what the neighbour has left.
+// Gives empty rooms a place again, after a change of walls:
+//
+//   the empty room had    its seed stands now in      goes on in the rest of its own space
+//   a space               a wall, or outdoors         itself
+//   a space               the space of another one    whichever of them had less of that
+//   none                  what another one had        itself, in what that has left: a wall is back between them
 void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
 {
     const auto getRoom = [&](std::uint32_t id) { return shapeCast<CRoom>(transaction.get(id)); };
@@ -137,77 +141,97 @@ void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
         const auto* room = shapeCast<CRoom>(transaction.getBaseObject(id));
         return room && !room->isContourDegenerate() ? room : nullptr;
     };
-    const auto findRoomAt = [&](const MbCartPoint& seed, std::uint32_t levelId, auto getState) {
+    const auto findRoomAtSeed = [&](const CRoom& seeded, auto getState) {
         for (const std::uint32_t id : rooms)
-            if (const CRoom* room = getState(id); room && room->getLevelId() == levelId &&
-                                                  !room->isContourDegenerate() &&
-                                                  room->getRegion()->PointLocation(seed) == loc_InItem)
+            if (const CRoom* room = getState(id);
+                room && room->getLevelId() == seeded.getLevelId() && !room->isContourDegenerate() &&
+                room->getRegion()->PointLocation(*seeded.getSeedPoint()) == loc_InItem)
                 return id;
         return std::uint32_t(ReservedItemId::ItemNoName);
     };
-    for (const std::uint32_t emptied : rooms) {
-        const CRoom& now = *getRoom(emptied);
-        const auto* known = shapeCast<CRoom>(transaction.getBaseObject(emptied));
-        if (!now.isAutomaticRoom() || !now.isContourDegenerate() || !known ||
-            known->getSeedPoint() != now.getSeedPoint())
+    struct Leaving
+    {
+        std::uint32_t id;
+        const CRoom* before; // null where there is nothing to go on in
+    };
+    const auto findLeaving = [&](std::uint32_t emptyId) -> Leaving {
+        const CRoom &empty = *getRoom(emptyId), *own = getBefore(emptyId);
+        if (!own)
+            return {emptyId, getBefore(findRoomAtSeed(empty, getBefore))};
+        const std::uint32_t holderId = findRoomAtSeed(empty, getRoom);
+        const CRoom *holder = getRoom(holderId), *its = getBefore(holderId);
+        if (its && getSharedArea(*own, *holder) > getSharedArea(*its, *holder))
+            return {holderId, its};
+        return {emptyId, own};
+    };
+    for (const std::uint32_t emptyId : rooms) {
+        const CRoom& empty = *getRoom(emptyId);
+        const auto* known = shapeCast<CRoom>(transaction.getBaseObject(emptyId));
+        if (!empty.isAutomaticRoom() || !empty.isContourDegenerate() || !known ||
+            known->getSeedPoint() != empty.getSeedPoint())
             continue;
-        const MbCartPoint seed = *now.getSeedPoint();
-        std::uint32_t leaving = emptied;
-        const CRoom* before = getBefore(emptied);
-        if (!before) {
-            before = getBefore(findRoomAt(seed, now.getLevelId(), getBefore));
-        } else if (const std::uint32_t holder = findRoomAt(seed, now.getLevelId(), getRoom); getBefore(holder)) {
-            const CRoom& inIt = *getRoom(holder);
-            if (getSharedArea(*before, inIt) > getSharedArea(*getBefore(holder), inIt)) {
-                leaving = holder;
-                before = getBefore(holder);
-            }
-        }
-        const auto place = before ? findFreePlace(*before, transaction) : std::nullopt;
+        const Leaving leaving = findLeaving(emptyId);
+        const auto place = leaving.before ? findFreePlace(*leaving.before, transaction) : std::nullopt;
         if (!place)
             continue;
         const auto seat = [&](const std::optional<MbCartPoint>& point) {
-            shapeCast<CRoom>(transaction.getForModify(leaving))->setSeedPoint(point);
-            updateAutomaticRoomsAfterMove({leaving, emptied}, transaction);
+            shapeCast<CRoom>(transaction.getForModify(leaving.id))->setSeedPoint(point);
+            updateAutomaticRoomsAfterMove({leaving.id, emptyId}, transaction);
         };
-        const auto former = getRoom(leaving)->getSeedPoint();
+        const auto former = getRoom(leaving.id)->getSeedPoint();
         seat(place);
-        if (getRoom(leaving)->isContourDegenerate()) // outdoors: it waits for its walls where it was
+        if (getRoom(leaving.id)->isContourDegenerate()) // outdoors: it waits for its walls where it was
             seat(former);
     }
 }
 
-} // namespace
-
-void updateRoomsAfterChange(ITransaction& transaction)
+// The room in the building in which something has changed that bounds rooms, or takes their place.
+struct ChangedSpace
 {
     MbRect plan;
     MbRect1D heights;
     bool isRemoval = false;
-    for (const std::uint32_t id : transaction.getCreatedIds() | transaction.getModifiedIds() |
-                                      transaction.getMovedIds() | transaction.getRemovedIds())
-        for (const IModelObject* object : {transaction.getBaseObject(id), transaction.get(id)})
-            if (const auto* shape = shapeCast<CLinearShape>(object); shape && shape->getContour()) {
-                plan |= shape->getContour()->GetGabarit();
-                MbRect1D extent = shape->getVerticalExtent();
-                extent.Move(CAltitudeGetter(transaction).getAltitude(*shape));
-                heights.Include(extent);
-                isRemoval = isRemoval || !transaction.get(id);
-            } else if (const auto* room = shapeCast<CRoom>(object);
-                       room && room->getContour() && !transaction.get(id)) {
-                plan |= room->getContour()->GetGabarit(); // another one may have its seed there
-                heights.Include(getAbsoluteHeights(*room, transaction));
-            }
+
+    void add(const CBaselineBasedShape& shape, MbRect1D extent)
+    {
+        plan |= shape.getContour()->GetGabarit();
+        heights.Include(extent);
+    }
+};
+
+ChangedSpace findChangedSpace(const CModelChanges& changes)
+{
+    ChangedSpace space;
+    const auto addShapes = [&](const CItemIdSet& ids, const IObjectProvider& model) {
+        for (const std::uint32_t id : ids)
+            if (const auto* shape = shapeCast<CLinearShape>(model.get(id)); shape && shape->getContour())
+                space.add(*shape, getAbsoluteVerticalExtent(*shape, model));
+    };
+    const CItemIdSet changed = changes.getChangedIds(CLinearShape::c_typeCode),
+                     removed = changes.getRemovedIds(CLinearShape::c_typeCode);
+    space.isRemoval = !removed.empty();
+    addShapes(changed, changes.now);
+    addShapes(changed | removed, changes.now.getBase());
+    for (const std::uint32_t id : changes.getRemovedIds(CRoom::c_typeCode)) // another one may have its seed there
+        if (const auto* room = changes.getBefore<CRoom>(id); room->getContour())
+            space.add(*room, getAbsoluteHeights(*room, changes.now.getBase()));
+    return space;
+}
+
+void followWalls(const CModelChanges& changes)
+{
+    ITransaction& transaction = changes.now;
+    const ChangedSpace space = findChangedSpace(changes);
     CItemIdSet rooms;
     std::vector<const CRoom*> empty, untouched;
     for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode)) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         const double floor = getAbsoluteHeights(room, transaction).min;
-        if (floor < heights.min - Math::LengthEps || floor > heights.max)
+        if (floor < space.heights.min - Math::LengthEps || floor > space.heights.max)
             continue;
         if (room.isContourDegenerate())
             empty.push_back(&room);
-        else if (room.getContour()->GetGabarit().IsIntersect(plan, Math::LengthEps))
+        else if (room.getContour()->GetGabarit().IsIntersect(space.plan, Math::LengthEps))
             rooms.insert(id);
         else
             untouched.push_back(&room);
@@ -220,13 +244,33 @@ void updateRoomsAfterChange(ITransaction& transaction)
             return other->getLevelId() == room->getLevelId() && other->getContour()->GetGabarit().Contains(seed) &&
                    other->getRegion()->PointLocation(seed) == loc_InItem;
         };
-        if (plan.Contains(seed, Math::LengthEps) || (!isRemoval && std::ranges::none_of(untouched, holdsIt)))
+        if (space.plan.Contains(seed, Math::LengthEps) ||
+            (!space.isRemoval && std::ranges::none_of(untouched, holdsIt)))
             open.insert(room->getId());
     }
     updateAutomaticRoomsAfterMove(rooms, transaction);
     updateAutomaticRoomsAfterMove(open, transaction); // by themselves: it takes the whole storey to find them outdoors
-    rooms |= open;
-    reseatRooms(rooms, transaction);
+    reseatRooms(rooms | open, transaction);
+}
+
+} // namespace
+
+void settleRooms(const CModelChanges& changes)
+{
+    CItemIdSet levels; // on which rooms have another place than before
+    for (const std::uint32_t id : changes.getChangedIds(CRoom::c_typeCode)) {
+        const auto *before = changes.getBefore<CRoom>(id), *now = changes.getNow<CRoom>(id);
+        if (!before || before->getSeedPoint() != now->getSeedPoint() || before->getLevelId() != now->getLevelId() ||
+            before->getVerticalExtent() != now->getVerticalExtent())
+            levels.insert(now->getLevelId());
+    }
+    CItemIdSet others;
+    for (const std::uint32_t id : changes.now.getIdsByType(CRoom::c_typeCode))
+        // Walls of raised storeys may reach into other ones, or do so no more.
+        if (!changes.liftedIds.empty() || levels.has(changes.getNow<CRoom>(id)->getLevelId()))
+            others.insert(id);
+    followWalls(changes);
+    updateAutomaticRoomsAfterMove(others, changes.now);
 }
 
 } // namespace aec::drawing

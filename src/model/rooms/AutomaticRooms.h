@@ -4,6 +4,7 @@ class CItemIdSet;
 
 namespace aec {
 
+class CModelChanges;
 class ITransaction;
 
 namespace drawing {
@@ -13,9 +14,9 @@ namespace drawing {
 // stays as it was isn't touched.
 void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction& transaction);
 
-// Gives automatic rooms the outlines that the changed, moved and removed walls and footings of the transaction leave
-// them. Those that touch none keep theirs. Where a wall has passed the seed of a room, it gets a new one.
-void updateRoomsAfterChange(ITransaction& transaction);
+// After changes: automatic rooms get the outlines that walls and footings leave them. Those that touch no changed ones
+// keep theirs. Where a wall has passed the seed of a room, it gets a new one.
+void settleRooms(const CModelChanges& changes);
 
 } // namespace drawing
 } // namespace aec

@@ -1,43 +1,32 @@
 #include "model/storage/CarrierIndex.h"
 
-#include "model/core/CarriedObject.h"
 #include "model/core/ModelObject.h"
 #include "model/storage/IObjectProvider.h"
 
 namespace aec {
 
-namespace {
-
-CItemIdSet getCarrierIds(const IModelObject* object)
-{
-    const auto* carried = findAspect<ICarriedObject>(object);
-    return carried ? carried->getCarrierIds() : CItemIdSet();
-}
-
-} // namespace
-
 bool isCarriedByAny(const IModelObject* object, const CItemIdSet& carrierIds)
 {
-    return getCarrierIds(object).intersects(carrierIds);
+    return object && object->getCarrierIds().intersects(carrierIds);
 }
 
 void CCarrierIndex::add(const IModelObject& object)
 {
     if (m_isRead)
-        for (const std::uint32_t id : getCarrierIds(&object))
+        for (const std::uint32_t id : object.getCarrierIds())
             m_carriedIds[id].insert(object.getId());
 }
 
 void CCarrierIndex::remove(const IModelObject& object)
 {
     if (m_isRead)
-        for (const std::uint32_t id : getCarrierIds(&object))
+        for (const std::uint32_t id : object.getCarrierIds())
             m_carriedIds[id].erase(object.getId());
 }
 
 void CCarrierIndex::replace(const IModelObject& before, const IModelObject& after)
 {
-    if (!m_isRead || getCarrierIds(&before) == getCarrierIds(&after))
+    if (!m_isRead || before.getCarrierIds() == after.getCarrierIds())
         return;
     remove(before);
     add(after);
@@ -47,7 +36,7 @@ CItemIdSet CCarrierIndex::getCarriedIds(const CItemIdSet& carrierIds, const IObj
 {
     if (!m_isRead) {
         for (const std::uint32_t id : provider.getAllIds())
-            for (const std::uint32_t carrierId : getCarrierIds(provider.get(id)))
+            for (const std::uint32_t carrierId : provider.get(id)->getCarrierIds())
                 m_carriedIds[carrierId].insert(id);
         m_isRead = true;
     }

@@ -24,7 +24,8 @@ public:
     // Every code that an object has or had, ascending.
     virtual std::vector<std::uint64_t> getTypeCodes() const = 0;
     virtual CItemIdSet getAllIds() const = 0;
-    // What lies on any of these objects: see ICarriedObject. Costs what it finds, not what the model holds.
+    // What lies on any of these objects: see IModelObject::getCarrierIds. Costs what it finds, not what the model
+    // holds.
     virtual CItemIdSet getCarriedIds(const CItemIdSet& carrierIds) const = 0;
     // What passes over the whole model walk: phantoms are only shown while an operation runs.
     virtual CItemIdSet getNonPhantomIds() const = 0;

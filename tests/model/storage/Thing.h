@@ -1,6 +1,5 @@
 #pragma once
 
-#include "model/core/CarriedObject.h"
 #include "model/core/ShapeClass.h"
 
 #include <memory>
@@ -10,7 +9,7 @@ namespace aec::test {
 inline constexpr ShapeType c_thingType{15, BaseTypes::LevelBasedShape, Guid{}};
 
 // The smallest object that tells one state from another. It lies on one of five others, as its state says.
-class Thing final : public CShapeClass<Thing, CModelObject, c_thingType>, public ICarriedObject
+class Thing final : public CShapeClass<Thing, CModelObject, c_thingType>
 {
 public:
     explicit Thing(const ObjectHost& host) : CShapeClass(host) {}

@@ -121,7 +121,7 @@ void CDistributionPortsAssigner::assign(const std::shared_ptr<IfcElement>& eleme
         if (member)
             for (const StatedJoint& joint : member->getStatedJoints())
                 if (joint.port == i)
-                    m_joints.addJoint(joint, port);
+                    m_joints.addJoint(id, joint, port);
     }
 }
 

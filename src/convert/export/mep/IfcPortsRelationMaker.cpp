@@ -21,17 +21,21 @@ void CIfcPortsRelationMaker::add(const std::shared_ptr<IfcDistributionPort>& por
         m_ports.push_back({port, element.get()});
 }
 
-void CIfcPortsRelationMaker::addJoint(const StatedJoint& joint, const std::shared_ptr<IfcDistributionPort>& port)
+void CIfcPortsRelationMaker::addJoint(std::uint32_t objectId, const StatedJoint& joint,
+                                      const std::shared_ptr<IfcDistributionPort>& port)
 {
-    auto& [first, second] = m_statedJoints[joint.name];
-    (joint.isFirst ? first : second).push_back(port);
+    const PortName own{objectId, joint.port}, partner{joint.partnerId, joint.partnerPort};
+    if (joint.isFirst)
+        m_statedJoints[{own, partner}].first.push_back(port);
+    else
+        m_statedJoints[{partner, own}].second.push_back(port);
 }
 
 void CIfcPortsRelationMaker::finish()
 {
     const ifc::CIfcRelationsMaker relations(m_context);
     std::set<const IfcDistributionPort*> joined;
-    for (const auto& [name, ends] : m_statedJoints)
+    for (const auto& [names, ends] : m_statedJoints)
         for (std::size_t i = 0; i < std::min(ends.first.size(), ends.second.size()); ++i)
             if (!m_context.isTakenBack(*ends.first[i]) && !m_context.isTakenBack(*ends.second[i])) {
                 relations.createRelConnectsPorts(ends.second[i], ends.first[i]);

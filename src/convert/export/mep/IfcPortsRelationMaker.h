@@ -4,7 +4,6 @@
 
 #include <map>
 #include <memory>
-#include <string>
 #include <vector>
 
 namespace aec {
@@ -21,7 +20,7 @@ public:
     // A port without a place joins none.
     void add(const std::shared_ptr<IfcDistributionPort>& port, const std::shared_ptr<IfcElement>& element);
     // One end of a joint that a file stated. Ports with such a joint join no others.
-    void addJoint(const StatedJoint& joint, const std::shared_ptr<IfcDistributionPort>& port);
+    void addJoint(std::uint32_t objectId, const StatedJoint& joint, const std::shared_ptr<IfcDistributionPort>& port);
     void finish(); // after the last port of the whole export
 
 private:
@@ -31,10 +30,11 @@ private:
         const IfcElement* element;
     };
     using Ports = std::vector<std::shared_ptr<IfcDistributionPort>>;
+    using PortName = std::pair<std::uint32_t, std::size_t>; // the id of its object, and its index
 
     CProjectExportContext& m_context;
     std::vector<Port> m_ports;
-    std::map<std::wstring, std::pair<Ports, Ports>> m_statedJoints; // by name; copied elements share it
+    std::map<std::pair<PortName, PortName>, std::pair<Ports, Ports>> m_statedJoints; // several for those in assemblies
 };
 
 } // namespace aec

@@ -263,10 +263,8 @@ void importJoints(ElementImport& run)
             if (!first || !second || first->objectId == second->objectId || ifc::meet(run.context, *first, *second) ||
                 !known.insert({joint->m_RelatingPort, joint->m_RelatedPort}).second)
                 return;
-            // Unlike all others, also when the file comes in again.
-            const std::wstring name = textOf(joint->m_GlobalId) + L' ' + std::to_wstring(first->objectId);
-            joints[first->objectId].push_back({first->index, name, true});
-            joints[second->objectId].push_back({second->index, name, false});
+            joints[first->objectId].push_back({first->index, second->objectId, second->index, true});
+            joints[second->objectId].push_back({second->index, first->objectId, first->index, false});
         });
     for (const auto& [id, stated] : joints)
         if (auto* member = dynamic_cast<IMepSystemMember*>(run.target.getForModify(id)))
