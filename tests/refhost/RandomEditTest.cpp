@@ -2,6 +2,8 @@
 #include "aecmath/Precise.h"
 #include "base/Text.h"
 #include "hostapi/IShapeGeometrySource.h"
+#include "model/activities/ObjectChanges.h"
+#include "model/activities/ShapesMover.h"
 #include "model/core/Aspects.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/LinearShape.h"
@@ -10,6 +12,8 @@
 #include "model/openings/Hole.h"
 #include "model/storage/ObjectSet.h"
 #include "refhost/IfcText.h"
+#include "refhost/SampleHouse.h"
+#include "refhost/Validator.h"
 #include "refhost/house/House.h"
 #include "values/Value.h"
 
@@ -200,6 +204,46 @@ public:
         return FileContent(m_project).products == m_before->products ? "" : edit;
     }
 
+    // Makes two edits, in one step, in two, and with all joined anew at the end. Empty when the file is the same each
+    // time. The model stays as it was.
+    std::string runTwice()
+    {
+        const std::uint32_t ids[] = {drawId(), drawId()};
+        const Edit first = draw(ids[0]), second = draw(ids[1]);
+        const auto perform = [&](auto change) {
+            m_project.scene().startOperation();
+            std::optional<FileContent> file;
+            try {
+                change();
+                file.emplace(m_project);
+            } catch (const Refused&) {
+            }
+            m_project.scene().cancelOperation();
+            return file ? file->products : decltype(file->products)();
+        };
+        const auto inTwo = [&] {
+            m_project.step(first.apply);
+            m_project.step(second.apply);
+        };
+        const auto inOne = [&] {
+            m_project.step([&](aec::ITransaction& model) {
+                first.apply(model);
+                second.apply(model);
+            });
+        };
+        const auto andAnew = [&] {
+            inTwo();
+            m_project.edit([&](aec::ITransaction& model) {
+                aec::updateAfterChange(model.getAllIds(), *m_project.getServices().connectorsProvider, model);
+            });
+        };
+        const auto expected = perform(inTwo);
+        const std::string edits = Project::getClassName(*m_project.objects().get(ids[0])) + " " + first.what + ", " +
+                                  Project::getClassName(*m_project.objects().get(ids[1])) + " " + second.what;
+        return (perform(inOne) == expected ? "" : edits + ": not the same in one step ") +
+               (perform(andAnew) == expected ? "" : edits + ": not settled");
+    }
+
 private:
     static constexpr MbVector3D c_move{40, 25, 0};
 
@@ -261,11 +305,28 @@ private:
         return ids;
     }
 
-    std::string change(std::uint32_t id, double factor = 0.95)
+    // Something that a user does, alone or with others in one step.
+    struct Edit
+    {
+        std::string what;
+        std::function<void(aec::ITransaction&)> apply;
+    };
+    struct Refused
+    {};
+
+    template <class Shape, class Change>
+    static Edit makeEdit(std::string what, std::uint32_t id, Change change)
+    {
+        return {std::move(what),
+                [=](aec::ITransaction& model) { change(static_cast<Shape&>(*model.getForModify(id))); }};
+    }
+
+    Edit draw(std::uint32_t id, double factor = 0.95)
     {
         const auto pick = [&](const auto& from) {
             return from[std::uniform_int_distribution<std::size_t>(0, from.size() - 1)(m_random)];
         };
+        const Edit nothing{"nothing", [](aec::ITransaction&) {}};
         const aec::IModelObject& object = *m_project.objects().get(id);
         switch (std::uniform_int_distribution(0, 3)(m_random)) {
         case 0: {
@@ -274,33 +335,49 @@ private:
                 if (value.getTypeId() == aec::eValueType::Real && value.asDouble() >= 50)
                     sizes.push_back(code);
             if (sizes.empty())
-                return "nothing";
+                return nothing;
             const aec::CEnumAttribute code = pick(sizes);
             const double size = object.getAttribute(code).asDouble() * factor;
-            m_project.change<aec::IModelObject>(id, [&](auto& changed) { changed.setAttributes({{code, size}}); });
-            return "attribute " + std::to_string(code.getCode()) + " = " + std::to_string(size);
+            return makeEdit<aec::IModelObject>("attribute " + std::to_string(code.getCode()) + " = " +
+                                                   std::to_string(size),
+                                               id, [=](aec::IModelObject& changed) {
+                                                   changed.setAttributes({{code, size}});
+                                               });
         }
         case 1: {
             const auto* styled = dynamic_cast<const aec::IStyledObject*>(&object);
             if (!styled || !styled->getStyles().contains(aec::eStyleType::eSandwiches) ||
                 object.castTo(aec::ShapeTypes::Rebar.code) || // has that of its style
                 styled->getStyleId(aec::eStyleType::eSandwiches) == m_material)
-                return "nothing";
-            m_project.change<aec::IModelObject>(id, [&](auto& changed) {
-                dynamic_cast<aec::IStyledObject&>(changed).setStyleId(aec::eStyleType::eSandwiches, m_material);
+                return nothing;
+            return makeEdit<aec::IModelObject>("material", id, [material = m_material](aec::IModelObject& changed) {
+                dynamic_cast<aec::IStyledObject&>(changed).setStyleId(aec::eStyleType::eSandwiches, material);
             });
-            return "material";
         }
         case 2: {
             const auto levels = m_project.objects().getIdsByType(aec::ShapeTypes::Level.code).toVector();
             if (!aec::shapeCast<aec::CLevelBasedShape>(&object))
-                return "nothing";
+                return nothing;
             const std::uint32_t level = pick(levels);
-            m_project.change<aec::CLevelBasedShape>(id, [&](auto& changed) { changed.setLevelId(level); });
-            return "level " + std::to_string(level);
+            return makeEdit<aec::CLevelBasedShape>("level " + std::to_string(level), id,
+                                                   [=](aec::CLevelBasedShape& changed) { changed.setLevelId(level); });
         }
         default:
-            return std::string("moved") + (m_project.move({id}, c_move) ? "" : ": refused");
+            return {"moved", [=](aec::ITransaction& model) {
+                        if (!moveObjects({id}, c_move, aec::CShapesMover(Validator()), model))
+                            throw Refused();
+                    }};
+        }
+    }
+
+    std::string change(std::uint32_t id, double factor = 0.95)
+    {
+        const Edit edit = draw(id, factor);
+        try {
+            m_project.step(edit.apply);
+            return edit.what;
+        } catch (const Refused&) {
+            return edit.what + ": refused";
         }
     }
 
@@ -339,4 +416,42 @@ TEST(RandomEdits, CanBeUndone)
         for (int i = 0; i < 6; ++i)
             EXPECT_EQ(edits.runAndUndo(), "");
     }
+}
+
+TEST(RandomEdits, SettleOnce)
+{
+    Project project, copy;
+    const House house = addShell(project);
+    for (const auto add : {addOpenings, addFloors, addFrames, addFurniture})
+        add(house);
+    importText(copy, exportText(project));
+    for (Project* edited : {&project, &copy}) {
+        RandomEdits edits(*edited, 1);
+        for (int i = 0; i < 4; ++i)
+            EXPECT_EQ(edits.runTwice(), "");
+    }
+}
+
+// An object that a copy still names where it should name another copy is missed here.
+TEST(Copies, AreWholeWithoutTheirOriginals)
+{
+    Project project;
+    buildSampleHouse(project);
+    const CItemIdSet originals = project.objects().getAllIds();
+    project.edit([&](aec::ITransaction& model) {
+        for (const std::uint32_t id : originals - model.getIdsByType(aec::ShapeTypes::AssemblyShape.code))
+            if (auto* marked = dynamic_cast<aec::drawing::IShapeForMarking*>(model.getForModify(id)))
+                marked->setMark(std::to_wstring(id));
+    });
+    const MbVector3D by(30000, 5000, 0);
+    project.scene().startOperation();
+    EXPECT_TRUE(project.move(originals, by));
+    const FileContent moved(project);
+    project.scene().cancelOperation();
+    EXPECT_EQ(project.copy(originals, by).getCopies().size(), originals.size());
+    project.remove(originals);
+    const FileContent copied(project);
+    EXPECT_EQ(copied.relations, moved.relations);
+    for (const auto& [mark, said] : moved.products)
+        EXPECT_TRUE(copied.products.contains(mark) && copied.products.at(mark) == said) << mark;
 }
