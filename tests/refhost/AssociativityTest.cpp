@@ -142,4 +142,10 @@ TEST_F(Associativity, GoesOnToCopiesOfTheView)
     copies.addCopy(view, viewCopy);
     manager.remapAssociationsOfCopies(copies, project.objects());
     EXPECT_EQ(get<CSheetAxis>(axisCopy).getAssociation(), ViewAssociation({axis, 0, viewCopy}));
+
+    const CShapesCopyResult whole = project.copy({sheetAxis, view}, {1, 0, 0}),
+                            alone = project.copy({sheetSection}, {});
+    EXPECT_EQ(project.get<CSheetAxis>(whole.getCopyId(sheetAxis)).getAssociation(),
+              ViewAssociation({axis, 0, whole.getCopyId(view)}));
+    EXPECT_FALSE(project.get<CSheetSection>(alone.getCopyId(sheetSection)).getAssociation());
 }

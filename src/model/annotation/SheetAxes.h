@@ -37,6 +37,14 @@ public:
         const auto* shape = shapeCast<Shape>(&other);
         return shape && m_association == shape->getAssociation() && Annotation::isEqualIds(other);
     }
+    void remapIds(const IdMap& ids) override // a copy follows in the copy of its view, or nothing
+    {
+        Annotation::remapIds(ids);
+        if (m_association)
+            m_association->viewId = ids(m_association->viewId);
+        if (m_association && m_association->viewId == ReservedItemId::ItemNoName)
+            m_association.reset();
+    }
     void copyDataTo(Shape& target) const
     {
         Annotation::copyDataTo(target);
