@@ -26,7 +26,7 @@ struct Attribute
 {
     std::string name;
     std::string type; // without the list part; "derived" or "inverse" are no types of the schema
-    std::string list; // "", "[]" or "[3]"
+    std::string list; // "", "[]", "[3]" or "{}"
     bool isOptional = false;
     std::string relation, relationAttribute; // of an inverse attribute
 };
@@ -75,7 +75,7 @@ Attribute readAttribute(const std::string& line)
         result.type = "inverse";
         result.relation = parts[2].substr(0, dot);
         result.relationAttribute = parts[2].substr(dot + 1);
-    } else if (const std::size_t list = result.type.find('['); list != std::string::npos) {
+    } else if (const std::size_t list = result.type.find_first_of("[{"); list != std::string::npos) {
         result.list = result.type.substr(list);
         result.type.resize(list);
     }
@@ -140,7 +140,7 @@ std::string memberType(const Schema& schema, const Attribute& attribute)
         type = "std::shared_ptr<" + type + ">";
     else if (attribute.list.empty() && !isSelect)
         type = "IfcPPOptional<" + type + ">";
-    if (attribute.list == "[]")
+    if (attribute.list == "[]" || attribute.list == "{}")
         return "std::vector<" + type + ">";
     if (!attribute.list.empty())
         return "IfcPPTuple<" + type + ", " + attribute.list.substr(1, attribute.list.size() - 2) + ">";
@@ -319,11 +319,12 @@ void writeEntityTable(const Schema& schema, const Entity& entity, std::ostream& 
     Strings attributeItems, inverseItems, relationItems;
     for (const Attribute& attribute : attributes) {
         const std::string member = entity.name + "::m_" + attribute.name;
-        attributeItems.push_back("{\"" + attribute.name + "\", " +
-                                 (attribute.type == "derived" ? "nullptr, 0"
-                                                              : "&memberType<decltype(" + member + ")>, offsetof(" +
-                                                                    entity.name + ", m_" + attribute.name + ")") +
-                                 (attribute.isOptional ? ", true}" : ", false}"));
+        attributeItems.push_back(
+            "{\"" + attribute.name + "\", " +
+            (attribute.type == "derived"
+                 ? "nullptr, 0"
+                 : "&memberType<decltype(" + member + ")>, offsetof(" + entity.name + ", m_" + attribute.name + ")") +
+            (attribute.isOptional ? ", true" : ", false") + (attribute.list == "{}" ? ", true}" : ", false}"));
     }
     std::set<std::string> family;
     for (const Entity* at = &entity; at; at = at->parent.empty() ? nullptr : schema.entityOf.at(at->parent)) {

@@ -228,6 +228,18 @@ TEST(StepReader, brokenPartsCostNoMoreThanThemselves)
     EXPECT_TRUE(Read("#1=IFCCARTESIANPOINT((1.,-1.#IND,3.));").at<IfcCartesianPoint>(1)->m_Coordinates.empty());
 }
 
+TEST(StepReader, takesEntitiesOnceThatASetRepeats)
+{
+    const Read read("#1=IFCPOLYLINE((#2,#3,#2));\n#2=IFCCARTESIANPOINT((0.));\n#3=IFCCARTESIANPOINT((1.));\n"
+                    "#4=IFCGEOMETRICSET((#3,#1,#3,#2,#3));\n#5=IFCPRESENTATIONLAYERASSIGNMENT('a',$,(#1,#1),$);\n"
+                    "#6=IFCGEOMETRICSET((#3));\n");
+    EXPECT_EQ(read.messages, "");
+    EXPECT_EQ(write(read.model),
+              "#1=IFCPOLYLINE((#2,#3,#2));\n#2=IFCCARTESIANPOINT((0.));\n#3=IFCCARTESIANPOINT((1.));\n"
+              "#4=IFCGEOMETRICSET((#3,#1,#2));\n#5=IFCPRESENTATIONLAYERASSIGNMENT('a',$,(#1),$);\n"
+              "#6=IFCGEOMETRICSET((#3));\n");
+}
+
 TEST(StepReader, aFileCutShortKeepsWhatCameBefore)
 {
     for (const char* name : {"tests/fuzz/ifc/values.ifc", "tests/fuzz/ifc/relations.ifc"}) {

@@ -73,6 +73,7 @@ void Input::readEntity(const char* at, IfcPPEntity& entity)
     ++m_at;
     for (const Attribute& attribute : attributes) {
         m_attribute = &attribute;
+        m_set += attribute.isSet;
         skipSpace();
         if (*m_at == '$' || *m_at == '*')
             ++m_at;
@@ -226,7 +227,9 @@ const std::shared_ptr<IfcPPEntity>* Input::readReference()
     if (position < 0)
         report({"#", std::to_string(number), " is missing"});
     m_at = at;
-    return position < 0 ? nullptr : &m_entities[std::size_t(position)].second;
+    if (position < 0 || (m_attribute->isSet && std::exchange(m_lastSets[std::size_t(position)], m_set) == m_set))
+        return nullptr;
+    return &m_entities[std::size_t(position)].second;
 }
 
 const std::shared_ptr<IfcPPEntity>* Input::readReference(IfcPPEntityEnum wanted)

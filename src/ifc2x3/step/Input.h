@@ -19,7 +19,7 @@ public:
     // References are looked up in the index, which gives the position in `entities`. The text must end with a zero byte
     // that doesn't count.
     Input(const char* end, const InstanceIndex& index, const Entities& entities, const OnError& onError)
-        : m_end(end), m_index(index), m_entities(entities), m_onError(onError)
+        : m_end(end), m_index(index), m_entities(entities), m_onError(onError), m_lastSets(entities.size())
     {}
 
     // `at` is the opening parenthesis of the entity's attributes, or what stands in its place.
@@ -106,6 +106,7 @@ public:
     }
 
 private:
+    // Null, too, for an entity that the set has already.
     const std::shared_ptr<IfcPPEntity>* readReference(IfcPPEntityEnum wanted);
     const std::shared_ptr<IfcPPEntity>* readReference();
     std::shared_ptr<IfcPPObject> readObject(const IfcPPClassSet& accepted);
@@ -135,6 +136,10 @@ private:
     const InstanceIndex& m_index;
     const Entities& m_entities;
     const OnError& m_onError;
+
+    // Some files repeat an entity in a set. So each remembers the last set that has named it.
+    std::uint32_t m_set = 0;
+    std::vector<std::uint32_t> m_lastSets; // by position
 
     // For messages.
     const IfcPPEntity* m_entity = nullptr;

@@ -39,6 +39,7 @@ struct Attribute
     const MemberType* type; // null when the class derives the value, which a file shows as *
     std::uint16_t offset;
     bool isOptional;
+    bool isSet; // names each entity once
 };
 
 // "An entity of this class that refers to a `target` with `attribute` belongs in the list at `offset` there."

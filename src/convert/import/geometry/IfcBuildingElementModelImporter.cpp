@@ -13,8 +13,6 @@
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
 
-#include <set>
-
 namespace aec {
 
 CIfcBuildingElementModelImporter::CIfcBuildingElementModelImporter(const CIfcImportContext& context,
@@ -167,12 +165,9 @@ CIfcBuildingElementModelImporter::importRepresentation(const IfcRepresentation& 
     const auto [place, isNew] = m_solids.try_emplace(identify(representation));
     Solids& solids = place->second;
     const bool isOnlyBox = !ifc::CIfcMbSolidImporter::hasBody(representation);
-    std::set<const IfcRepresentationItem*> known; // an item that is named twice is there once
     if (isNew)
         for (const auto& item : representation.m_Items)
             try {
-                if (!known.insert(item.get()).second)
-                    continue;
                 if (ifc::CIfcMbSolidImporter::isBody(*item) || (isOnlyBox && item->m_entity_enum == IFCBOUNDINGBOX)) {
                     solids.push_back(ifc::CIfcMbSolidImporter(m_context.getMeasureFactors()).convert(*item));
                     solids.back()->SetColor(ifc::getItemColor(*item));

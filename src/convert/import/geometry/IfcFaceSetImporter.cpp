@@ -17,8 +17,6 @@
 #include "kernel/Rect.h"
 #include "kernel/Solid.h"
 
-#include <set>
-
 namespace aec::ifc {
 
 namespace {
@@ -214,10 +212,7 @@ SPtr<MbSolid> importFaceSets(const std::vector<std::shared_ptr<IfcConnectedFaceS
 {
     std::vector<SPtr<MbSolid>> closed, open;
     MbPolygonShell openFaces;
-    std::set<const IfcConnectedFaceSet*> known; // one that is named twice is there once
     for (const auto& faceSet : faceSets) {
-        if (!known.insert(faceSet.get()).second)
-            continue;
         MbPolygonShell faces;
         addFaces(*faceSet, factors, faces);
         const SPtr<MbSolid> part = sew(faces, faceSet->m_entity_enum == IFCCLOSEDSHELL);

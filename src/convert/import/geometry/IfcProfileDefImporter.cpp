@@ -13,8 +13,6 @@
 #include "ifc2x3/IfcRectangleHollowProfileDef.h"
 #include "kernel/Line.h"
 
-#include <set>
-
 namespace aec {
 
 namespace {
@@ -161,14 +159,11 @@ std::vector<SPtr<MbRegion>> CIfcProfileDefImporter::importIfcProfileAsRegions(co
     case IFCCENTERLINEPROFILEDEF:
         regions.push_back(importCenterLineProfile(static_cast<const IfcCenterLineProfileDef&>(profile), factors));
         break;
-    case IFCCOMPOSITEPROFILEDEF: {
-        std::set<const IfcProfileDef*> known; // a part that is named twice is there once
+    case IFCCOMPOSITEPROFILEDEF:
         for (const auto& part : static_cast<const IfcCompositeProfileDef&>(profile).m_Profiles)
-            if (known.insert(part.get()).second)
-                for (SPtr<MbRegion>& region : importIfcProfileAsRegions(*part, factors))
-                    regions.push_back(std::move(region));
+            for (SPtr<MbRegion>& region : importIfcProfileAsRegions(*part, factors))
+                regions.push_back(std::move(region));
         break;
-    }
     case IFCDERIVEDPROFILEDEF: {
         const auto& derived = static_cast<const IfcDerivedProfileDef&>(profile);
         regions = importIfcProfileAsRegions(ifc::required(profile, derived.m_ParentProfile), factors);

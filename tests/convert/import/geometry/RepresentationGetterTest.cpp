@@ -118,10 +118,12 @@ TEST_F(Representations, BrokenMappingsFail)
                           "#1003=IFCCARTESIANPOINT((0.,0.,0.));\n"
                           "#50=IFCSHAPEREPRESENTATION($,'Body','Brep',());\n";
     for (int i = 10; i < 50; ++i) {
-        const std::string item = std::to_string(100 + i), map = std::to_string(200 + i);
+        const std::string item = std::to_string(100 + i), other = std::to_string(300 + i),
+                          map = std::to_string(200 + i);
         doubled += "#" + std::to_string(i) + "=IFCSHAPEREPRESENTATION($,'Body','MappedRepresentation',(#" + item +
-                   ",#" + item + "));\n#" + item + "=IFCMAPPEDITEM(#" + map + ",#1001);\n#" + map +
-                   "=IFCREPRESENTATIONMAP(#1002,#" + std::to_string(i + 1) + ");\n";
+                   ",#" + other + "));\n#" + item + "=IFCMAPPEDITEM(#" + map + ",#1001);\n#" + other +
+                   "=IFCMAPPEDITEM(#" + map + ",#1001);\n#" + map + "=IFCREPRESENTATIONMAP(#1002,#" +
+                   std::to_string(i + 1) + ");\n";
     }
     EXPECT_THROW(read("#10", doubled), IfcImportException);
 }
