@@ -1,12 +1,11 @@
 #pragma once
 
 #include "convert/import/ElementImport.h"
-#include "kernel/Region.h"
+#include "convert/import/elements/OpeningCuts.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallHoleCoupling.h"
 
 #include <optional>
-#include <span>
 
 namespace aec {
 
@@ -27,13 +26,6 @@ struct ImportedHole
 // the same out of the wall.
 std::optional<ImportedHole> importHole(const ElementImport& run, const std::shared_ptr<IfcOpeningElement>& opening,
                                        const drawing::CWall& wall, const SPtr<MbRegion>& plan);
-
-struct CutWall
-{
-    std::uint32_t id;
-    SPtr<MbRegion> plan;
-    SPtr<MbRegion> opening{}; // in plan, when it isn't the same for all walls
-};
 
 // For an opening that cuts several walls, round their corners too if it may turn. They are joined already. Nothing when
 // the model has no opening that takes the same as in the file out of all of them.
