@@ -112,12 +112,18 @@ struct NativeWall
 };
 using NativeWalls = std::map<int, NativeWall>; // by entity
 
+// False when the model has no opening like that.
 bool addHole(ElementImport& run, const std::shared_ptr<IfcOpeningElement>& opening, NativeWall& native)
 {
     auto hole = importHole(run, opening, *native.wall, native.plan);
     if (hole)
         native.holes.push_back(std::move(*hole));
-    return hole || passesBy(run, *opening, *native.wall, native.plan);
+    return hole.has_value();
+}
+
+bool passesBy(const ElementImport& run, const IfcOpeningElement& opening, const NativeWall& native)
+{
+    return passesBy(run, opening, *native.wall, native.plan);
 }
 
 // Without the openings that it shares with others. Nothing for a wall that is no plain extrusion.
@@ -162,7 +168,8 @@ std::optional<NativeWall> makeWall(ElementImport& run, const std::shared_ptr<Ifc
 
     NativeWall native{std::move(wall), std::move(sides), extrusion->plan, {}};
     for (const auto& opening : ifc::getOpeningElements(*source))
-        if (!sharedOpenings.contains(opening->m_entity_id) && !addHole(run, opening, native))
+        if (!sharedOpenings.contains(opening->m_entity_id) && !addHole(run, opening, native) &&
+            !passesBy(run, *opening, native))
             return std::nullopt;
     return native;
 }
@@ -199,14 +206,19 @@ void keepAsMesh(ElementImport& run, const std::shared_ptr<IfcWall>& wall)
 
 using Outlines = std::map<std::uint32_t, CSides>; // of walls, as the file has them
 
-// Where a joint has changed a wall, the outline that the file gives it comes back.
-void joinWalls(const Outlines& walls, ITransaction& target)
+CItemIdSet getIds(const Outlines& walls)
 {
     CItemIdSet ids;
     for (const auto& wall : walls)
         ids.insert(wall.first);
+    return ids;
+}
+
+// Where a joint has changed a wall, the outline that the file gives it comes back.
+void joinWalls(const Outlines& walls, ITransaction& target)
+{
     ElementImport::attempt("Imported walls can't be joined", [&] {
-        drawing::connectLinearShapes({target, ids}, {target, CItemIdSet()}, target);
+        drawing::connectLinearShapes({target, getIds(walls)}, {target, CItemIdSet()}, target);
     });
     const auto restore = [&](std::uint32_t id, const CSides& sides) {
         auto& wall = *shapeCast<CWall>(target.getForModify(id));
@@ -260,8 +272,7 @@ std::optional<SharedHole> importTogether(ElementImport& run, const SharedOpening
     std::vector<CutWall> cutWalls;
     auto hole = run.tryToMake(*first, [&]() -> std::optional<ImportedHole> {
         for (const OpeningInWall& opening : openings)
-            if (const NativeWall& native = walls.at(opening.wall);
-                !passesBy(run, *opening.opening, *native.wall, native.plan)) {
+            if (const NativeWall& native = walls.at(opening.wall); !passesBy(run, *opening.opening, native)) {
                 cutting.push_back(opening);
                 cutWalls.push_back({joined.ids.at(opening.wall), native.plan, opening.plan});
             }
@@ -285,9 +296,10 @@ void importApart(ElementImport& run, const SharedOpening& shared, NativeWalls& w
         const auto native = walls.find(wall);
         if (native == walls.end())
             continue;
-        const std::size_t count = native->second.holes.size();
-        if (!run.tryToMake(*opening, [&] { return addHole(run, opening, native->second); }) ||
-            (native->second.holes.size() > count && !taken.insert(opening->m_entity_id).second))
+        const auto take = [&, id = opening->m_entity_id] {
+            return !taken.contains(id) && addHole(run, opening, native->second) && taken.insert(id).second;
+        };
+        if (!run.tryToMake(*opening, [&] { return take() || passesBy(run, *opening, native->second); }))
             walls.erase(native);
     }
 }
@@ -313,64 +325,91 @@ std::vector<SharedHole> importSharedHoles(ElementImport& run, std::vector<Shared
     return holes;
 }
 
-} // namespace
-
-void importWalls(ElementImport& run)
+// Those that the model can hold, with the openings that are theirs alone.
+NativeWalls readWalls(ElementImport& run, const std::vector<SharedOpening>& sharedOpenings)
 {
-    std::vector<SharedOpening> shared = findSharedOpenings(run.context);
     std::set<int> sharedIds;
-    for (const OpeningInWall& opening : std::views::join(shared))
+    for (const OpeningInWall& opening : std::views::join(sharedOpenings))
         sharedIds.insert(opening.opening->m_entity_id);
-    NativeWalls natives;
+    NativeWalls walls;
     run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
         if (auto native = run.tryToMake(*source, [&] { return makeWall(run, source, sharedIds); }))
-            natives.emplace(source->m_entity_id, std::move(*native));
+            walls.emplace(source->m_entity_id, std::move(*native));
     });
-    std::vector<SharedHole> sharedHoles;
-    if (!run.attempt("Imported walls stay meshes", [&] {
-            std::vector<ImportedWall> walls;
-            for (const auto& [entity, native] : natives)
-                walls.push_back({native.wall.get(), &native.sides});
-            endBaselines(walls);
-            std::ranges::move(takeOpeningsInCorners(natives), std::back_inserter(shared));
-            sharedHoles = importSharedHoles(run, std::move(shared), natives);
-        }))
-        natives.clear();
+    return walls;
+}
 
-    Outlines walls;
-    CItemIdSet wallIds, holeIds;
-    std::map<int, std::uint32_t> ids; // of the walls, by entity
+void endBaselines(const NativeWalls& natives)
+{
+    std::vector<ImportedWall> walls;
+    for (const auto& [entity, native] : natives)
+        walls.push_back({native.wall.get(), &native.sides});
+    endBaselines(walls);
+}
+
+// What has come into the model.
+struct AddedWalls
+{
+    std::map<int, std::uint32_t> ids; // by entity
+    Outlines outlines;
+    CItemIdSet holeIds;
+};
+
+// In the order of the file, each with its own openings.
+AddedWalls addWalls(ElementImport& run, NativeWalls& natives)
+{
+    AddedWalls added;
     run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWallStandardCase>& source) {
         const auto found = natives.find(source->m_entity_id);
         if (found == natives.end())
             return;
         NativeWall& native = found->second;
-        const std::uint32_t id = ids[found->first] = run.addObject(*source, std::move(native.wall));
+        const std::uint32_t id = added.ids[found->first] = run.addObject(*source, std::move(native.wall));
         for (auto& [opening, hole, position, plan] : native.holes) {
             position.supportWallId = id;
             hole->updateBaseData(position, run.target);
-            holeIds.insert(run.addObject(*opening, std::move(hole)));
+            added.holeIds.insert(run.addObject(*opening, std::move(hole)));
         }
-        walls.emplace(id, std::move(native.sides));
-        wallIds.insert(id);
+        added.outlines.emplace(id, std::move(native.sides));
     });
-    joinWalls(walls, run.target);
+    return added;
+}
 
-    // What goes through several walls finds them now that they are joined.
+void addSharedHoles(ElementImport& run, std::vector<SharedHole>& holes, AddedWalls& added)
+{
     std::map<int, SharedHole*> byOpening;
-    for (SharedHole& hole : sharedHoles)
+    for (SharedHole& hole : holes)
         byOpening.emplace(hole.hole.source->m_entity_id, &hole);
     run.forEach<IfcOpeningElement>([&](const std::shared_ptr<IfcOpeningElement>& opening) {
         const auto found = byOpening.find(opening->m_entity_id);
         if (found == byOpening.end())
             return;
         auto& [imported, wall, others] = *found->second;
-        imported.position.supportWallId = ids.at(wall);
+        imported.position.supportWallId = added.ids.at(wall);
         imported.hole->updateBaseData(imported.position, run.target);
-        holeIds.insert(run.addObject(*opening, std::move(imported.hole), others));
+        added.holeIds.insert(run.addObject(*opening, std::move(imported.hole), others));
     });
+}
+
+} // namespace
+
+void importWalls(ElementImport& run)
+{
+    std::vector<SharedOpening> sharedOpenings = findSharedOpenings(run.context);
+    NativeWalls natives = readWalls(run, sharedOpenings);
+    std::vector<SharedHole> sharedHoles;
+    if (!run.attempt("Imported walls stay meshes", [&] {
+            endBaselines(natives);
+            std::ranges::move(takeOpeningsInCorners(natives), std::back_inserter(sharedOpenings));
+            sharedHoles = importSharedHoles(run, std::move(sharedOpenings), natives);
+        }))
+        natives.clear();
+
+    AddedWalls added = addWalls(run, natives);
+    joinWalls(added.outlines, run.target);
+    addSharedHoles(run, sharedHoles, added); // these find all their walls only where they are joined
     run.attempt("Imported openings can't be checked",
-                [&] { drawing::validateAfterChange(holeIds, wallIds, {}, run.target); });
+                [&] { drawing::validateAfterChange(added.holeIds, getIds(added.outlines), {}, run.target); });
 
     // Last, as a mesh takes every opening that is cut out of it.
     run.forEach<IfcWallStandardCase>([&](const std::shared_ptr<IfcWall>& wall) { keepAsMesh(run, wall); });
