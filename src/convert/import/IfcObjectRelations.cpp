@@ -35,6 +35,14 @@ std::vector<std::shared_ptr<Set>> getPropertyDefinitions(const IfcObject& object
     return sets;
 }
 
+// Some files state a relation twice.
+template <class Entity>
+void addOnce(std::vector<std::shared_ptr<Entity>>& entities, std::shared_ptr<Entity> entity)
+{
+    if (entity && std::ranges::find(entities, entity) == entities.end())
+        entities.push_back(std::move(entity));
+}
+
 } // namespace
 
 std::shared_ptr<IfcRelAssociatesMaterial> findMaterialAssociation(const IfcObjectDefinition& object)
@@ -84,9 +92,7 @@ std::vector<std::shared_ptr<IfcOpeningElement>> getOpeningElements(const IfcElem
 {
     std::vector<std::shared_ptr<IfcOpeningElement>> openings;
     for (const auto& relation : element.m_HasOpenings)
-        if (auto opening = std::dynamic_pointer_cast<IfcOpeningElement>(relation->m_RelatedOpeningElement);
-            opening && std::ranges::find(openings, opening) == openings.end()) // some files say it twice
-            openings.push_back(std::move(opening));
+        addOnce(openings, std::dynamic_pointer_cast<IfcOpeningElement>(relation->m_RelatedOpeningElement));
     return openings;
 }
 
@@ -111,7 +117,8 @@ std::vector<std::shared_ptr<IfcObjectDefinition>> getAggregatedParts(const IfcOb
     std::vector<std::shared_ptr<IfcObjectDefinition>> parts;
     for (const auto& relation : object.m_IsDecomposedBy)
         if (const auto aggregation = std::dynamic_pointer_cast<IfcRelAggregates>(relation))
-            parts.insert(parts.end(), aggregation->m_RelatedObjects.begin(), aggregation->m_RelatedObjects.end());
+            for (const auto& part : aggregation->m_RelatedObjects)
+                addOnce(parts, part);
     return parts;
 }
 
@@ -119,8 +126,7 @@ std::vector<std::shared_ptr<IfcPort>> getPorts(const IfcElement& element)
 {
     std::vector<std::shared_ptr<IfcPort>> ports;
     for (const auto& relation : element.m_HasPorts)
-        if (relation->m_RelatingPort && std::ranges::find(ports, relation->m_RelatingPort) == ports.end())
-            ports.push_back(relation->m_RelatingPort);
+        addOnce(ports, relation->m_RelatingPort);
     return ports;
 }
 

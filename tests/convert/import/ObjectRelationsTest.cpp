@@ -83,7 +83,7 @@ TEST(ObjectRelations, GiveTheFirstAnswer)
                   "#27=IFCRELCONNECTSPORTTOELEMENT('27',$,$,$,#25,#1);"
                   "#30=IFCPLATE('30',$,$,$,$,$,$,$);#31=IFCPLATE('31',$,$,$,$,$,$,$);#32=IFCPLATE('32',$,$,$,$,$,$,$);"
                   "#33=IFCRELAGGREGATES('33',$,$,$,#1,(#32,#31));#34=IFCRELNESTS('34',$,$,$,#1,(#1));"
-                  "#35=IFCRELAGGREGATES('35',$,$,$,#1,(#30));");
+                  "#35=IFCRELAGGREGATES('35',$,$,$,#1,(#30,#32));");
     file.model.resolveInverseAttributes();
     const auto& wall = file.get<IfcElement>(1);
     EXPECT_EQ(getAssociatedMaterial(wall)->m_entity_id, 4);
