@@ -238,8 +238,7 @@ TEST_F(MeshShapeExport, KeepsEveryClass)
     for (const CIfcMeshShape* shape : back.getAll<CIfcMeshShape>())
         after.push_back(shape->getClassName());
     std::vector<std::wstring> expected = classes;
-    expected.push_back(L"IfcWall");
-    expected.insert(expected.end(), 2, L"IfcBuildingElementProxy");
+    expected.insert(expected.end(), {L"IfcWall", L"IfcReinforcingMesh", L"NoSuchClass"});
     EXPECT_THAT(after, testing::UnorderedElementsAreArray(expected));
 }
 

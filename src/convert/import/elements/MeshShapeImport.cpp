@@ -81,6 +81,14 @@ void readType(const IfcObject& product, drawing::CIfcMeshShape::Values& values)
         keep(MeshValue::TypeLabel, textOf(elementType->m_ElementType));
 }
 
+// Files of this system have a proxy for what they can't write as its own class, and name that.
+std::wstring getClassName(const IfcProduct& product, const CIfcImportContext& context)
+{
+    const std::wstring& named = textOf(product.m_ObjectType);
+    const bool isNamed = product.m_entity_enum == IFCBUILDINGELEMENTPROXY && context.isFileFromTuvel();
+    return isNamed && !named.empty() ? named : common::toWide(product.className());
+}
+
 PortParameters makePort(eSystemTypeGroup group)
 {
     switch (group) {
@@ -141,7 +149,7 @@ void importAsMeshShape(ElementImport& run, const std::shared_ptr<IfcProduct>& pr
         values.emplace(int(drawing::MeshValue::BodyMaterialColor), run.materials.getColor(sandwichId));
 
     auto shape = run.createObject<drawing::CIfcMeshShape>();
-    shape->init(getRepresentedShapeType(*product), common::toWide(product->className()), std::move(values));
+    shape->init(getRepresentedShapeType(*product), getClassName(*product, run.context), std::move(values));
     shape->setModelId(geometry.modelId);
     shape->setPorts(readPorts(*product, geometry.modelId, run));
     shape->setLevelId(level.getId());
