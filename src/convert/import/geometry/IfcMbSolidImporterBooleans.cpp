@@ -65,8 +65,22 @@ bool areIndependent(const Step& a, const Step& b)
            (a.operation == bo_Union || (a.operation == bo_Difference && !a.cube.IsIntersect(b.cube, 1)));
 }
 
+using StepGroup = std::vector<Step>; // of independent steps
+
+// Joins the earliest group that it can go back to.
+void addStep(std::vector<StepGroup>& groups, Step step)
+{
+    const auto isIndependent = [&](const Step& other) { return areIndependent(other, step); };
+    size_t group = groups.size();
+    while (group > 0 && std::ranges::all_of(groups[group - 1], isIndependent))
+        --group;
+    if (group == groups.size())
+        groups.emplace_back();
+    groups[group].push_back(std::move(step));
+}
+
 // Null for a single step, and when one of them fails.
-SPtr<MbSolid> combineAtOnce(const MbSolid& solid, const std::vector<Step>& steps)
+SPtr<MbSolid> combineAtOnce(const MbSolid& solid, const StepGroup& steps)
 try {
     std::vector<SPtr<MbSolid>> tools;
     for (const Step& step : steps)
@@ -118,7 +132,7 @@ SPtr<MbSolid> CIfcMbSolidImporter::convertBooleanResult(const IfcBooleanResult& 
         }
     };
 
-    std::vector<std::vector<Step>> groups; // of independent steps
+    std::vector<StepGroup> groups;
     for (const IfcBooleanResult* result : chain)
         attempt(*result, [&] {
             Step step{*result, operationOf(*result), nullptr, {}};
@@ -127,16 +141,10 @@ SPtr<MbSolid> CIfcMbSolidImporter::convertBooleanResult(const IfcBooleanResult& 
                 step.tool = convert(operand);
                 step.cube = step.tool->GetGabarit();
             }
-            size_t group = groups.size();
-            while (group > 0 &&
-                   std::ranges::all_of(groups[group - 1], [&](auto& other) { return areIndependent(other, step); }))
-                --group;
-            if (group == groups.size())
-                groups.emplace_back();
-            groups[group].push_back(step);
+            addStep(groups, std::move(step));
         });
 
-    for (const std::vector<Step>& group : groups) {
+    for (const StepGroup& group : groups) {
         if (SPtr<MbSolid> combined = combineAtOnce(*solid, group)) {
             solid = std::move(combined);
             continue;
