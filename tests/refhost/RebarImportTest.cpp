@@ -44,6 +44,23 @@ const std::string c_mapped = "#202=IFCSHAPEREPRESENTATION($,'Body','MappedRepres
                              "#212=IFCCARTESIANTRANSFORMATIONOPERATOR3D(#12,$,#206,$,#14);\n"
                              "#213=IFCSHAPEREPRESENTATION($,'Body','AdvancedSweptSolid',(#203));\n";
 
+// In place of #205: a bend of 10 km radius, whose centre is rounded so that it begins before the straight piece ends.
+const std::string c_flatBend = "#205=IFCCOMPOSITECURVE((#220,#221,#222),.U.);\n"
+                               "#220=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#223);\n"
+                               "#221=IFCCOMPOSITECURVESEGMENT(.CONTINUOUS.,.T.,#224);\n"
+                               "#222=IFCCOMPOSITECURVESEGMENT(.DISCONTINUOUS.,.T.,#225);\n"
+                               "#223=IFCPOLYLINE((#226,#4));\n"
+                               "#224=IFCTRIMMEDCURVE(#227,(IFCPARAMETERVALUE(0.)),(IFCPARAMETERVALUE(0.0003)),.T.,"
+                               ".PARAMETER.);\n"
+                               "#225=IFCPOLYLINE((#230,#231));\n"
+                               "#226=IFCCARTESIANPOINT((-1000.,0.,0.));\n"
+                               "#227=IFCCIRCLE(#228,10000000.);\n"
+                               "#228=IFCAXIS2PLACEMENT3D(#229,#12,#232);\n"
+                               "#229=IFCCARTESIANPOINT((-0.00001,10000000.,0.));\n"
+                               "#230=IFCCARTESIANPOINT((2999.999955,0.45,0.));\n"
+                               "#231=IFCCARTESIANPOINT((3999.99991,0.75,0.));\n"
+                               "#232=IFCDIRECTION((0.,-1.,0.));\n";
+
 } // namespace
 
 TEST(RebarImport, MakesNativeBars)
@@ -58,6 +75,10 @@ TEST(RebarImport, MakesNativeBars)
         {"straight", c_bar, 3000, {3000, 0, 0}},
         {"bent", replaced(c_bar, "(#4,#206)", "(#4,#206,#207)"), 3500, {3000, 500, 0}},
         {"its last point twice", replaced(c_bar, "(#4,#206)", "(#4,#206,#206)"), 3000, {3000, 0, 0}},
+        {"hardly bent",
+         replaced(c_bar, "#205=IFCPOLYLINE((#4,#206));\n", c_flatBend),
+         5000,
+         {3999.99991 + 1000, 0.75, 0}},
         {"an upright ring",
          replaced(c_bar, "#203=IFCSWEPTDISKSOLID(#205", "#203=IFCSWEPTDISKSOLID(#209"),
          200 * std::numbers::pi,

@@ -1,5 +1,6 @@
 #include "convert/import/geometry/IfcCurveImporter.h"
 
+#include "aecmath/Precise.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcAxis2Placement2D.h"
@@ -192,6 +193,26 @@ SPtr<typename Dim::Curve> convertTrimmedCurve(const IfcTrimmedCurve& curve, cons
     return piece ? piece : new typename Dim::Segment(from, to);
 }
 
+// The rounded centre of a flat arc puts its ends a little beside the lines that it joins, or into them. These lines end
+// where the arc does.
+SPtr<MbContour3D> closeGaps(std::vector<SPtr<MbCurve3D>> pieces)
+{
+    const auto meet = [](const MbCartPoint3D& own, const MbCartPoint3D& other) {
+        return own.IsSame(other, aecmath::meetingTolerance) ? other : own;
+    };
+    for (size_t i = 0; i < pieces.size(); ++i) {
+        if (!pieces[i]->IsStraight())
+            continue;
+        MbCartPoint3D from = pieces[i]->GetLimitPoint(1), to = pieces[i]->GetLimitPoint(2);
+        if (i > 0)
+            from = meet(from, pieces[i - 1]->GetLimitPoint(2));
+        if (i + 1 < pieces.size())
+            to = meet(to, pieces[i + 1]->GetLimitPoint(1));
+        pieces[i] = new MbLineSegment3D(from, to);
+    }
+    return new MbContour3D(std::move(pieces));
+}
+
 SPtr<MbCurve3D> convertCompositeCurve3D(const IfcCompositeCurve& composite, const Factors& factors)
 {
     const CIfcNestingGuard guard(composite);
@@ -204,7 +225,7 @@ SPtr<MbCurve3D> convertCompositeCurve3D(const IfcCompositeCurve& composite, cons
             piece->Inverse();
         contour->AddSegment(piece);
     }
-    return contour;
+    return closeGaps(contour->GetSegments());
 }
 
 template <class Dim>
