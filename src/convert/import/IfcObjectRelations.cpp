@@ -18,6 +18,7 @@
 
 #include <algorithm>
 #include <set>
+#include <unordered_set>
 
 namespace aec::ifc {
 
@@ -35,12 +36,15 @@ std::vector<std::shared_ptr<Set>> getPropertyDefinitions(const IfcObject& object
     return sets;
 }
 
-// Some files state a relation twice.
+// Some files state a relation twice, or to nothing.
 template <class Entity>
-void addOnce(std::vector<std::shared_ptr<Entity>>& entities, std::shared_ptr<Entity> entity)
+std::vector<std::shared_ptr<Entity>> takeOnce(std::vector<std::shared_ptr<Entity>> entities)
 {
-    if (entity && std::ranges::find(entities, entity) == entities.end())
-        entities.push_back(std::move(entity));
+    if (entities.empty())
+        return entities;
+    std::unordered_set<const Entity*> known{nullptr};
+    std::erase_if(entities, [&](const auto& entity) { return !known.insert(entity.get()).second; });
+    return entities;
 }
 
 } // namespace
@@ -92,8 +96,8 @@ std::vector<std::shared_ptr<IfcOpeningElement>> getOpeningElements(const IfcElem
 {
     std::vector<std::shared_ptr<IfcOpeningElement>> openings;
     for (const auto& relation : element.m_HasOpenings)
-        addOnce(openings, std::dynamic_pointer_cast<IfcOpeningElement>(relation->m_RelatedOpeningElement));
-    return openings;
+        openings.push_back(std::dynamic_pointer_cast<IfcOpeningElement>(relation->m_RelatedOpeningElement));
+    return takeOnce(std::move(openings));
 }
 
 std::shared_ptr<IfcElement> getOpeningFiller(const IfcOpeningElement& opening)
@@ -117,17 +121,16 @@ std::vector<std::shared_ptr<IfcObjectDefinition>> getAggregatedParts(const IfcOb
     std::vector<std::shared_ptr<IfcObjectDefinition>> parts;
     for (const auto& relation : object.m_IsDecomposedBy)
         if (const auto aggregation = std::dynamic_pointer_cast<IfcRelAggregates>(relation))
-            for (const auto& part : aggregation->m_RelatedObjects)
-                addOnce(parts, part);
-    return parts;
+            parts.insert(parts.end(), aggregation->m_RelatedObjects.begin(), aggregation->m_RelatedObjects.end());
+    return takeOnce(std::move(parts));
 }
 
 std::vector<std::shared_ptr<IfcPort>> getPorts(const IfcElement& element)
 {
     std::vector<std::shared_ptr<IfcPort>> ports;
     for (const auto& relation : element.m_HasPorts)
-        addOnce(ports, relation->m_RelatingPort);
-    return ports;
+        ports.push_back(relation->m_RelatingPort);
+    return takeOnce(std::move(ports));
 }
 
 std::shared_ptr<IfcElement> getElementOfPort(const IfcPort& port)
