@@ -91,74 +91,92 @@ bool cutByLine(Ending& ending, const MbLine& line, const MbCartPoint& point)
     return true;
 }
 
-// Ends both sides on a chain of curves that has what it bounds on its left; the cross curve then runs along the chain.
-// Its corners lie within `reach` of each other. One side of the band may pass the chain, if that is said; it then ends
-// in line with the other.
-bool endOnWall(Ending& ending, const MbContour& wall, double reach, const MbCartPoint& point, bool mayPass)
+// Where a side of a band ends on a chain of curves that has what it bounds on its left.
+struct Arrival
 {
-    reach += ending.cross->GetMetricLength();
-    struct Arrival
-    {
-        MbCartPoint p;
-        double t; // on the chain
-        size_t piece;
+    MbCartPoint p;
+    double t; // on the chain
+    size_t piece;
+};
+
+// On one piece of the chain, both prolonged: the side past the joint, the piece past the place that is meant.
+std::optional<Arrival> arriveOnPiece(const MbCurve& side, const MbContour& chain, size_t index,
+                                     const MbCartPoint& place, const MbCartPoint& point)
+{
+    const MbCurve& piece = *chain.GetSegment(index);
+    const auto corner = nearestCrossing(*Prolonged(side, point), *Prolonged(piece, place), place);
+    if (!corner)
+        return std::nullopt;
+    return Arrival{*corner, chain.GetContourParameter(index, piece.PointProjection(*corner)), index};
+}
+
+// Where a way, which runs along its parameters (1) or against them (-1), comes into what the chain bounds: at the
+// crossing nearest to the joint, or before it where the way has only passed by a corner on less than `reach`.
+std::optional<MbCrossPoint> findEntry(const MbContour& chain, const MbCurve& way, int sense, double reach,
+                                      const MbCartPoint& point)
+{
+    std::vector<MbCrossPoint> crossings = IntersectTwoCurves(chain, way);
+    const auto getDistanceToJoint = [&, joint = way.PointProjection(point)](const MbCrossPoint& crossing) {
+        const double t = (joint - crossing.t2) * sense;
+        return way.IsClosed() ? std::remainder(t, 2 * std::numbers::pi) : t;
     };
-    const auto endOnPiece = [&](const MbCurve& side, size_t index, const MbCartPoint& near) -> std::optional<Arrival> {
-        const MbCurve& piece = *wall.GetSegment(index);
-        const auto corner = nearestCrossing(*Prolonged(side, point), *Prolonged(piece, near), near);
-        if (!corner)
-            return std::nullopt;
-        return Arrival{*corner, wall.GetContourParameter(index, piece.PointProjection(*corner)), index};
+    std::ranges::sort(crossings, {}, getDistanceToJoint);
+
+    const auto enters = [&](const MbCrossPoint& crossing) {
+        return (chain.Tangent(crossing.t1) | way.Tangent(crossing.t2)) * sense > 0;
     };
-    const auto arrival = [&](const MbCurve& side, int sense) -> std::optional<Arrival> {
-        // Where walls stand flush, a side runs along a piece of the chain or through a corner. Which piece the band
-        // meets there is seen a little inside of it.
-        constexpr double inside = 0.01;
-        const SPtr<MbCurve> way = Prolonged(side, point), inner = way->Offset(inside);
-        if (!inner)
-            return std::nullopt;
-        std::vector<MbCrossPoint> crossings = IntersectTwoCurves(wall, *inner);
-        const double joint = inner->PointProjection(point);
-        const auto outwards = [&](const MbCrossPoint& crossing) {
-            const double t = (joint - crossing.t2) * sense;
-            return inner->IsClosed() ? std::remainder(t, 2 * std::numbers::pi) : t;
-        };
-        std::sort(crossings.begin(), crossings.end(),
-                  [&](const MbCrossPoint& a, const MbCrossPoint& b) { return outwards(a) < outwards(b); });
-        const auto enters = [&](const MbCrossPoint& crossing) {
-            return (wall.Tangent(crossing.t1) | inner->Tangent(crossing.t2)) * sense > 0;
-        };
-        const MbCrossPoint* nearest = nullptr;
-        for (const MbCrossPoint& crossing : crossings)
-            if (enters(crossing) &&
-                (!nearest || crossing.p.DistanceToPoint2(point) < nearest->p.DistanceToPoint2(point)))
-                nearest = &crossing;
-        if (!nearest)
-            return std::nullopt;
-        // It may have passed a corner of the wall just before.
-        const MbCrossPoint* const end = crossings.data() + crossings.size();
-        while (end - nearest > 2 && !enters(nearest[1]) && enters(nearest[2]) &&
-               nearest->p.DistanceToPoint(nearest[1].p) < reach)
-            nearest += 2;
-        return endOnPiece(side, wall.FindSegment(nearest->t1).first, nearest->p);
-    };
-    auto in = arrival(*ending.in, 1), out = arrival(*ending.out, -1);
-    if (mayPass && !in && out)
-        in = endOnPiece(*ending.in, out->piece, point);
-    else if (mayPass && in && !out)
-        out = endOnPiece(*ending.out, in->piece, point);
-    if (!in || !out)
-        return false;
-    SPtr<MbCurve> newIn = withEnd(*ending.in, in->p), newOut = withStart(*ending.out, out->p);
-    const SPtr<MbCurve> along = wall.Trimmed(out->t, in->t);
-    if (!newIn || !newOut || !along)
-        return false;
-    // A side that passes just beside a corner of the chain ends on the prolonged piece.
-    MbContour cross(
-        {segmentBetween(out->p, along->GetStartPoint()), along, segmentBetween(along->GetEndPoint(), in->p)});
+    const auto end = crossings.end();
+    auto entry = end;
+    for (auto crossing = crossings.begin(); crossing != end; ++crossing)
+        if (enters(*crossing) &&
+            (entry == end || crossing->p.DistanceToPoint2(point) < entry->p.DistanceToPoint2(point)))
+            entry = crossing;
+    while (end - entry > 2 && !enters(entry[1]) && enters(entry[2]) && entry->p.DistanceToPoint(entry[1].p) < reach)
+        entry += 2;
+    return entry == end ? std::nullopt : std::optional(*entry);
+}
+
+std::optional<Arrival> arriveOnChain(const MbCurve& side, int sense, const MbContour& chain, double reach,
+                                     const MbCartPoint& point)
+{
+    // Where walls stand flush, a side runs along a piece of the chain or through a corner. Which piece the band meets
+    // there is seen a little inside of it.
+    constexpr double inside = 0.01;
+    const SPtr<MbCurve> way = Prolonged(side, point)->Offset(inside);
+    const auto entry = way ? findEntry(chain, *way, sense, reach, point) : std::nullopt;
+    return entry ? arriveOnPiece(side, chain, chain.FindSegment(entry->t1).first, entry->p, point) : std::nullopt;
+}
+
+// The cross curve of a band between its two arrivals. A side that passes just beside a corner of the chain ends on the
+// prolonged piece.
+SPtr<MbCurve> followChain(const MbContour& chain, const Arrival& in, const Arrival& out)
+{
+    const SPtr<MbCurve> along = chain.Trimmed(out.t, in.t);
+    if (!along)
+        return nullptr;
+    MbContour cross({segmentBetween(out.p, along->GetStartPoint()), along, segmentBetween(along->GetEndPoint(), in.p)});
     cross.Inverse();
     const SPtr<MbContour> pieces = getCombinedContour(cross);
-    ending = {std::move(newIn), pieces->GetSegmentsCount() == 1 ? pieces->GetSegment(0) : pieces, std::move(newOut)};
+    return pieces->GetSegmentsCount() == 1 ? pieces->GetSegment(0) : pieces;
+}
+
+// Ends both sides on the chain, whose corners lie within `reach` of each other. One side of the band may pass the
+// chain, if that is said; it then ends in line with the other.
+bool endOnChain(Ending& ending, const MbContour& chain, double reach, const MbCartPoint& point, bool mayPass)
+{
+    reach += ending.cross->GetMetricLength();
+    auto in = arriveOnChain(*ending.in, 1, chain, reach, point),
+         out = arriveOnChain(*ending.out, -1, chain, reach, point);
+    if (mayPass && !in && out)
+        in = arriveOnPiece(*ending.in, chain, out->piece, point, point);
+    else if (mayPass && in && !out)
+        out = arriveOnPiece(*ending.out, chain, in->piece, point, point);
+    if (!in || !out)
+        return false;
+    Ending ended{withEnd(*ending.in, in->p), followChain(chain, *in, *out), withStart(*ending.out, out->p)};
+    if (!ended.in || !ended.cross || !ended.out)
+        return false;
+    ending = std::move(ended);
     return true;
 }
 
@@ -178,11 +196,11 @@ struct CSidesLinker::Access
         (begin ? s.m_begin : s.m_end) = std::move(ending.cross);
         (begin ? s.m_right : s.m_left) = std::move(ending.out);
     }
-    static bool endOn(CSides& sides, eEndPoints end, const MbContour& wall, double reach, const MbCartPoint& point,
+    static bool endOn(CSides& sides, eEndPoints end, const MbContour& chain, double reach, const MbCartPoint& point,
                       bool mayPass)
     {
         Ending ending = get(sides, end);
-        if (!endOnWall(ending, wall, reach, point, mayPass))
+        if (!endOnChain(ending, chain, reach, point, mayPass))
             return false;
         CSides linked = sides;
         set(linked, end, std::move(ending));
