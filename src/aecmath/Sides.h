@@ -85,6 +85,11 @@ public:
     // short for the joint.
     static bool linkSides(CSides& a, eEndPoints endA, CSides& b, eEndPoints endB, const MbCartPoint& point);
 
+    // The same corner where the first band is the higher one, so that its end is to be seen above the other: it runs on
+    // to the far face of that one, which ends on it. A mitre where that isn't possible.
+    static bool linkPast(CSides& higher, eEndPoints endOfHigher, CSides& lower, eEndPoints endOfLower,
+                         const MbCartPoint& point);
+
     // A tee: the band ends on the side of the target from which it comes.
     static bool linkToSides(CSides& sides, eEndPoints end, const CSides& target, const MbCartPoint& point);
 

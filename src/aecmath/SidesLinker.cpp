@@ -284,6 +284,31 @@ bool CSidesLinker::linkSides(CSides& a, eEndPoints endA, CSides& b, eEndPoints e
     return true;
 }
 
+bool CSidesLinker::linkPast(CSides& higher, eEndPoints endOfHigher, CSides& lower, eEndPoints endOfLower,
+                            const MbCartPoint& point)
+{
+    if (!linkSides(higher, endOfHigher, lower, endOfLower, point))
+        return false;
+    const Ending mitre = Access::get(higher, endOfHigher), other = Access::get(lower, endOfLower);
+    const MbDirection away = leavingDirection(mitre, point);
+    const MbCartPoint in = mitre.cross->GetStartPoint(), out = mitre.cross->GetEndPoint();
+    const bool isInOuter = (in - out) * away < 0;
+    const MbDirection farFace = isInOuter ? other.out->GetLimitTangent(1) : -other.in->GetLimitTangent(2);
+    // At an obtuse corner the far face leads away from the end, which is square there.
+    const MbLine cut(isInOuter ? in : out, farFace * away > 0 ? farFace : away.Perpendicular());
+
+    CSides passing = higher, ending = lower;
+    if (!linkToLine(passing, endOfHigher, cut, point))
+        return true;
+    const Ending seen = Access::get(passing, endOfHigher);
+    const MbContour outline({seen.in->Duplicate(), seen.cross->Duplicate(), seen.out->Duplicate()});
+    if (Access::endOn(ending, endOfLower, outline, seen.cross->GetMetricLength(), point, true)) {
+        higher = std::move(passing);
+        lower = std::move(ending);
+    }
+    return true;
+}
+
 bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& target, const MbCartPoint& point)
 {
     if (!sides.isComplited() || !target.isComplited())
@@ -315,13 +340,20 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
                       w = leavingDirection(Access::get(sides, end), point);
     const double whole = angleBetween(u, v);
     const bool afterA = angleBetween(u, w) < whole;
-    const SPtr<MbCurve>&in = afterA ? atA.in : atB.in, &out = afterA ? atB.out : atA.out;
+    SPtr<MbCurve> in = (afterA ? atA : atB).in->Duplicate(), out = (afterA ? atB : atA).out->Duplicate();
+    const MbCartPoint tip = in->GetEndPoint(), start = out->GetStartPoint();
+    if (!tip.IsSame(start) && in->IsPointOn(start)) // it runs on past the other one
+        in = withEnd(*in, start);
+    else if (!tip.IsSame(start) && out->IsPointOn(tip))
+        out = withStart(*out, tip);
+    if (!in || !out)
+        return false;
 
     MbContour wall;
-    wall.SegmentsAdd(in->Duplicate());
+    wall.SegmentsAdd(in);
     if (!in->GetEndPoint().IsSame(out->GetStartPoint()))
         wall.SegmentsAdd(segmentBetween(in->GetEndPoint(), out->GetStartPoint()));
-    wall.SegmentsAdd(out->Duplicate());
+    wall.SegmentsAdd(out);
     return Access::endOn(sides, end, wall, atA.cross->GetMetricLength() + atB.cross->GetMetricLength(), point,
                          leavesRoomToPass(whole));
 }

@@ -347,7 +347,14 @@ TEST(WallImport, BringsBackWhatWasExported)
         if (isJoinedToCut) {
             EXPECT_NEAR(after[i]->getContour()->GetArea(), moved.getContour()->GetArea(), 1) << i;
         } else {
-            EXPECT_TRUE(after[i]->isEqualData(moved)) << i;
+            const std::unique_ptr<IModelObject> imported = after[i]->clone();
+            auto& found = *shapeCast<CWall>(imported.get());
+            for (size_t j = 0; j < before.size(); ++j) // lower walls end where the cut ones do
+                if (before[j]->getConnectedShapeIds().intersects(cutWalls)) {
+                    moved.removeCurveConnectionsWith(before[j]->getId());
+                    found.removeCurveConnectionsWith(after[j]->getId());
+                }
+            EXPECT_TRUE(found.isEqualData(moved)) << i;
         }
         const auto layers = before[i]->getLayeredMaterial();
         ASSERT_EQ(after[i]->isMaterialSet(), layers.has_value());

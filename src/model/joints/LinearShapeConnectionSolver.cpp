@@ -87,8 +87,9 @@ public:
         return m_places[index];
     }
 
-    // Where a short wall steps a facade back, its joints share one place: when one is made anew, so is the other.
-    void addFarEndsOfSteps(const std::vector<Candidate>& candidates)
+    // What is joined above or below the shapes of a place decides their ends, too. And where a short wall steps a
+    // facade back, its joints share one place: when one is made anew, so is the other.
+    void addPartners(const std::vector<Candidate>& candidates)
     {
         std::map<std::uint32_t, std::size_t> indices;
         for (std::size_t i = 0; i < candidates.size(); ++i)
@@ -110,9 +111,9 @@ public:
                     return other.first.IsSame(end, aecmath::wallMeetingTolerance) &&
                            shape.getGlobalBaseline().length() <= 2 * candidates[other.second].shape->getThickness();
                 };
-                if (std::ranges::none_of(partners, isStepBeside))
-                    continue;
                 Place& place = at(point, shape.getLevelId());
+                if (!place.isSolved && std::ranges::none_of(partners, isStepBeside))
+                    continue;
                 place.members.insert(place.members.end(), {step, partner});
                 place.isSolved = true;
             }
@@ -126,7 +127,7 @@ public:
             if (!m_places[i].isSolved)
                 continue;
             const MbCartPoint3D& point = m_points.GetPoints()[i];
-            for (const std::vector<std::size_t>& group : splitByHeight(m_places[i].members, candidates)) {
+            for (const std::vector<std::size_t>& group : splitWhereNoneStands(m_places[i].members, candidates)) {
                 LinearShapesJoint& joint = joints.emplace_back(LinearShapesJoint{{point.x, point.y}, {}});
                 for (const std::size_t member : group)
                     joint.shapes.push_back(candidates[member].shape->getId());
@@ -139,30 +140,24 @@ public:
     }
 
 private:
-    // The largest groups whose members share a height. Each such group shares the bottom of its highest member.
-    static std::vector<std::vector<std::size_t>> splitByHeight(std::vector<std::size_t> members,
-                                                               const std::vector<Candidate>& candidates)
+    // Each group goes from its bottom to its top without a gap.
+    static std::vector<std::vector<std::size_t>> splitWhereNoneStands(std::vector<std::size_t> members,
+                                                                      const std::vector<Candidate>& candidates)
     {
-        std::sort(members.begin(), members.end());
+        std::ranges::sort(members, {}, [&](std::size_t i) { return std::pair(candidates[i].heights.min, i); });
         members.erase(std::unique(members.begin(), members.end()), members.end());
-
         std::vector<std::vector<std::size_t>> groups;
-        for (const std::size_t highest : members) {
-            const MbRect1D& range = candidates[highest].heights;
-            std::vector<std::size_t> group;
-            for (const std::size_t i : members) {
-                const MbRect1D& heights = candidates[i].heights;
-                if (i == highest || (heights.min <= range.min && aecmath::areRectsOverlapped(heights, range)))
-                    group.push_back(i);
+        MbRect1D heights;
+        for (const std::size_t i : members) {
+            if (!aecmath::areRectsOverlapped(heights, candidates[i].heights)) {
+                groups.emplace_back();
+                heights = {};
             }
-            const auto isPart = [](const auto& part, const auto& whole) {
-                return std::includes(whole.begin(), whole.end(), part.begin(), part.end());
-            };
-            if (std::any_of(groups.begin(), groups.end(), [&](const auto& other) { return isPart(group, other); }))
-                continue;
-            std::erase_if(groups, [&](const auto& other) { return isPart(other, group); });
-            groups.push_back(std::move(group));
+            groups.back().push_back(i);
+            heights.Include(candidates[i].heights);
         }
+        for (std::vector<std::size_t>& group : groups)
+            std::ranges::sort(group);
         return groups;
     }
 
@@ -185,7 +180,7 @@ std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const C
             place.isSolved = true;
         }
     }
-    places.addFarEndsOfSteps(candidates);
+    places.addPartners(candidates);
     return places.makeJoints(candidates);
 }
 
@@ -206,7 +201,7 @@ std::vector<LinearShapesJoint> solveDisconnections(const CObjectSet& shapes, CIt
             place.isSolved |= shapes.has(connection.shapeId);
         }
     }
-    places.addFarEndsOfSteps(candidates);
+    places.addPartners(candidates);
     return places.makeJoints(candidates);
 }
 

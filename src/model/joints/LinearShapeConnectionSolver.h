@@ -13,16 +13,16 @@ class CObjectSet;
 
 namespace drawing {
 
-// Linear shapes of one storey that are to be joined at a point. They are in the order of their creation, so that a
-// joint doesn't depend on what was added last.
+// Linear shapes of one storey that are to be joined at a point. Not all of them need to share a height. They are in the
+// order of their creation, so that a joint doesn't depend on what was added last.
 struct LinearShapesJoint
 {
     MbCartPoint point;
     std::vector<std::uint32_t> shapes;
 };
 
-// The joints in which shapes of the first set take part, with each other or with shapes of the second one. Shapes above
-// one another are not joined: where all of a joint can't share a height, there are several.
+// The joints in which shapes of the first set take part, with each other or with shapes of the second one. What stands
+// above all others at a point is a joint of its own.
 std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const CObjectSet& second);
 
 // What is left of the joints of these shapes without them, of which some may be gone already. The partners are those

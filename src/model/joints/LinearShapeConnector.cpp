@@ -2,10 +2,12 @@
 
 #include "aecmath/Curves.h"
 #include "kernel/Region.h"
+#include "model/joints/JointHeights.h"
 #include "model/joints/LinearShapeConnections.h"
 
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 namespace aec::drawing {
 
@@ -54,11 +56,18 @@ void resetEnd(CLinearShape& shape, const MbCartPoint& point)
     cutAt(point + outwards * (distance + 0.01));
 }
 
+// Shapes that meet at several heights are connected once.
+void connectOnce(CLinearShape& a, CLinearShape& b, const MbCartPoint& point, ePointConnectionType type)
+{
+    if (!hasConnection(a, b, point))
+        connect(a, b, point, type);
+}
+
 void connectAll(const Shapes& shapes, const MbCartPoint& point, ePointConnectionType type)
 {
     for (std::size_t i = 0; i < shapes.size(); ++i)
         for (std::size_t j = i + 1; j < shapes.size(); ++j)
-            connect(*shapes[i], *shapes[j], point, type);
+            connectOnce(*shapes[i], *shapes[j], point, type);
 }
 
 // Where several shapes end side by side, each leaves room for those before it.
@@ -82,7 +91,7 @@ void endOnThroughShape(const Shapes& ending, CLinearShape& through, const MbCart
             return CSidesLinker::linkToSides(sides, shape->getEndByPoint(point), through.getSides(), point);
         });
         if (isLinked) {
-            connect(through, *shape, point, ePointConnectionType::e_Tee);
+            connectOnce(through, *shape, point, ePointConnectionType::e_Tee);
             linked.push_back(shape);
         }
     }
@@ -90,8 +99,15 @@ void endOnThroughShape(const Shapes& ending, CLinearShape& through, const MbCart
     connectAll(ending, point, ePointConnectionType::e_Indirect);
 }
 
-// Brings the two shapes to the front that leave the point in the most opposite directions, at the far end of a step.
-void sortMainPairFirst(Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
+struct MainPair
+{
+    CLinearShape *first, *second;
+    double angle;
+};
+
+// The two that leave the point in the most opposite directions, at the far end of a step. The highest is one of them,
+// unless it ends on two that run straight on.
+MainPair findMainPair(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
     struct Way
     {
@@ -109,36 +125,49 @@ void sortMainPairFirst(Shapes& shapes, const MbCartPoint& point, const GetNextSh
             ways.back().push_back({shape, end});
     }
 
-    std::size_t first = 0, second = 1;
-    aecmath::AnglePrecise largest = 0;
+    constexpr double nearlyStraight = 3;
+    MainPair pair{shapes[0], shapes[1], 0};
     for (std::size_t i = 0; i < shapes.size(); ++i)
         for (std::size_t j = i + 1; j < shapes.size(); ++j)
             for (const Way& a : ways[i])
                 for (const Way& b : ways[j]) {
-                    const aecmath::AnglePrecise angle = aecmath::getCurvesAngle(
-                        *a.shape->getGlobalBaseline().curve(), a.end, *b.shape->getGlobalBaseline().curve(), b.end);
-                    if (angle > largest) {
-                        largest = angle;
-                        first = i;
-                        second = j;
-                    }
+                    const double angle = aecmath::getCurvesAngle(*a.shape->getGlobalBaseline().curve(), a.end,
+                                                                 *b.shape->getGlobalBaseline().curve(), b.end);
+                    if (aecmath::AnglePrecise(angle) > pair.angle &&
+                        (angle > nearlyStraight || !isHigher(*shapes[0], *shapes[i])))
+                        pair = {shapes[i], shapes[j], angle};
                 }
-    std::rotate(shapes.begin(), shapes.begin() + first, shapes.begin() + first + 1);
-    std::rotate(shapes.begin() + 1, shapes.begin() + second, shapes.begin() + second + 1);
+    return pair;
 }
 
-void makeCorner(Shapes shapes, const MbCartPoint& point, const GetNextShapes& getNext)
+// Brings the two shapes to the front that make the corner. The others end on these, so that it is complete at each
+// height.
+void sortMainPairFirst(Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
+{
+    const auto isLower = [&](const CLinearShape* shape) { return isHigher(*shapes[0], *shape); };
+    const Shapes highest(shapes.begin(), std::ranges::find_if(shapes, isLower));
+    constexpr double clearlySharper = 0.01;
+    MainPair pair{nullptr, nullptr, 4};
+    for (const Shapes& band : highest.size() > 1 ? std::vector<Shapes>{highest} : splitIntoBands(shapes))
+        if (const MainPair found = findMainPair(band, point, getNext); found.angle < pair.angle - clearlySharper)
+            pair = found;
+    std::ranges::stable_partition(
+        shapes, [&](const CLinearShape* shape) { return shape == pair.first || shape == pair.second; });
+}
+
+bool makeCorner(Shapes shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
     if (shapes.size() > 2)
         sortMainPairFirst(shapes, point, getNext);
     CLinearShape &first = *shapes[0], &second = *shapes[1];
     const eEndPoints firstEnd = first.getEndByPoint(point), secondEnd = second.getEndByPoint(point);
     aecmath::CSides firstSides = first.getSides(), secondSides = second.getSides();
-    if (!CSidesLinker::linkSides(firstSides, firstEnd, secondSides, secondEnd, point))
-        return connectAll(shapes, point, ePointConnectionType::e_Indirect); // it may fit when one of them changes
+    const auto link = isHigher(first, second) ? CSidesLinker::linkPast : CSidesLinker::linkSides;
+    if (!link(firstSides, firstEnd, secondSides, secondEnd, point))
+        return false;
     first.setSides(firstSides);
     second.setSides(secondSides);
-    connect(first, second, point, ePointConnectionType::e_Corner);
+    connectOnce(first, second, point, ePointConnectionType::e_Corner);
 
     const Shapes others(shapes.begin() + 2, shapes.end());
     Shapes linked;
@@ -148,16 +177,17 @@ void makeCorner(Shapes shapes, const MbCartPoint& point, const GetNextShapes& ge
                                              secondEnd, point);
         });
         if (isLinked) {
-            connect(first, *shape, point, ePointConnectionType::e_Tee);
-            connect(second, *shape, point, ePointConnectionType::e_Tee);
+            connectOnce(first, *shape, point, ePointConnectionType::e_Tee);
+            connectOnce(second, *shape, point, ePointConnectionType::e_Tee);
             linked.push_back(shape);
         } else { // it lies on one of them, and takes its place when that leaves
-            connect(first, *shape, point, ePointConnectionType::e_Indirect);
-            connect(second, *shape, point, ePointConnectionType::e_Indirect);
+            connectOnce(first, *shape, point, ePointConnectionType::e_Indirect);
+            connectOnce(second, *shape, point, ePointConnectionType::e_Indirect);
         }
     }
     makeRoom(linked);
     connectAll(others, point, ePointConnectionType::e_Indirect);
+    return true;
 }
 
 void joinSides(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
@@ -167,10 +197,55 @@ void joinSides(const Shapes& shapes, const MbCartPoint& point, const GetNextShap
     Shapes ending, through;
     for (CLinearShape* shape : shapes)
         (endsAt(*shape, point) ? ending : through).push_back(shape);
-    if (through.empty())
-        return makeCorner(ending, point, getNext);
+    if (through.empty()) {
+        if (!makeCorner(ending, point, getNext))
+            connectAll(ending, point, ePointConnectionType::e_Indirect); // it may fit when one of them changes
+        return;
+    }
+    // Above what goes on there would be a gap between those that are clearly higher. So they meet over it.
+    const auto isOver = [&](const CLinearShape* shape) {
+        return std::ranges::all_of(through, [&](const CLinearShape* other) {
+            return shape->getVerticalExtent().GetScale() >
+                   other->getVerticalExtent().GetScale() + other->getThickness();
+        });
+    };
+    Shapes over;
+    std::ranges::copy_if(ending, std::back_inserter(over), isOver);
+    if (over.size() > 1 && makeCorner(over, point, getNext)) {
+        std::erase_if(ending, isOver);
+        for (CLinearShape* shape : over) {
+            connectOnce(*through.front(), *shape, point, ePointConnectionType::e_Tee);
+            for (CLinearShape* other : ending)
+                connectOnce(*shape, *other, point, ePointConnectionType::e_Indirect);
+        }
+    }
     endOnThroughShape(ending, *through.front(), point);
     connectAll(through, point, ePointConnectionType::e_Cross);
+}
+
+// A shape that meets others above each other runs on as far as any of them asks for, and lower ones give way.
+void joinAtEachHeight(const std::vector<Shapes>& bands, const MbCartPoint& point, const GetNextShapes& getNext)
+{
+    std::map<const CLinearShape*, aecmath::CSides> longest;
+    const auto getArea = [](const aecmath::CSides& sides) {
+        return sides.isComplited() ? sides.getContour()->GetArea() : 0;
+    };
+    for (const Shapes& band : bands) {
+        joinSides(band, point, getNext);
+        for (CLinearShape* shape : band) {
+            aecmath::CSides& known = longest[shape];
+            if (getArea(known) > getArea(shape->getSides()))
+                shape->setSides(known);
+            else
+                known = shape->getSides();
+        }
+    }
+    for (Shapes band : bands) {
+        std::erase_if(band, [&](const CLinearShape* shape) {
+            return !endsAt(*shape, point) || !shape->getSides().isComplited();
+        });
+        makeRoom(band);
+    }
 }
 
 bool isJoinedAt(const CLinearShape& shape, const MbCartPoint& point)
@@ -182,36 +257,7 @@ bool isJoinedAt(const CLinearShape& shape, const MbCartPoint& point)
     });
 }
 
-} // namespace
-
-void prolongEnds(const Shapes& shapes, const MbCartPoint& point)
-{
-    double reach = 0; // no joint cuts a side further from the point
-    for (const CLinearShape* shape : shapes)
-        reach += 2 * shape->getThickness();
-    for (CLinearShape* shape : shapes) {
-        for (const CLinearShape* other : shapes)
-            shape->removePointConnection(point, other->getId());
-        resetEnd(*shape, point);
-        const MbCurve& baseline = *shape->getGlobalBaseline().curve();
-        if (shapes.size() < 2 || !endsAt(*shape, point) || !baseline.IsStraight())
-            continue;
-        const eEndPoints end = shape->getEndByPoint(point);
-        const MbVector outwards = baseline.GetLimitTangent(1) * (end == eEndPoints::Begin ? -reach : reach);
-        changeSides(*shape,
-                    [&](aecmath::CSides& sides) { return CSidesLinker::resetSidesEnd(sides, end, point + outwards); });
-    }
-}
-
-void connectSides(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
-{
-    joinSides(shapes, point, getNext);
-    for (CLinearShape* shape : shapes)
-        if (!isJoinedAt(*shape, point))
-            resetEnd(*shape, point);
-}
-
-void partOverlaps(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
+void partOverlapsOf(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
     std::vector<SPtr<MbRegion>> taken;
     Shapes apart;
@@ -250,6 +296,51 @@ void partOverlaps(const Shapes& shapes, const MbCartPoint& point, const GetNextS
     }
 }
 
+} // namespace
+
+void prolongEnds(const Shapes& shapes, const MbCartPoint& point)
+{
+    double reach = 0; // no joint cuts a side further from the point
+    for (const CLinearShape* shape : shapes)
+        reach += 2 * shape->getThickness();
+    for (CLinearShape* shape : shapes) {
+        for (const CLinearShape* other : shapes)
+            shape->removePointConnection(point, other->getId());
+        resetEnd(*shape, point);
+        const MbCurve& baseline = *shape->getGlobalBaseline().curve();
+        if (shapes.size() < 2 || !endsAt(*shape, point) || !baseline.IsStraight())
+            continue;
+        const eEndPoints end = shape->getEndByPoint(point);
+        const MbVector outwards = baseline.GetLimitTangent(1) * (end == eEndPoints::Begin ? -reach : reach);
+        changeSides(*shape,
+                    [&](aecmath::CSides& sides) { return CSidesLinker::resetSidesEnd(sides, end, point + outwards); });
+    }
+}
+
+void connectSides(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
+{
+    Shapes sorted = shapes;
+    sortByHeight(sorted);
+    const std::vector<Shapes> bands = findLargestBands(sorted);
+    if (bands.size() == 1)
+        joinSides(bands[0], point, getNext);
+    else
+        joinAtEachHeight(bands, point, getNext);
+    for (CLinearShape* shape : shapes)
+        if (!isJoinedAt(*shape, point))
+            resetEnd(*shape, point);
+}
+
+void partOverlaps(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
+{
+    const auto isApart = [&](const CLinearShape* shape) {
+        return shape->getSides().isComplited() && endsAt(*shape, point) && !isJoinedAt(*shape, point);
+    };
+    if (std::ranges::any_of(shapes, isApart))
+        for (const Shapes& band : findLargestBands(shapes))
+            partOverlapsOf(band, point, getNext);
+}
+
 // --- Centre lines
 
 namespace {
@@ -274,7 +365,8 @@ SPtr<MbCurve> getCenterlineWithOriginalEnd(const CLinearShape& shape, eEndPoints
 // Prolongs or trims the centre lines to their common corner, unless it lies outside the walls.
 void cornerCenterlines(CLinearShape& a, CLinearShape& b, const MbCartPoint& point)
 {
-    constexpr double maxGap = 100;
+    const bool isMitre = !isHigher(a, b) && !isHigher(b, a); // or else one ends on the other
+    const double maxGap = isMitre ? 100 : a.getThickness() + b.getThickness();
     const eEndPoints endA = a.getEndByPoint(point), endB = b.getEndByPoint(point);
     const MbCartPoint tipA = a.getCenterline().limitPoint(endA), tipB = b.getCenterline().limitPoint(endB);
     if (tipA.DistanceToPoint2(tipB) >= maxGap * maxGap)
@@ -283,12 +375,13 @@ void cornerCenterlines(CLinearShape& a, CLinearShape& b, const MbCartPoint& poin
     if (!Corner(curveA, curveB, tipA, tipB))
         return;
 
-    const auto isSound = [](const MbCurve& curve, const CLinearShape& own, eEndPoints end, const CLinearShape& other,
-                            eEndPoints otherEnd) {
+    const auto isSound = [&](const MbCurve& curve, const CLinearShape& own, eEndPoints end, const CLinearShape& other,
+                             eEndPoints otherEnd) {
         const MbCartPoint tip = aecmath::getLimitPoint(curve, end);
         return aecmath::isSameDirection(curve, *own.getGlobalBaseline().curve()) &&
                (isInside(tip, own.getContour()) ||
-                isInside(tip, aecmath::CSidesButt(other.getSides(), otherEnd).getContour()));
+                isInside(tip,
+                         isMitre ? aecmath::CSidesButt(other.getSides(), otherEnd).getContour() : other.getContour()));
     };
     if (isSound(*curveA, a, endA, b, endB) && isSound(*curveB, b, endB, a, endA)) {
         a.setCenterline(aecmath::CElement2D(curveA));

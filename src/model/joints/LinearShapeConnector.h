@@ -19,7 +19,8 @@ void prolongEnds(const std::vector<CLinearShape*>& shapes, const MbCartPoint& po
 // Makes a joint of prolonged ends: the shapes get ends that fit each other, and their connections with each other at
 // the point are recorded. Where shapes go on through the joint, the others end on the first of them; else the two that
 // run most nearly straight on make a corner, and the others end on that. What can't be fitted gets a square end, as a
-// single shape does.
+// single shape does. Higher shapes come before lower ones, so that they are whole where nothing stands beside them.
+// Shapes that share no height take no notice of each other.
 //
 // Where a wall is such a step in a facade, that runs on with the walls at the other end of the step. `getNext` answers
 // these for a shape of the joint, and nothing when it is no step.

@@ -33,7 +33,7 @@ CMeshWalls::CMeshWalls(const IObjectProvider& model, const CItemIdSet& levels, c
         const MbCurve& side = *plan->GetSegment(along);
         m_bands.push_back({mesh, MbPlacement(side.GetStartPoint(), side.GetLimitTangent(1)), sides[along], *thickness,
                            MbRect1D(box.pmin.z, box.pmax.z)});
-        boxes.push_back(box);
+        boxes.emplace_back(MbCartPoint3D(box.pmin.x, box.pmin.y, 0), MbCartPoint3D(box.pmax.x, box.pmax.y, 0));
     }
     m_boxes = aecmath::BoxTree(std::move(boxes));
 }
@@ -42,11 +42,10 @@ std::vector<std::unique_ptr<CWall>> CMeshWalls::makeStandIns(const MbCartPoint& 
 {
     std::vector<std::unique_ptr<CWall>> walls;
     const double reach = member.getThickness(); // by which a wall may end before the joint or beyond it
-    const MbRect1D heights = member.getVerticalExtent();
-    m_boxes.forEachAt({point.x, point.y, (heights.min + heights.max) / 2}, reach, [&](std::size_t index) {
+    m_boxes.forEachAt({point.x, point.y, 0}, reach, [&](std::size_t index) {
         const Band& band = m_bands[index];
         const MbCartPoint place = point * band.placement.GetMatrixInto();
-        if (band.mesh->getLevelId() != member.getLevelId() || !aecmath::areRectsOverlapped(band.heights, heights) ||
+        if (band.mesh->getLevelId() != member.getLevelId() ||
             std::abs(place.y - band.thickness / 2) >= band.thickness / 2 - aecmath::wallMeetingTolerance)
             return;
         const bool startsHere = std::abs(place.x) <= reach, endsHere = std::abs(place.x - band.length) <= reach;
@@ -55,6 +54,9 @@ std::vector<std::unique_ptr<CWall>> CMeshWalls::makeStandIns(const MbCartPoint& 
         const ObjectIdentity& identity = band.mesh->getId();
         wall->setIdentity(identity.getItemId(), identity.getOrdinalId(), identity.getGuid());
         wall->setLevelId(member.getLevelId());
+        wall->setElevationOffset(0);
+        wall->setPlacement(MbPlacement3D(MbCartPoint3D(0, 0, band.heights.min)));
+        wall->setHeight(band.heights.GetScale());
         wall->setThickness(band.thickness);
         wall->setAlignment(1);
         wall->setOffset(place.y - band.thickness / 2);

@@ -264,6 +264,70 @@ TEST_F(LinearShapeConnections, LeaveNeitherGapNorOverlapWhereManyMeet)
     }
 }
 
+// What stands at a height covers there all that it does without the walls that don't reach it. No two walls cover the
+// same.
+TEST_F(LinearShapeConnections, AreCompleteAtEachHeight)
+{
+    struct Arm
+    {
+        double angle, bottom, top, thickness = 300;
+        double length = 4000;
+    };
+    const struct
+    {
+        const char* name;
+        std::vector<Arm> arms;
+    } cases[] = {
+        {"a parapet beside a wall", {{0, 0, 3000}, {90, 0, 1000}}},
+        {"a thin one", {{0, 0, 3000}, {90, 0, 1000, 100}}},
+        {"a thick one", {{0, 0, 3000}, {90, 0, 1000, 500}}},
+        {"at a sharp corner", {{0, 0, 3000}, {50, 0, 1000}}},
+        {"at an obtuse corner", {{0, 0, 3000}, {140, 0, 1000}}},
+        {"a parapet that goes on from a corner", {{180, 0, 1000}, {0, 0, 3000}, {90, 0, 3000}}},
+        {"three heights", {{180, 0, 1000}, {0, 0, 3000}, {90, 0, 2000}}},
+        {"a wall across parapets", {{90, 0, 1000}, {270, 0, 1000}, {0, 0, 3000}, {180, 0, 3000}}},
+        {"a corner between parapets", {{90, 0, 3000}, {270, 0, 1000}, {0, 0, 3000}, {180, 0, 2000}}},
+        {"a thin wall on a thick one", {{0, 0, 3000}, {90, 0, 1000, 500}, {90, 1000, 3000, 100}}},
+        {"a thick wall on a thin one", {{90, 0, 1000, 100}, {90, 1000, 3000, 500}, {0, 0, 3000}}},
+        {"one goes on below, another one above", {{0, 0, 3000}, {90, 1000, 3000}, {180, 0, 1000}}},
+        {"corners on corners", {{0, 0, 1000, 500}, {90, 0, 1000, 500}, {0, 1000, 3000}, {90, 1000, 3000}}},
+    };
+    for (const auto& c : cases)
+        for (const double turn : {0., 33.})
+            for (const int side : {1, -1}) {
+                SCOPED_TRACE(testing::Message() << c.name << ", " << turn << ", " << side);
+                const auto add = [&](const Arm& arm, double bottom, double top) {
+                    const double angle = (turn + side * arm.angle) * std::numbers::pi / 180;
+                    const auto round = [&](double value) { return std::round(value * arm.length * 100) / 100; };
+                    const std::uint32_t id =
+                        addWall(LineSegment({0, 0}, {round(std::cos(angle)), round(std::sin(angle))}),
+                                ReservedItemId::ItemNoName, bottom, top - bottom);
+                    shapeCast<CWall>(model.getForModify(id))->setThickness(arm.thickness);
+                    return id;
+                };
+                std::vector<std::uint32_t> ids;
+                for (const Arm& arm : c.arms)
+                    ids.push_back(add(arm, arm.bottom, arm.top));
+                const CItemIdSet walls(ids.begin(), ids.end());
+                connectLinearShapes(set(walls), set({}), model);
+                for (const std::uint32_t changed : ids) {
+                    for (const double height : {500, 1500, 2500}) {
+                        CItemIdSet there, alone;
+                        for (std::size_t i = 0; i < ids.size(); ++i)
+                            if (c.arms[i].bottom < height && height < c.arms[i].top) {
+                                there.insert(ids[i]);
+                                alone.insert(add(c.arms[i], 0, 3000));
+                            }
+                        connectLinearShapes(set(alone), set({}), model);
+                        const Plan plan = drawPlan(there);
+                        EXPECT_NEAR(plan.sum, plan.whole, 1e-6) << height;
+                        EXPECT_NEAR(drawPlan(there | alone).whole, plan.whole, 1e-6) << height;
+                    }
+                    validateLinearShapes({changed}, walls, model);
+                }
+            }
+}
+
 // From inside and from outside, also walls that are wider than what they meet.
 TEST_F(LinearShapeConnections, EndWallsOnACornerOfAnother)
 {

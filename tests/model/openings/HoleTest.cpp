@@ -124,16 +124,18 @@ TEST_F(Hole, FindsItsPlaceInTheWalls)
          along,
          "0: 1500..2500"},
     };
-    for (const auto& c : cases) {
-        SCOPED_TRACE(c.name);
-        std::vector<std::uint32_t> walls;
-        for (const CElement2D& baseline : c.baselines)
-            walls.push_back(addWall(baseline));
-        connectLinearShapes(set({walls.begin(), walls.end()}), set({}), model);
-        couple(walls[0], {c.x, 0}, c.mode, c.offset);
-        EXPECT_EQ(place(walls), c.place);
-        EXPECT_EQ(hole.isDegenerate(), hole.getBaseData().empty());
-    }
+    for (const auto& c : cases)
+        for (const double lastHeight : {3000, 2500, 3500}) {
+            SCOPED_TRACE(testing::Message() << c.name << ", " << lastHeight);
+            std::vector<std::uint32_t> walls;
+            for (const CElement2D& baseline : c.baselines)
+                walls.push_back(addWall(baseline));
+            shapeCast<CWall>(model.getForModify(walls.back()))->setHeight(lastHeight);
+            connectLinearShapes(set({walls.begin(), walls.end()}), set({}), model);
+            couple(walls[0], {c.x, 0}, c.mode, c.offset);
+            EXPECT_EQ(place(walls), c.place);
+            EXPECT_EQ(hole.isDegenerate(), hole.getBaseData().empty());
+        }
 }
 
 TEST_F(Hole, CutsThroughAWall)
