@@ -4,6 +4,7 @@
 #include "base/Assertion.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Wall.h"
+#include "model/joints/JointHeights.h"
 #include "model/joints/LinearShapeConnectionSolver.h"
 #include "model/joints/LinearShapeConnector.h"
 #include "model/joints/MeshWalls.h"
@@ -146,12 +147,16 @@ CItemIdSet selectWithOtherPartners(const CItemIdSet& shapes, const IObjectProvid
             const auto* partner = shapeCast<CLinearShape>(objects.get(partnerId));
             return partner && hasConnection(*partner, *shapeCast<CLinearShape>(objects.get(id)), point);
         };
+        const auto shareHeight = [&](std::uint32_t id, std::uint32_t partnerId) {
+            return aecmath::areRectsOverlapped(shapeCast<CLinearShape>(objects.get(id))->getVerticalExtent(),
+                                               shapeCast<CLinearShape>(objects.get(partnerId))->getVerticalExtent());
+        };
         std::set<std::pair<std::uint32_t, std::uint32_t>> meeting;
         const CObjectSet others(objects, objects.getIdsByType(type->code) - own.getIds());
         for (const LinearShapesJoint& joint : solveConnections(own, selectNear(own, others)))
             for (const std::uint32_t id : joint.shapes)
                 for (const std::uint32_t partner : joint.shapes)
-                    if (own.has(id) && partner != id) {
+                    if (own.has(id) && partner != id && shareHeight(id, partner)) {
                         meeting.emplace(id, partner);
                         if (!isJoined(id, partner, joint.point))
                             found.insert(id);
@@ -160,6 +165,25 @@ CItemIdSet selectWithOtherPartners(const CItemIdSet& shapes, const IObjectProvid
             for (const PointConnection& connection : shapeCast<CLinearShape>(objects.get(id))->getPointConnections())
                 if (!meeting.contains({id, connection.shapeId}) || !isJoined(id, connection.shapeId, connection.point))
                     found.insert(id);
+    }
+    return found;
+}
+
+// Those that were lower than one with which they are joined and are higher now, or the other way round.
+CItemIdSet selectWithOtherOrder(const CItemIdSet& shapes, const CModelChanges& changes)
+{
+    const auto compare = [](const CLinearShape& a, const CLinearShape& b) {
+        return int(isHigher(a, b)) - int(isHigher(b, a));
+    };
+    CItemIdSet found;
+    for (const std::uint32_t id : shapes) {
+        const auto *before = changes.getBefore<CLinearShape>(id), *now = changes.getNow<CLinearShape>(id);
+        for (const std::uint32_t partnerId : getPointConnectedShapeIds(*now)) {
+            const auto *partnerBefore = changes.getBefore<CLinearShape>(partnerId),
+                       *partner = changes.getNow<CLinearShape>(partnerId);
+            if (before && partner && partnerBefore && compare(*now, *partner) != compare(*before, *partnerBefore))
+                found.insert(id);
+        }
     }
     return found;
 }
@@ -333,6 +357,7 @@ CItemIdSet settleJoints(const CModelChanges& changes)
             raised.insert(id);
     }
     anew |= selectWithOtherPartners(changed - anew, changes.now);
+    anew |= selectWithOtherOrder(changed - anew, changes);
     if (!anew.empty())
         validateLinearShapes(anew, changes.now.getIdsByType(CLinearShape::c_typeCode), changes.now);
     return anew | raised | updateStackedWalls((changed | changes.liftedIds) - anew, changes.now);
