@@ -170,6 +170,44 @@ TEST(WallImport, MakesTheCornersOfAFileAgain)
     }
 }
 
+// A wall shows its end above a parapet, which ends on it. For a file that might be a tee.
+TEST(WallImport, KnowsCornersOfWallsThatDifferInHeight)
+{
+    for (const MbCartPoint& to : {MbCartPoint(5000, 4000), {7000, 4000}, {2000, 4000}}) {
+        Project project, copy;
+        const std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
+        for (const auto& [from, height] : {std::pair(MbCartPoint(0, 0), 3000.), {to, 1000.}})
+            project.add<CWall>([&](CWall& wall) {
+                wall.setLevelId(level);
+                wall.setThickness(300);
+                wall.setHeight(height);
+                wall.setGlobalBaseline(aecmath::LineSegment(from, {5000, 0}));
+            });
+        project.connectWalls();
+        importText(copy, exportText(project));
+        const auto before = project.getAll<CWall>();
+        const auto check = [&](const char* when) {
+            SCOPED_TRACE(when);
+            const auto after = copy.getAll<CWall>();
+            ASSERT_EQ(after.size(), 2u);
+            for (int i = 0; i < 2; ++i) {
+                EXPECT_EQ(after[i]->getConnectedShapeIds(), CItemIdSet{after[1 - i]->getId()});
+                EXPECT_EQ(after[i]->getPointConnections()[0].type, ePointConnectionType::e_Corner);
+                EXPECT_NEAR(after[i]->getGlobalBaseline().length(), before[i]->getGlobalBaseline().length(), 1e-6);
+                EXPECT_NEAR(after[i]->getContour()->GetArea(), before[i]->getContour()->GetArea(), 1);
+            }
+        };
+        check("imported");
+        copy.connectWalls();
+        check("joined anew");
+        const std::uint32_t higher = copy.getAll<CWall>().front()->getId();
+        copy.change<CWall>(higher, [](CWall& wall) { wall.setHeight(500); });
+        EXPECT_LT(copy.get<CWall>(higher).getContour()->GetArea(), before[0]->getContour()->GetArea() - 1000);
+        copy.change<CWall>(higher, [](CWall& wall) { wall.setHeight(3000); });
+        check("lower than the parapet, and higher again");
+    }
+}
+
 // Many programs end the axis of a wall where its body ends, at the face of the wall that it meets.
 TEST(WallImport, JoinsWallsWhoseAxesEndAtAFace)
 {

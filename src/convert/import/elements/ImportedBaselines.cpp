@@ -3,6 +3,7 @@
 #include "aecmath/Curves.h"
 #include "kernel/Contour.h"
 #include "model/elements/Wall.h"
+#include "model/joints/JointHeights.h"
 
 #include <algorithm>
 
@@ -41,10 +42,15 @@ aecmath::CElement2D withFittingEnd(const aecmath::CElement2D& baseline, eEndPoin
     std::vector<const Place*> touched;
     std::ranges::copy_if(place.neighbours, std::back_inserter(touched),
                          [&](const Place* other) { return other->covers(cut.GetMiddlePoint()); });
-    if (touched.empty())
-        return endOn(cut, baseline, end);
-
     const MbCartPoint inFile = baseline.limitPoint(end);
+    if (touched.empty()) {
+        const auto isPassed = [&](const Place* other) {
+            return drawing::isHigher(*place.source.wall, *other->source.wall) &&
+                   aecmath::isEndPoint(other->baseline, inFile, aecmath::wallMeetingTolerance);
+        };
+        return std::ranges::any_of(place.neighbours, isPassed) ? baseline : endOn(cut, baseline, end);
+    }
+
     const auto isMet = [&](const Place* other) {
         return other->baseline.curve()->IsPointOn(inFile, aecmath::wallMeetingTolerance);
     };
