@@ -259,9 +259,12 @@ TEST(WallImport, KeepsEndsWithoutJointsWhenAWallChanges)
         wall.setGlobalBaseline(
             aecmath::LineSegment({from.x + 1000, from.y}, wall.getLimitPoint(aecmath::eEndPoints::End)));
     });
-    MbRect box;
-    project.get<CWall>(id).getContour()->AddYourGabaritMtr(box, MbMatrix());
-    EXPECT_NEAR(box.Width(), 3800 + 250. / 2, 1e-6);
+    EXPECT_NEAR(project.get<CWall>(id).getContour()->GetGabarit().Width(), 3800 + 250. / 2, 1e-6);
+    project.change<CWall>(id, [](CWall& wall) { // to the other side of its slanted end
+        const MbCartPoint to = wall.getLimitPoint(aecmath::eEndPoints::End);
+        wall.setGlobalBaseline(aecmath::LineSegment({to.x + 3000, to.y}, to));
+    });
+    EXPECT_NEAR(project.get<CWall>(id).getContour()->GetGabarit().Width(), 3000, 1e-6);
 }
 
 // Of three walls in a corner, the thin one that goes on behind the first stays a mesh. A fourth one ends on that alone.

@@ -56,7 +56,7 @@ std::vector<eEndPoints> findUnmovedEnds(const aecmath::CElement2D& before, const
     for (const eEndPoints end : {eEndPoints::Begin, eEndPoints::End})
         if (!before.isEmpty() && !now.isEmpty() &&
             before.limitPoint(end).IsSame(now.limitPoint(end), aecmath::wallMeetingTolerance) &&
-            aecmath::getLimitTangent(*before.curve(), end).Colinear(aecmath::getLimitTangent(*now.curve(), end)))
+            aecmath::getLimitTangent(*before.curve(), end) == aecmath::getLimitTangent(*now.curve(), end))
             ends.push_back(end);
     return ends;
 }
