@@ -267,7 +267,8 @@ TEST(WallImport, KeepsEndsWithoutJointsWhenAWallChanges)
     EXPECT_NEAR(project.get<CWall>(id).getContour()->GetGabarit().Width(), 3000, 1e-6);
 }
 
-// Of three walls in a corner, the thin one that goes on behind the first stays a mesh. A fourth one ends on that alone.
+// Of three walls in a corner, the thin one that goes on behind the first stays a mesh. Two others meet that alone: one
+// ends on it, one makes a corner with it.
 TEST(WallImport, LetsWallsEndOnThoseThatStayMeshes)
 {
     Project project, copy;
@@ -279,6 +280,7 @@ TEST(WallImport, LetsWallsEndOnThoseThatStayMeshes)
     } lines[] = {{{0, 0}, {5000, 0}, 300},
                  {{5000, 4000}, {5000, 0}, 300},
                  {{7000, 3000}, {7000, 0}, 120},
+                 {{9000, 0}, {9000, 3000}, 120},
                  {{9000, 0}, {5000, 0}, 120}};
     for (const auto& line : lines)
         project.add<CWall>([&](CWall& wall) {
@@ -293,10 +295,11 @@ TEST(WallImport, LetsWallsEndOnThoseThatStayMeshes)
 
     const auto check = [&](const char* when) {
         const auto walls = copy.getAll<CWall>();
-        ASSERT_EQ(walls.size(), 3u);
+        ASSERT_EQ(walls.size(), 4u);
         EXPECT_NEAR(walls[0]->getContour()->GetArea(), 300 * 5000, 1e-3) << when;
         EXPECT_NEAR(walls[1]->getContour()->GetArea(), 150 * (4000 - 150) + 150 * (4000 - 60), 1e-3) << when;
         EXPECT_NEAR(walls[2]->getContour()->GetArea(), 120 * (3000 - 60), 1e-3) << when;
+        EXPECT_NEAR(walls[3]->getContour()->GetGabarit().Height(), 3000 + 60, 1e-3) << when;
     };
     check("imported");
     copy.connectWalls();

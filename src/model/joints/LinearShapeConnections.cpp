@@ -3,6 +3,7 @@
 #include "aecmath/Curves.h"
 #include "base/Assertion.h"
 #include "model/elements/AltitudeGetter.h"
+#include "model/elements/IfcMeshShape.h"
 #include "model/elements/Wall.h"
 #include "model/joints/JointHeights.h"
 #include "model/joints/LinearShapeConnectionSolver.h"
@@ -124,6 +125,42 @@ CObjectSet selectNear(const CObjectSet& shapes, const CObjectSet& others)
             joined |= getPointConnectedShapeIds(*shapeCast<CLinearShape>(other));
         }
     return {others.getProvider(), neighbours | joined.intersection(others.getIds())};
+}
+
+// Ends of walls that meet no other wall, but one that an import has kept as a mesh.
+std::vector<LinearShapesJoint> findJointsWithMeshes(const CObjectSet& shapes,
+                                                    const std::vector<LinearShapesJoint>& others)
+{
+    CItemIdSet levels;
+    MbRect area;
+    std::vector<const CWall*> walls;
+    if (!shapes.getProvider().getIdsByType(CIfcMeshShape::c_typeCode).empty())
+        for (const IModelObject* shape : shapes)
+            if (const auto* wall = shapeCast<CWall>(shape); wall && !wall->getGlobalBaseline().isEmpty()) {
+                walls.push_back(wall);
+                levels.insert(wall->getLevelId());
+                area |= getBaselineBox(*wall);
+            }
+    if (walls.empty())
+        return {};
+    std::multimap<std::uint32_t, MbCartPoint> joined;
+    for (const LinearShapesJoint& joint : others)
+        for (const std::uint32_t id : joint.shapes)
+            joined.emplace(id, joint.point);
+
+    std::vector<LinearShapesJoint> joints;
+    const CMeshWalls meshes(shapes.getProvider(), levels, area);
+    for (const CWall* wall : walls)
+        for (const auto end : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End}) {
+            const MbCartPoint point = wall->getLimitPoint(end);
+            const auto [first, last] = joined.equal_range(wall->getId());
+            if (std::none_of(
+                    first, last,
+                    [&](const auto& joint) { return joint.second.IsSame(point, aecmath::wallMeetingTolerance); }) &&
+                !meshes.makeStandIns(point, *wall).empty())
+                joints.push_back({point, {wall->getId()}});
+        }
+    return joints;
 }
 
 // Its ends still fit its neighbours, if these came along.
@@ -288,7 +325,9 @@ void connect(const Stack& stack, ITransaction& transaction)
 void connectLinearShapes(const CObjectSet& first, const CObjectSet& second, ITransaction& transaction)
 {
     const CObjectSet neighbours = selectNear(first, second);
-    applyJoints(solveConnections(first, neighbours), transaction);
+    std::vector<LinearShapesJoint> joints = solveConnections(first, neighbours);
+    std::ranges::move(findJointsWithMeshes(first, joints), std::back_inserter(joints));
+    applyJoints(joints, transaction);
     for (const Stack& stack : findStacks(first, neighbours, transaction))
         connect(stack, transaction);
 }

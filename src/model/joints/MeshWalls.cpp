@@ -1,5 +1,6 @@
 #include "model/joints/MeshWalls.h"
 
+#include "aecmath/Curves.h"
 #include "aecmath/Precise.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
@@ -62,7 +63,9 @@ std::vector<std::unique_ptr<CWall>> CMeshWalls::makeStandIns(const MbCartPoint& 
         wall->setOffset(place.y - band.thickness / 2);
         const MbMatrix from = band.placement.GetMatrixFrom();
         wall->setGlobalBaseline(aecmath::LineSegment(start * from, end * from));
-        if (!wall->isDegenerate())
+        const bool liesOnMember = aecmath::hasCommonParts(wall->getGlobalBaseline(), member.getGlobalBaseline(),
+                                                          aecmath::wallMeetingTolerance);
+        if (!wall->isDegenerate() && !liesOnMember)
             walls.push_back(std::move(wall));
     });
     return walls;
