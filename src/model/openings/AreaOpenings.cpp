@@ -99,10 +99,8 @@ CItemIdSet takeOpeningsAlong(const CAreaShape& before, const CAreaShape& now, IT
             continue;
         auto& opening = *shapeCast<CAreaShape>(transaction.getForModify(id));
         const MbRect1D hole = opening.getZRange();
-        const bool isOpenAbove = hole.max >= from.max - Math::LengthEps,
-                   isOpenBelow = hole.min <= from.min + Math::LengthEps;
-        const double top = isOpenAbove ? std::max(hole.max + rise, to.max) : hole.max + rise;
-        const double bottom = isOpenBelow ? std::min(hole.min + rise, to.min) : hole.min + rise;
+        const double top = hole.max + (hole.max >= from.max - Math::LengthEps ? to.max - from.max : rise),
+                     bottom = hole.min + (hole.min <= from.min + Math::LengthEps ? to.min - from.min : rise);
         opening.setLevelId(now.getLevelId());
         opening.setPlacementZ(opening.getPlacementZ() + top - hole.max);
         opening.setAreaShapeValue(top - bottom);
