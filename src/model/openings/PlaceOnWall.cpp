@@ -29,7 +29,7 @@ PlaceOnWall::PlaceOnWall(const MbCurve& before, const MbCurve& now) : m_ring(now
         return getShift(p, q) <= aecmath::wallMeetingTolerance;
     };
     const bool endMovedLess =
-        aecmath::MetricPrecise(getShift(now.GetEndPoint(), end)) < getShift(now.GetStartPoint(), start);
+        aecmath::MetricPrecise(now.GetEndPoint().DistanceToPoint(end)) < now.GetStartPoint().DistanceToPoint(start);
     if (!isRing && isAt(now.GetStartPoint(), start) && !endMovedLess)
         return;
     if (!isRing && isAt(now.GetEndPoint(), end)) {
