@@ -207,6 +207,16 @@ TEST_F(Moves, KeepTheWindowOfAWallThatHasNoRoomForIt)
     EXPECT_FALSE(project.objects().get(window));
 }
 
+TEST_F(Moves, KeepWindowsAsFarFromTheEndThatStays)
+{
+    for (const double y : {1500, 0}) {
+        project.change<CWall>(wall, [&](CWall& shape) {
+            shape.setGlobalBaseline(aecmath::LineSegment({0, y}, {5000, 0}));
+        });
+        EXPECT_NEAR(getWindowPlace().DistanceToPoint({5000, 0}), 3000, 1e-6);
+    }
+}
+
 TEST_F(Moves, JoinWallsThatComeToStandBesideEachOther)
 {
     const auto lift = [&](double elevation) {
@@ -238,6 +248,7 @@ TEST_F(Moves, LeaveOpeningsThroughTheirFloor)
         project.change<CFloor>(floor, row.change);
         EXPECT_NEAR(refhost::test::getBody(project, floor).GetVolume(),
                     area * project.get<CFloor>(floor).getAreaShapeValue(), 1);
+        EXPECT_EQ(project.get<COpening>(opening).getAreaShapeValue(), project.get<CFloor>(floor).getAreaShapeValue());
     }
 }
 
@@ -347,6 +358,26 @@ TEST_F(Moves, LeaveRoomsOnBothSidesOfAPartition)
                                     [](auto& storey) { storey.setElevation(storey.getElevation() + 9000); });
     project.remove({cellar});
     EXPECT_NEAR(project.get<drawing::CRoom>(left).getArea(), 4700. * 3700, 1);
+}
+
+TEST_F(Moves, LeaveTheirSpaceToOtherRooms)
+{
+    addWall({5000, 4000}, {0, 4000});
+    addWall({0, 4000}, {0, 0});
+    project.connectWalls();
+    const std::uint32_t gallery = project.add<drawing::CLevel>([](auto& storey) { storey.setElevation(1000); });
+    std::uint32_t rooms[2];
+    for (int i = 0; i < 2; ++i)
+        rooms[i] = project.add<drawing::CRoom>([&](drawing::CRoom& room) {
+            room.setLevelId(i == 0 ? level : gallery);
+            room.setSeedPoint(MbCartPoint(1000, 2000));
+        });
+    project.findRooms();
+    for (const auto& [storey, area] : {std::pair(gallery, 0.), {level, 4700. * 3700}}) {
+        project.change<drawing::CRoom>(rooms[0], [&](drawing::CRoom& room) { room.setLevelId(storey); });
+        EXPECT_NEAR(project.get<drawing::CRoom>(rooms[0]).getArea(), 4700. * 3700, 1);
+        EXPECT_NEAR(project.get<drawing::CRoom>(rooms[1]).getArea(), area, 1);
+    }
 }
 
 // As one drags it, past the seeds of the rooms on one side.

@@ -69,22 +69,28 @@ TEST(Room, IsWhatStandsInItLeavesFree)
                                    .getSectionStyles(eStyleType::eColumnStyle)
                                    .registerStyle({getStyleTypeGuid(eStyleType::eColumnStyle), 0, L"Post", profile});
     const auto addColumn = [&](const MbCartPoint3D& foot) {
-        project.add<CColumn>([&](CColumn& column) {
+        return project.add<CColumn>([&](CColumn& column) {
             column.setStyleId(post);
             column.setPlacement(MbPlacement3D(foot));
         });
     };
     addColumn({3000, 2000, 0}); // stands free
     EXPECT_NEAR(getArea(), 18.24, 1e-9);
-    addColumn({100, 100, 0}); // a quarter of it stands in the room
+    const std::uint32_t column = addColumn({100, 100, 0}); // a quarter of it stands in the room
     addColumn({4900, 3900, -3000});
     EXPECT_NEAR(getArea(), 18.24 - 0.04, 1e-9);
-    project.add<CSingleFooting>([](CSingleFooting& footing) {
+    const std::uint32_t pad = project.add<CSingleFooting>([](CSingleFooting& footing) {
         footing.setPlacement(MbPlacement3D({2500, 100, 0}));
         footing.setAttributes(
             {{eAttribute::SingleFootingLowerWidth, 500.}, {eAttribute::SingleFootingLowerDepth, 500.}});
     });
     EXPECT_NEAR(getArea(), 18.24 - 0.04 - 0.125, 1e-9);
+
+    // It follows them as it follows walls.
+    project.move({pad}, {0, -9000, 0});
+    EXPECT_NEAR(project.get<CRoom>(id).getArea() / 1e6, 18.24 - 0.04, 1e-9);
+    project.remove({column});
+    EXPECT_NEAR(project.get<CRoom>(id).getArea() / 1e6, 18.24, 1e-9);
 }
 
 TEST(Room, KeepsItsNumbersThroughImportAndExport)

@@ -3,9 +3,12 @@
 #include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
 #include "kernel/Region.h"
+#include "model/elements/AltitudeGetter.h"
+#include "model/elements/Column.h"
 #include "model/elements/Room.h"
+#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
-#include "model/openings/Hole.h"
+#include "model/elements/WallFooting.h"
 #include "model/rooms/RoomFinder.h"
 #include "model/rooms/RoomPositionValidator.h"
 #include "model/storage/ITransaction.h"
@@ -192,9 +195,11 @@ struct ChangedSpace
     MbRect1D heights;
     bool isRemoval = false;
 
-    void add(const CBaselineBasedShape& shape, MbRect1D extent)
+    void add(const std::vector<SPtr<MbRegion>>& regions, MbRect1D extent)
     {
-        plan |= shape.getContour()->GetGabarit();
+        for (const SPtr<MbRegion>& region : regions)
+            if (region)
+                plan |= region->GetGabarit();
         heights.Include(extent);
     }
 };
@@ -202,19 +207,23 @@ struct ChangedSpace
 ChangedSpace findChangedSpace(const CModelChanges& changes)
 {
     ChangedSpace space;
-    const auto addShapes = [&](const CItemIdSet& ids, const IObjectProvider& model) {
-        for (const std::uint32_t id : ids)
-            if (const auto* shape = shapeCast<CLinearShape>(model.get(id)); shape && shape->getContour())
-                space.add(*shape, getAbsoluteVerticalExtent(*shape, model));
+    const auto addObstacles = [&](const CItemIdSet& ids, const IObjectProvider& model) {
+        for (const IModelObject* object : CObjectSet(model, ids)) {
+            const RoomObstacle obstacle = getRoomObstacle(*object);
+            const double foot = CAltitudeGetter(model).getAbsoluteBaseElevation(*shapeCast<CLevelBasedShape>(object));
+            space.add(obstacle.plan, {foot, foot + obstacle.height});
+        }
     };
-    const CItemIdSet changed = changes.getChangedIds(CLinearShape::c_typeCode),
-                     removed = changes.getRemovedIds(CLinearShape::c_typeCode);
-    space.isRemoval = !removed.empty();
-    addShapes(changed, changes.now);
-    addShapes(changed | removed, changes.now.getBase());
+    for (const TypeCode type :
+         {CWall::c_typeCode, CWallFooting::c_typeCode, CColumn::c_typeCode, CSingleFooting::c_typeCode}) {
+        const CItemIdSet changed = changes.getChangedIds(type), removed = changes.getRemovedIds(type);
+        space.isRemoval |= !removed.empty();
+        addObstacles(changed, changes.now);
+        addObstacles(changed | removed, changes.now.getBase());
+    }
     for (const std::uint32_t id : changes.getRemovedIds(CRoom::c_typeCode)) // another one may have its seed there
         if (const auto* room = changes.getBefore<CRoom>(id); room->getContour())
-            space.add(*room, getAbsoluteHeights(*room, changes.now.getBase()));
+            space.add({room->getRegion()}, getAbsoluteHeights(*room, changes.now.getBase()));
     return space;
 }
 
@@ -262,7 +271,7 @@ void settleRooms(const CModelChanges& changes)
         const auto *before = changes.getBefore<CRoom>(id), *now = changes.getNow<CRoom>(id);
         if (!before || before->getSeedPoint() != now->getSeedPoint() || before->getLevelId() != now->getLevelId() ||
             before->getVerticalExtent() != now->getVerticalExtent())
-            levels.insert(now->getLevelId());
+            levels |= {now->getLevelId(), before ? before->getLevelId() : now->getLevelId()};
     }
     CItemIdSet others;
     for (const std::uint32_t id : changes.now.getIdsByType(CRoom::c_typeCode))

@@ -35,29 +35,20 @@ public:
 
     const std::vector<SPtr<MbCurve>>& getCurves() const { return m_curves; }
 
-    // Railings bound nothing.
     void visit(const CLinearShape& shape) override
     {
-        if (isNear(shape.getSides()) && (shapeCast<CWall>(&shape) || shapeCast<CWallFooting>(&shape)) &&
-            isCut(shape, shape.getHeight()))
-            add(shape.getSides().getRegion(), Obstacle);
+        if (isNear(shape.getSides()) && isCut(shape, shape.getHeight()))
+            addObstacle(shape);
     }
     void visit(const CColumn& column) override
     {
-        if (!isCut(column, column.getHeight()))
-            return;
-        const SweptSection section = column.getSweptSection();
-        const MbMatrix toLevel = aecmath::toMatrix2D(section.frame.GetMatrixFrom());
-        for (const SPtr<const MbRegion>& part : section.profile->getRegions()) {
-            const SPtr<MbRegion> onLevel = part->Duplicate();
-            onLevel->Transform(toLevel);
-            add(onLevel, Obstacle);
-        }
+        if (isCut(column, column.getHeight()))
+            addObstacle(column);
     }
     void visit(const CSingleFooting& footing) override
     {
         if (isCut(footing, footing.getHeight()))
-            add(new MbRegion(footing.getLowerContour()), Obstacle);
+            addObstacle(footing);
     }
     void visit(const CRoom& room) override
     {
@@ -82,6 +73,11 @@ private:
         return !(MetricPrecise(bottom) > m_cutHeight) && MetricPrecise(bottom + height) > m_cutHeight;
     }
 
+    void addObstacle(const IModelObject& object)
+    {
+        for (const SPtr<MbRegion>& region : getRoomObstacle(object).plan)
+            add(region, Obstacle);
+    }
     // A shape without a sound outline has no region.
     void add(const SPtr<MbRegion>& region, Source name)
     {
@@ -121,6 +117,26 @@ bool isHole(const MbContour& island, const MbEnclosures& enclosures)
 }
 
 } // namespace
+
+RoomObstacle getRoomObstacle(const IModelObject& object)
+{
+    if (shapeCast<CWall>(&object) || shapeCast<CWallFooting>(&object)) { // railings bound nothing
+        const auto& shape = *shapeCast<CLinearShape>(&object);
+        return {{shape.getSides().getRegion()}, shape.getHeight()};
+    }
+    if (const auto* footing = shapeCast<CSingleFooting>(&object))
+        return {{new MbRegion(footing->getLowerContour())}, footing->getHeight()};
+    const auto* column = shapeCast<CColumn>(&object);
+    if (!column)
+        return {};
+    RoomObstacle obstacle{{}, column->getHeight()};
+    const SweptSection section = column->getSweptSection();
+    for (const SPtr<const MbRegion>& part : section.profile->getRegions()) {
+        obstacle.plan.push_back(part->Duplicate());
+        obstacle.plan.back()->Transform(aecmath::toMatrix2D(section.frame.GetMatrixFrom()));
+    }
+    return obstacle;
+}
 
 RoomFinder::RoomFinder(const IObjectProvider& objects, const MbRect& area) : m_objects(objects), m_area(area) {}
 RoomFinder::~RoomFinder() = default;

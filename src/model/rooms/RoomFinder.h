@@ -6,15 +6,25 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <vector>
 
 class MbEnclosures;
 class MbRegion;
 
 namespace aec {
 
+class IModelObject;
 class IObjectProvider;
 
 namespace drawing {
+
+// What walls, columns and footings take of the rooms around them; on the level, with the height above the foot.
+struct RoomObstacle
+{
+    std::vector<SPtr<MbRegion>> plan; // empty for any other object
+    double height = 0;
+};
+RoomObstacle getRoomObstacle(const IModelObject& object);
 
 // Finds the outline of automatic rooms: what walls, footings, columns and drawn rooms leave free around a point.
 //
