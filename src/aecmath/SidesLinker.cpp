@@ -235,6 +235,15 @@ bool bulgesOverCut(const Ending& ending)
     return crosses(ending.in) || crosses(ending.out);
 }
 
+// How far from the joint two bands may end: no further than both are wide.
+double getReach(const Ending& a, const Ending& b, const MbCartPoint& point)
+{
+    double reach = 0;
+    for (const SPtr<MbCurve>& side : {a.in, a.out, b.in, b.out})
+        reach += side->PointOn(side->PointProjection(point, true)).DistanceToPoint(point);
+    return reach;
+}
+
 // Both corners of a mitre. None where the sides don't meet, or where bands that go nearly straight on would meet far
 // from the joint because they differ in width.
 std::optional<std::array<MbCartPoint, 2>> mitreCorners(const Ending& a, const Ending& b, const MbCartPoint& point,
@@ -247,9 +256,7 @@ std::optional<std::array<MbCartPoint, 2>> mitreCorners(const Ending& a, const En
     if (!first || !second)
         return std::nullopt;
     if (obtuse) {
-        double reach = 0;
-        for (const SPtr<MbCurve>& side : {a.in, a.out, b.in, b.out})
-            reach += side->PointOn(side->PointProjection(point, true)).DistanceToPoint(point);
+        const double reach = getReach(a, b, point);
         if (first->DistanceToPoint(point) > reach || second->DistanceToPoint(point) > reach)
             return std::nullopt;
     }
@@ -302,7 +309,12 @@ bool CSidesLinker::linkPast(CSides& higher, eEndPoints endOfHigher, CSides& lowe
         return true;
     const Ending seen = Access::get(passing, endOfHigher);
     const MbContour outline({seen.in->Duplicate(), seen.cross->Duplicate(), seen.out->Duplicate()});
-    if (Access::endOn(ending, endOfLower, outline, seen.cross->GetMetricLength(), point, true)) {
+    const auto isNear = [&, reach = getReach(mitre, other, point)](const Ending& end) {
+        return std::max(end.cross->GetStartPoint().DistanceToPoint(point),
+                        end.cross->GetEndPoint().DistanceToPoint(point)) <= reach;
+    };
+    if (Access::endOn(ending, endOfLower, outline, seen.cross->GetMetricLength(), point, true) && isNear(seen) &&
+        isNear(Access::get(ending, endOfLower))) {
         higher = std::move(passing);
         lower = std::move(ending);
     }

@@ -328,6 +328,17 @@ TEST_F(LinearShapeConnections, AreCompleteAtEachHeight)
             }
 }
 
+// Its faces run past each other far from the joint.
+TEST_F(LinearShapeConnections, EndWhereAHigherThinWallGoesNearlyStraightOn)
+{
+    const std::uint32_t thin = addWall(LineSegment({-4000, 0}, {0, 0}), ReservedItemId::ItemNoName, 0, 3000),
+                        thick = addWall(LineSegment({0, 0}, {1100, 100}), ReservedItemId::ItemNoName, 0, 1000);
+    shapeCast<CWall>(model.getForModify(thin))->setThickness(100);
+    shapeCast<CWall>(model.getForModify(thick))->setThickness(345);
+    connectLinearShapes(all(), set({}), model);
+    EXPECT_NEAR(shapeCast<CWall>(model.get(thick))->getContour()->GetArea(), 345 * std::hypot(1100, 100), 1e3);
+}
+
 // From inside and from outside, also walls that are wider than what they meet.
 TEST_F(LinearShapeConnections, EndWallsOnACornerOfAnother)
 {
