@@ -5,7 +5,6 @@
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Wall.h"
-#include "model/joints/JointHeights.h"
 #include "model/joints/LinearShapeConnectionSolver.h"
 #include "model/joints/LinearShapeConnector.h"
 #include "model/joints/MeshWalls.h"
@@ -206,25 +205,6 @@ CItemIdSet selectWithOtherPartners(const CItemIdSet& shapes, const IObjectProvid
     return found;
 }
 
-// Those that were lower than one with which they are joined and are higher now, or the other way round.
-CItemIdSet selectWithOtherOrder(const CItemIdSet& shapes, const CModelChanges& changes)
-{
-    const auto compare = [](const CLinearShape& a, const CLinearShape& b) {
-        return int(isHigher(a, b)) - int(isHigher(b, a));
-    };
-    CItemIdSet found;
-    for (const std::uint32_t id : shapes) {
-        const auto *before = changes.getBefore<CLinearShape>(id), *now = changes.getNow<CLinearShape>(id);
-        for (const std::uint32_t partnerId : getPointConnectedShapeIds(*now)) {
-            const auto *partnerBefore = changes.getBefore<CLinearShape>(partnerId),
-                       *partner = changes.getNow<CLinearShape>(partnerId);
-            if (before && partner && partnerBefore && compare(*now, *partner) != compare(*before, *partnerBefore))
-                found.insert(id);
-        }
-    }
-    return found;
-}
-
 struct WallRange
 {
     const CWall* wall;
@@ -387,19 +367,34 @@ CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction
 CItemIdSet settleJoints(const CModelChanges& changes)
 {
     const CItemIdSet changed = changes.getChangedIds(CLinearShape::c_typeCode), moved = changes.getMovedIds();
-    CItemIdSet anew = changes.getRemovedIds(CLinearShape::c_typeCode), raised;
+    const auto getRise = [&](std::uint32_t id) {
+        const auto *before = changes.getBefore<CLinearShape>(id), *now = changes.getNow<CLinearShape>(id);
+        return aecmath::MetricPrecise(before && now ? now->getVerticalExtent().min - before->getVerticalExtent().min
+                                                    : 0);
+    };
+    const auto hasOtherHeights = [&](const CLinearShape& before, const CLinearShape& now) {
+        const std::uint32_t id = now.getId();
+        if (!moved.has(id))
+            return before.getVerticalExtent() != now.getVerticalExtent();
+        return std::ranges::any_of(getPointConnectedShapeIds(now),
+                                   [&](std::uint32_t partner) { return getRise(partner) != getRise(id); });
+    };
+    CItemIdSet anew = changes.getRemovedIds(CLinearShape::c_typeCode);
     for (const std::uint32_t id : changed) {
         const auto *before = changes.getBefore<CLinearShape>(id), *now = changes.getNow<CLinearShape>(id);
-        if (!before || !isSameButMoved(*before, *now))
+        if (!before || !isSameButMoved(*before, *now) || hasOtherHeights(*before, *now))
             anew.insert(id);
-        else if (!moved.has(id) && before->getVerticalExtent() != now->getVerticalExtent())
-            raised.insert(id);
+        if (before && before->getThickness() != now->getThickness()) // a short wall beside it may be a step no more
+            for (const std::uint32_t partnerId : getPointConnectedShapeIds(*now))
+                if (const auto* partner = changes.getNow<CLinearShape>(partnerId);
+                    partner &&
+                    partner->getGlobalBaseline().length() <= 2 * std::max(before->getThickness(), now->getThickness()))
+                    anew.insert(partnerId);
     }
     anew |= selectWithOtherPartners(changed - anew, changes.now);
-    anew |= selectWithOtherOrder(changed - anew, changes);
     if (!anew.empty())
         validateLinearShapes(anew, changes.now.getIdsByType(CLinearShape::c_typeCode), changes.now);
-    return anew | raised | updateStackedWalls((changed | changes.liftedIds) - anew, changes.now);
+    return anew | updateStackedWalls((changed | changes.liftedIds) - anew, changes.now);
 }
 
 void connect(CLinearShape& a, CLinearShape& b, const MbCartPoint& point, ePointConnectionType type)
