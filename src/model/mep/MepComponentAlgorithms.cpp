@@ -136,12 +136,6 @@ CItemIdSet filterNotHostedWithin(const CItemIdSet& ids, const CItemIdSet& hostId
     return result;
 }
 
-CItemIdSet collectMountedDevices(const CItemIdSet& hostIds, const IObjectProvider& provider)
-{
-    const CItemIdSet devices = filterElectricalObjects(provider.getCarriedIds(hostIds), provider);
-    return devices - filterNotHostedWithin(devices, hostIds, provider);
-}
-
 std::vector<MbCartPoint> getVerticalCrossingPoints(const MbContour3D* path, double z)
 {
     constexpr double greatestSlant = 0.0031; // of the length

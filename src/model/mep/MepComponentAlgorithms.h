@@ -43,8 +43,6 @@ std::optional<std::uint32_t> findRouteByEnd(std::uint32_t itemId, std::uint64_t 
 CItemIdSet collectHostElements(const CItemIdSet& ids, const IObjectProvider& provider);
 // Those that are mounted on nothing, or on something else, too.
 CItemIdSet filterNotHostedWithin(const CItemIdSet& ids, const CItemIdSet& hostIds, const IObjectProvider& provider);
-// The electrical devices that are mounted on these and on nothing else.
-CItemIdSet collectMountedDevices(const CItemIdSet& hostIds, const IObjectProvider& provider);
 
 // Where, in plan, the vertical pieces of a path pass a height. Those that only touch it don't.
 std::vector<MbCartPoint> getVerticalCrossingPoints(const MbContour3D* path, double z);
