@@ -3,6 +3,7 @@
 // nothing to do with it stays as it is, and a refused move changes nothing at all.
 #include "aecmath/Curves3D.h"
 #include "model/AllowingValidator.h"
+#include "model/activities/AfterChange.h"
 #include "model/activities/ObjectChanges.h"
 #include "model/activities/ShapesMover.h"
 #include "model/mep/Equipment.h"
@@ -12,7 +13,6 @@
 #include "model/mep/RouteEnds.h"
 #include "model/mep/RoutePlaces.h"
 #include "model/mep/RoutePoint.h"
-#include "model/mep/ServicesAfterChange.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
 #include "model/storage/ObjectSet.h"
@@ -461,7 +461,7 @@ void expectSame(const Snapshot& before, const IObjectProvider& objects)
 
 } // namespace
 
-// What follows a change does so at once, and is left alone from then on. Moves leave nothing to be done.
+// What follows a change does so at once, and is left alone from then on.
 TEST(MepMovesRandom, SettleOnce)
 {
     const aec::test::AllowingValidator validator;
@@ -480,13 +480,13 @@ TEST(MepMovesRandom, SettleOnce)
                 for (const std::uint32_t id : parts)
                     if (model->get(id))
                         changeAlone(*model->getForModify(id), network);
-                const std::size_t changed = model->getModifiedIds().size();
-                settleServices(connectors, *model);
-                followed += (model->getModifiedIds() | model->getMovedIds()).size() > changed;
-                expectPipesInGaps(*model);
             }
+            const std::size_t changed = (model->getModifiedIds() | model->getMovedIds()).size();
+            updateAfterChange({}, connectors, *model);
+            followed += round % 2 == 1 && (model->getModifiedIds() | model->getMovedIds()).size() > changed;
+            expectPipesInGaps(*model);
             const Snapshot settled = takeSnapshot(*model);
-            settleServices(connectors, *model);
+            updateAfterChange({}, connectors, *model);
             expectSame(settled, *model);
             network.project().scene().commitTransaction(nullptr, *model);
         }

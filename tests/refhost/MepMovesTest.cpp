@@ -1,6 +1,7 @@
 #include "hostapi/IConnectorsProvider.h"
 #include "hostapi/ITerminalMounter.h"
 #include "model/AllowingValidator.h"
+#include "model/activities/AfterChange.h"
 #include "model/activities/ShapesMover.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Level.h"
@@ -15,7 +16,6 @@
 #include "model/mep/RouteContents.h"
 #include "model/mep/RoutePlaces.h"
 #include "model/mep/RoutePoint.h"
-#include "model/mep/ServicesAfterChange.h"
 #include "model/mepstyles/AirAccessoryStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
@@ -298,6 +298,7 @@ TEST_F(MepMoves, FitPipesToChangedFittings)
     } cases[] = {
         {"between the same", {1200, 0, 0}, {1170, 740, 970}},
         {"past the next", {2500, 0, 0}, {1970, 440, 470}},
+        {"into the next", {1970, 0, 0}, {970, 940, 970}}, // it goes back
         {"off its route", {1000, 500, 0}, {1970, 970}},
     };
     for (const auto& row : cases) {
@@ -314,7 +315,7 @@ TEST_F(MepMoves, FitPipesToChangedFittings)
         for (const std::uint32_t id : CRouteContents(project.objects()).getFlowSegments({route}))
             if (const auto axis = getFlowSegmentAxis(project.get<CMepPipe>(id), project.objects()))
                 pipes.push_back(axis->GetMetricLength());
-        EXPECT_THAT(pipes, testing::Pointwise(testing::DoubleNear(1e-6), row.pipes));
+        EXPECT_THAT(pipes, testing::UnorderedPointwise(testing::DoubleNear(1e-6), row.pipes));
     }
 }
 
@@ -330,7 +331,7 @@ TEST_F(MepMoves, JoinDuctsWhenTheirDamperLeaves)
         [&](std::uint32_t damper) {
             project.edit([&](ITransaction& model) {
                 model.remove(damper);
-                settleServices(*project.getServices().connectorsProvider, model);
+                updateAfterChange({}, *project.getServices().connectorsProvider, model);
             });
         },
         [&](std::uint32_t damper) { // into an assembly with a branch
@@ -652,7 +653,7 @@ TEST_F(MepMoves, BringRoutesBackToTurnedPorts)
     project.edit([&](ITransaction& model) {
         static_cast<CMepEquipment2*>(model.getForModify(radiator))
             ->setPlacement(MbPlacement3D(MbVector3D::yAxis, -MbVector3D::xAxis, {}));
-        EXPECT_TRUE(reattachRoutes({radiator}, connectors, model));
+        updateAfterChange({}, connectors, model);
     });
     const MbCartPoint3D turned = portOf(project.objects());
     EXPECT_FALSE(turned.IsSame(port, 1));

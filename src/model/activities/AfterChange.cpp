@@ -80,7 +80,7 @@ void updateAfterChange(const CItemIdSet& ids, const IConnectorsProvider& connect
     // Sockets, bars, and doors from files stay on what they hang on.
     settleFollowers(changes);
     // Pipes, ducts and cables run to what they are joined to, with all that sits on them.
-    settleServices(connectors, transaction);
+    settleServices(connectors, changes);
 }
 
 } // namespace aec

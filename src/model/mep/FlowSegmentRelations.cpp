@@ -65,13 +65,9 @@ void CFlowSegmentRelations::fix(const CItemIdSet& changedIds, ITransaction& tran
         if (const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(id)))
             routeIds |= shape->getRouteIds();
     routeIds -= changedIds;
-    if (!routeIds.empty())
-        fixOnRoutes(routeIds, changedIds, transaction, idsToCheck);
-}
+    if (routeIds.empty())
+        return;
 
-void CFlowSegmentRelations::fixOnRoutes(const CItemIdSet& routeIds, const CItemIdSet& changedIds,
-                                        ITransaction& transaction, const CItemIdSet& idsToCheck) const
-{
     const CRouteContents contents(transaction, routeIds);
     for (const std::uint32_t id : contents.getFlowSegments(routeIds) - changedIds) {
         const auto* segment = shapeCast<CFlowSegment>(transaction.get(id));

@@ -26,9 +26,6 @@ public:
     // Leads the segments that ended at a changed item on to the next one on their route. Phantoms count when they are
     // to be checked.
     void fix(const CItemIdSet& changedIds, ITransaction& transaction, const CItemIdSet& idsToCheck = {}) const;
-    // The same for items that may have left these routes already.
-    void fixOnRoutes(const CItemIdSet& routeIds, const CItemIdSet& changedIds, ITransaction& transaction,
-                     const CItemIdSet& idsToCheck = {}) const;
 
     std::shared_ptr<IValidationResult> fixAndValidate(const CItemIdSet& idsToCheck, const CItemIdSet& changedIds,
                                                       ITransaction& transaction) const;

@@ -7,7 +7,7 @@
 #include "model/mep/RoutePlaces.h"
 #include "model/mep/RoutePoint.h"
 #include "model/mepstyles/Connector.h"
-#include "model/storage/ITransaction.h"
+#include "model/storage/IObjectProvider.h"
 
 namespace aec {
 
@@ -31,23 +31,6 @@ RouteEndMoves getRouteEndMoves(const std::map<std::uint32_t, MbVector3D>& moves,
             ends.emplace(std::pair(std::uint32_t(route.getId()), end), by);
         });
     return ends;
-}
-
-// Lets the other ends of these routes go as far, where they may slide along a route that stays.
-void addSlidingEnds(RouteEndMoves& ends, const IObjectProvider& provider)
-{
-    RouteEndMoves sliding;
-    for (const auto& [end, move] : ends) {
-        const CMepRoute& route = *findRoute(provider, end.first);
-        const RouteEnd other = getOtherEnd(end.second);
-        const MbCurve3D* under = findSegmentUnderEnd(route, other, provider);
-        const std::uint32_t parent = getRouteTerminal(route, other).itemId;
-        const bool parentStays =
-            !ends.contains({parent, RouteEnd::Source}) && !ends.contains({parent, RouteEnd::Target});
-        if (under && parentStays && findOnRoute(*under, getRouteEndPoint(route, other) + move))
-            sliding.emplace(std::pair(end.first, other), move);
-    }
-    ends.merge(sliding);
 }
 
 } // namespace
@@ -140,18 +123,18 @@ std::optional<std::vector<RouteChange>> followEnds(const RouteEndMoves& ends, co
     return modifier.solve(ends);
 }
 
-bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction,
-                    eBranches branches)
+RouteEndMoves findMovesToPorts(const CItemIdSet& ids, const IConnectorsProvider& connectors,
+                               const IObjectProvider& provider)
 {
     RouteEndMoves ends;
     for (const std::uint32_t id : ids) {
-        const IModelObject* object = transaction.get(id);
-        if (!object || !isRouteTerminalKind(*object) || collectTerminalRouteIds({id}, transaction).empty())
+        const IModelObject* object = provider.get(id);
+        if (!object || collectTerminalRouteIds({id}, provider).empty())
             continue;
         const auto* routePoint = shapeCast<CRoutePoint>(object); // has one place for all
         const std::vector<Connector> ports = routePoint ? std::vector<Connector>() : connectors.getConnectors(*object);
-        const MbMatrix3D matrix = CAltitudeGetter(transaction).getMatrix(*object);
-        forEachEndAt(id, transaction, [&](const CMepRoute& route, RouteEnd end) {
+        const MbMatrix3D matrix = CAltitudeGetter(provider).getMatrix(*object);
+        forEachEndAt(id, provider, [&](const CMepRoute& route, RouteEnd end) {
             const auto index = getRouteTerminal(route, end).pointIndex;
             if (!routePoint && (!index || *index >= ports.size()))
                 return;
@@ -162,10 +145,23 @@ bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors
             ends.emplace(std::pair(std::uint32_t(route.getId()), end), move.IsZero(c_leastMove) ? MbVector3D() : move);
         });
     }
-    if (branches == eBranches::GoWithStorey)
-        addSlidingEnds(ends, transaction);
-    const auto changes = followEnds(ends, transaction);
-    return changes && changeRoutes(*changes, transaction);
+    return ends;
+}
+
+void addSlidingEnds(RouteEndMoves& ends, const IObjectProvider& provider)
+{
+    RouteEndMoves sliding;
+    for (const auto& [end, move] : ends) {
+        const CMepRoute& route = *findRoute(provider, end.first);
+        const RouteEnd other = getOtherEnd(end.second);
+        const MbCurve3D* under = findSegmentUnderEnd(route, other, provider);
+        const std::uint32_t parent = getRouteTerminal(route, other).itemId;
+        const bool parentStays =
+            !ends.contains({parent, RouteEnd::Source}) && !ends.contains({parent, RouteEnd::Target});
+        if (under && parentStays && findOnRoute(*under, getRouteEndPoint(route, other) + move))
+            sliding.emplace(std::pair(end.first, other), move);
+    }
+    ends.merge(sliding);
 }
 
 } // namespace aec

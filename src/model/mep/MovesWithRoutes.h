@@ -43,17 +43,11 @@ std::optional<std::vector<RouteChange>> pullRuns(const std::set<RouteRun>& runs,
 // What becomes of routes whose ends go somewhere. Nothing when these can't follow.
 std::optional<std::vector<RouteChange>> followEnds(const RouteEndMoves& ends, const IObjectProvider& provider);
 
-// What the other ends of routes do when the objects at which they end are put elsewhere.
-enum class eBranches
-{
-    Stretch,      // they stay as long as they can
-    GoWithStorey, // they slide along the risers from which they branch
-};
+// How far the ends of routes are from the ports of the objects at which they end.
+RouteEndMoves findMovesToPorts(const CItemIdSet& ids, const IConnectorsProvider& connectors,
+                               const IObjectProvider& provider);
 
-// Brings the ends of routes back to the ports of objects that were turned, got another style or stand on a level that
-// was raised. Objects at which no routes end are left alone. False, and the routes are as they were, when they can't
-// follow.
-bool reattachRoutes(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction,
-                    eBranches branches = eBranches::Stretch);
+// Lets the other ends of these routes go as far, where they may slide along a route that stays.
+void addSlidingEnds(RouteEndMoves& ends, const IObjectProvider& provider);
 
 } // namespace aec

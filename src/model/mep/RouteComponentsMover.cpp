@@ -11,7 +11,6 @@
 #include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
-#include "model/mep/RouteSeats.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
 
@@ -20,16 +19,6 @@
 namespace aec {
 
 namespace {
-
-// A fitting or an accessory on its way to a new place.
-struct ShapeMove
-{
-    const CRouteBasedShape* shape;
-    std::unique_ptr<IModelObject> copy;
-    bool isRigid = false;
-
-    CRouteBasedShape& getMoved() const { return static_cast<CRouteBasedShape&>(*copy); }
-};
 
 // Where a move leads what lies on routes.
 struct Target
@@ -53,86 +42,28 @@ Target findTarget(const MbCartPoint3D& point, const MbVector3D& by, eSystemTypeG
     return {target, routeId};
 }
 
-ShapeMove makeMove(const CRouteBasedShape& shape, const MbVector3D& by, const CMepRouteFinder& routes,
-                   const IObjectProvider& provider)
+// Onto the routes at its new place, or off all routes.
+void moveShape(const CRouteBasedShape& shape, const MbVector3D& by, const CMepRouteFinder& routes,
+               ITransaction& transaction)
 {
-    ShapeMove move{&shape, shape.clone()};
-    CRouteBasedShape& moved = move.getMoved();
+    const std::unique_ptr<IModelObject> copy = shape.clone();
+    auto& moved = static_cast<CRouteBasedShape&>(*copy);
     const eRoutePlacement before = shape.getRoutePlacement();
-    refreshPlacementIndex(moved, provider);
+    refreshPlacementIndex(moved, transaction);
     const Target target = findTarget(shape.getPlacement().GetOrigin(), by, shape.getSystemTypeGroup(),
-                                     shape.getRouteIds(), routes, provider);
-    if (before != eRoutePlacement::Free && placeOnRoutes(moved, target.point, routes, provider))
-        return move;
+                                     shape.getRouteIds(), routes, transaction);
+    if (before != eRoutePlacement::Free && placeOnRoutes(moved, target.point, routes, transaction))
+        return transaction.modify(shape.getId(), moved);
 
     MbPlacement3D placement = shape.getPlacement();
     placement.Move(by);
     moved.setPlacement(placement);
-    move.isRigid = before != eRoutePlacement::Attached;
-    if (move.isRigid)
-        moved.setRoutes(shape.getRouteIds(), before);
-    return move;
-}
-
-CItemIdSet getIds(const std::vector<ShapeMove>& moves)
-{
-    CItemIdSet ids;
-    for (const ShapeMove& move : moves)
-        ids.insert(move.shape->getId());
-    return ids;
-}
-
-// Whether a shape would sit between the others, and on all its routes, not just with a port where two of them meet.
-bool hasRoom(const CRouteBasedShape& moved, const CRouteContents& contents, const CItemIdSet& movingIds)
-{
-    const auto seats = findSeats(moved, contents, movingIds);
-    const auto isFree = [](const auto& seat) {
-        return std::min(seat.second.roomBefore, seat.second.roomAfter) > -c_onRoute;
-    };
-    return (seats.size() == moved.getRouteIds().size() || moved.getRoutePlacement() != eRoutePlacement::Attached) &&
-           std::ranges::all_of(seats, isFree);
-}
-
-void moveShapes(const std::vector<const CRouteBasedShape*>& shapes, const MbVector3D& by, const CMepRouteFinder& routes,
-                ITransaction& transaction)
-{
-    std::vector<ShapeMove> moves;
-    CItemIdSet routeIds;
-    for (const CRouteBasedShape* shape : shapes) {
-        const MbCartPoint3D& point = shape->getPlacement().GetOrigin();
-        const CItemIdSet joined = routes.findRouteIdsByPoint(shape->getSystemTypeGroup(), point);
-        if (joined.intersection(shape->getRouteIds()).size() > 1)
-            continue; // a branch would hang in the air
-        moves.push_back(makeMove(*shape, by, routes, transaction));
-        routeIds |= shape->getRouteIds() | moves.back().getMoved().getRouteIds();
-    }
-
-    // One that stays may be in the way of others.
-    const CRouteContents contents(transaction, routeIds);
-    CItemIdSet movingIds;
-    do
-        movingIds = getIds(moves);
-    while (std::erase_if(moves, [&](const ShapeMove& move) { return !hasRoom(move.getMoved(), contents, movingIds); }) >
-           0);
-
-    CItemIdSet leavingIds;
-    for (const ShapeMove& move : moves)
-        if (!keepsItsPipes(findSeats(*move.shape, contents, movingIds),
-                           findSeats(move.getMoved(), contents, movingIds)))
-            leavingIds.insert(move.shape->getId());
-    joinFlowSegmentsAtShapes(leavingIds, transaction);
-    for (const ShapeMove& move : moves) {
-        const std::uint32_t id = move.shape->getId();
-        if (move.isRigid) {
-            MbMatrix3D matrix;
-            matrix.Move(by);
-            transaction.transform(move.getMoved(), matrix);
-        } else {
-            transaction.modify(id, move.getMoved());
-        }
-        if (leavingIds.erase(id) > 0)
-            splitFlowSegmentsAtShape(id, transaction, leavingIds);
-    }
+    if (before == eRoutePlacement::Attached)
+        return transaction.modify(shape.getId(), moved);
+    moved.setRoutes(shape.getRouteIds(), before);
+    MbMatrix3D matrix;
+    matrix.Move(by);
+    transaction.transform(moved, matrix);
 }
 
 struct SegmentTarget
@@ -240,8 +171,9 @@ CItemIdSet moveRouteComponents(const CItemIdSet& ids, const CItemIdSet& ownRoute
         if (const auto pulled = changeRoutes(*changes, transaction); pulled && !pulled->empty())
             return *pulled | moveRouteComponents(ids - *pulled, ownRouteIds | *pulled, by, transaction);
 
-    moveShapes(shapes, by, routes, transaction);
-    moveSegments(findTargets(segmentIds, by, routes, transaction), transaction);
+    for (const CRouteBasedShape* shape : shapes)
+        moveShape(*shape, by, routes, transaction);
+    moveSegments(targets, transaction);
     return {};
 }
 

@@ -8,9 +8,9 @@ namespace aec {
 class ITransaction;
 
 // Moves fittings, accessories, pipes, ducts and cables without their routes: onto the route that passes through their
-// new place, or off all routes. The pipes that ended at a fitting are joined, and those at its new place are cut. A
-// fitting stays where it joins several routes, and anything stays that finds its new place taken. What lies on one of
-// `ownRouteIds` is where it belongs, and no other component goes onto these.
+// new place, or off all routes. A pipe stays that finds its new place taken. Fittings needn't have room there yet, nor
+// pipes that end at them: that is settled afterwards. What lies on one of `ownRouteIds` is where it belongs, and no
+// other component goes onto these.
 //
 // A pipe that would come off all routes, and a route that is held at its ends, pull the run in their middle aside where
 // the runs next to it can stretch. The answer is what went along with them.

@@ -1,15 +1,14 @@
 #include "model/mep/ServicesAfterChange.h"
 
 #include "model/elements/AltitudeGetter.h"
-#include "model/elements/Level.h"
 #include "model/mep/FlowSegment.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MovesWithRoutes.h"
 #include "model/mep/RouteBasedShape.h"
-#include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteContents.h"
-#include "model/mep/RouteSeats.h"
+#include "model/mep/RoutePipes.h"
 #include "model/storage/ITransaction.h"
+#include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
 
 namespace aec {
@@ -108,7 +107,6 @@ void followRoute(const RouteChange& change, const RouteEndMoves& branches, ITran
         const CItemIdSet left = findLostShapes(change, transaction);
         if (left.empty())
             return;
-        joinFlowSegmentsAtShapes(left, transaction.getBase(), transaction);
         for (const std::uint32_t id : left)
             shapeCast<CRouteBasedShape>(transaction.getForModify(id))->setRoutes({}, eRoutePlacement::None);
     }
@@ -154,103 +152,67 @@ bool isCarriedAlong(const CRouteBasedShape& before, const CRouteBasedShape& now,
     return before.getRouteIds() == now.getRouteIds() && std::ranges::all_of(now.getRouteIds(), carries);
 }
 
-// Fittings and accessories leave the routes beside which they were put. One that joins several goes back if it can: its
-// branch would lose the pipe.
-void leaveLostRoutes(const CRouteBasedShape& before, ITransaction& transaction)
+bool hasRoom(const CRouteBasedShape& shape, const CRouteContents& contents)
 {
-    const auto& shape = *shapeCast<CRouteBasedShape>(transaction.get(before.getId()));
-    const auto findRoutesAt = [&](const MbPlacement3D& placement) {
-        CItemIdSet found;
-        for (const std::uint32_t id : shape.getRouteIds())
-            if (const CMepRoute* route = findRoute(transaction, id);
-                !route || findOnRoute(*route->getPath(), placement.GetOrigin()))
-                found.insert(id);
-        return found;
-    };
-    const CItemIdSet routes = shape.getRouteIds(), left = findRoutesAt(shape.getPlacement());
-    if (shape.getRoutePlacement() != eRoutePlacement::Attached || left == routes)
-        return;
-    auto& changed = *shapeCast<CRouteBasedShape>(transaction.getForModify(before.getId()));
-    if (routes.size() > 1 && findRoutesAt(before.getPlacement()) == routes)
-        changed.setPlacement(before.getPlacement());
-    else
-        changed.setRoutes(left, left.empty() ? eRoutePlacement::None : eRoutePlacement::Attached);
-}
-
-// Whether no pipes end at a shape but those that run to the items next to it, and none runs through it.
-bool hasItsPipes(std::uint32_t id, const CItemIdSet& routeIds, const CRouteContents& contents)
-{
-    const IObjectProvider& objects = contents.getProvider();
-    CItemIdSet own;
-    if (const auto* shape = shapeCast<CRouteBasedShape>(objects.get(id)))
-        for (const auto& [routeId, seat] : findSeats(*shape, contents, {id})) {
-            const CItemIdSet before = contents.getFlowSegmentsBetween(routeId, seat.before, id),
-                             after = contents.getFlowSegmentsBetween(routeId, id, seat.after);
-            const bool isSound = seat.hasPipes() ? before.empty() == after.empty()
-                                                 : (before.empty() || seat.roomBefore > c_leastPipe) &&
-                                                       (after.empty() || seat.roomAfter > c_leastPipe);
-            if (!isSound || !contents.getFlowSegmentsBetween(routeId, seat.before, seat.after).empty())
-                return false;
-            own |= before | after;
-        }
-    return std::ranges::none_of(contents.getFlowSegments(routeIds) - own, [&](std::uint32_t segmentId) {
-        const auto& segment = *shapeCast<CFlowSegment>(objects.get(segmentId));
-        return segment.getStartItemId() == id || segment.getEndItemId() == id;
+    return std::ranges::all_of(shape.getRouteIds(), [&](std::uint32_t routeId) {
+        const std::vector<RouteSeat> seats = getRouteSeats(routeId, contents);
+        const auto seat = std::ranges::find(seats, std::uint32_t(shape.getId()), &RouteSeat::itemId);
+        return seat == seats.end() || std::min(seat->first - seat[-1].last, seat[1].first - seat->last) > -c_onRoute;
     });
 }
 
-// Pipes are joined that ended at fittings and accessories, and cut where these now sit.
-void fitPipes(const CItemIdSet& changedIds, ITransaction& transaction)
+// A fitting or an accessory leaves the routes beside which it was put. It goes back where another one has its new
+// place, and where a branch would lose it. True when it does.
+bool goesBack(const CRouteBasedShape& before, const CRouteContents& contents, ITransaction& transaction)
+{
+    const auto findRoutesAt = [&](const CRouteBasedShape& shape) {
+        CItemIdSet found;
+        for (const std::uint32_t id : shape.getRouteIds())
+            if (const CMepRoute* route = findRoute(transaction, id))
+                if (findOnRoute(*route->getPath(), shape.getPlacement().GetOrigin()))
+                    found.insert(id);
+        return found;
+    };
+    const auto& shape = *shapeCast<CRouteBasedShape>(transaction.get(before.getId()));
+    const CItemIdSet old = findRoutesAt(before), routes = findRoutesAt(shape);
+    const bool isBack = !old.empty() && ((old.size() > 1 && !routes.includes(old)) || !hasRoom(shape, contents));
+    if (!isBack && (shape.getRoutePlacement() != eRoutePlacement::Attached || routes == shape.getRouteIds()))
+        return false;
+    auto& changed = *shapeCast<CRouteBasedShape>(transaction.getForModify(before.getId()));
+    if (isBack)
+        changed.setPlacement(before.getPlacement());
+    const CItemIdSet& left = isBack ? old : routes;
+    changed.setRoutes(left, left.empty() ? eRoutePlacement::None : eRoutePlacement::Attached);
+    return isBack;
+}
+
+// What was put elsewhere, or removed, leaves a gap to the pipes on both sides of it, and cuts those at its new place.
+void settleShapes(const CItemIdSet& changedIds, ITransaction& transaction)
 {
     const IObjectProvider& base = transaction.getBase();
     const RouteChangesById changes = findRouteChanges(changedIds, transaction);
-    std::map<std::uint32_t, CItemIdSet> moved; // with the routes on which they sat or sit
-    CItemIdSet routeIds, misfits;
-    for (const std::uint32_t id : changedIds) {
-        const auto *before = shapeCast<CRouteBasedShape>(base.get(id)),
-                   *now = shapeCast<CRouteBasedShape>(transaction.get(id));
-        if (!before || (now && isCarriedAlong(*before, *now, changes)))
+    std::vector<const CRouteBasedShape*> moved; // as they were
+    CItemIdSet routeIds;
+    for (const IModelObject* object : filterByTypes(base, changedIds, {CRouteBasedShape::c_typeCode})) {
+        const auto *before = shapeCast<CRouteBasedShape>(object),
+                   *now = shapeCast<CRouteBasedShape>(transaction.get(object->getId()));
+        if (now && isCarriedAlong(*before, *now, changes))
             continue;
-        if (now)
-            leaveLostRoutes(*before, transaction);
-        moved[id] = now ? before->getRouteIds() | now->getRouteIds() : before->getRouteIds();
-        routeIds |= moved[id];
+        routeIds |= before->getRouteIds();
+        if (now) {
+            routeIds |= now->getRouteIds();
+            moved.push_back(before);
+        }
     }
-    if (moved.empty())
-        return;
+    for (std::size_t count = 0; count != moved.size();) { // one that goes back may be in the way of others
+        const CRouteContents contents(transaction, routeIds);
+        count = moved.size();
+        std::erase_if(moved, [&](const CRouteBasedShape* before) { return goesBack(*before, contents, transaction); });
+    }
     const CRouteContents contents(transaction, routeIds), contentsBefore(base, routeIds);
-    for (const auto& [id, routes] : moved) {
-        const auto* now = shapeCast<CRouteBasedShape>(transaction.get(id));
-        const bool keeps =
-            now && keepsItsPipes(findSeats(*shapeCast<CRouteBasedShape>(base.get(id)), contentsBefore, {id}),
-                                 findSeats(*now, contents, {id}));
-        if (!keeps && !hasItsPipes(id, routes, contents))
-            misfits.insert(id);
-    }
-    if (misfits.empty())
-        return;
-    joinFlowSegmentsAtShapes(misfits, base, transaction);
-    for (CItemIdSet waiting = misfits; const std::uint32_t id : misfits) {
-        waiting.erase(id);
-        if (transaction.get(id))
-            splitFlowSegmentsAtShape(id, transaction, waiting);
-    }
-}
-
-// Equipment, fixtures and devices on storeys that were raised or lowered.
-CItemIdSet findTerminalsOnLiftedLevels(const CItemIdSet& changedIds, const ITransaction& transaction)
-{
-    CItemIdSet levels, terminals;
-    for (const std::uint32_t id : filterByTypes(transaction, changedIds, {drawing::CLevel::c_typeCode}).getIds()) {
-        const auto* before = shapeCast<drawing::CLevel>(transaction.getBaseObject(id));
-        if (before && before->getElevation() != shapeCast<drawing::CLevel>(transaction.get(id))->getElevation())
-            levels.insert(id);
-    }
-    if (!levels.empty())
-        for (const std::uint32_t id : filterRouteTerminals(transaction.getAllIds(), transaction))
-            if (levels.has(CAltitudeGetter(transaction).findLevelId(transaction.get(id))))
-                terminals.insert(id);
-    return terminals;
+    for (const std::uint32_t id : routeIds)
+        fitPipes(id, getRouteSeats(id, contentsBefore), getRouteSeats(id, contents), contents.getFlowSegments({id}),
+                 transaction);
 }
 
 // Whether the routes that end at an object have gone with it, however it was moved or turned.
@@ -273,14 +235,16 @@ bool hasItsRoutes(std::uint32_t id, const ITransaction& transaction)
 }
 
 // Brings routes to the ports of what was changed.
-void followPorts(const CItemIdSet& changedIds, const IConnectorsProvider& connectors, ITransaction& transaction)
+void followPorts(const CItemIdSet& changedIds, const IConnectorsProvider& connectors, const CModelChanges& changes)
 {
-    const CItemIdSet lifted = findTerminalsOnLiftedLevels(changedIds, transaction),
-                     changed = filterRouteTerminals(changedIds, transaction) | lifted;
-    const auto follow = [&](const CItemIdSet& terminals) {
-        return (terminals.intersects(lifted) &&
-                reattachRoutes(terminals, connectors, transaction, eBranches::GoWithStorey)) ||
-               reattachRoutes(terminals, connectors, transaction);
+    ITransaction& transaction = changes.now;
+    const CItemIdSet changed = filterRouteTerminals(changedIds | changes.liftedIds, transaction);
+    const auto follow = [&](const CItemIdSet& terminals, bool areBranchesSliding) {
+        RouteEndMoves ends = findMovesToPorts(terminals, connectors, transaction);
+        if (areBranchesSliding)
+            addSlidingEnds(ends, transaction);
+        const auto routes = followEnds(ends, transaction);
+        return routes && changeRoutes(*routes, transaction);
     };
     // Network by network, so that one that can't follow doesn't hold up the others.
     CItemIdSet done;
@@ -288,21 +252,22 @@ void followPorts(const CItemIdSet& changedIds, const IConnectorsProvider& connec
         if (done.has(id) || hasItsRoutes(id, transaction))
             continue;
         const CItemIdSet network = collectConnectedTerminals(id, transaction).intersection(changed);
-        if (!follow(network)) // then those that can
-            for (const std::uint32_t terminal : network)
-                follow({terminal});
+        if (!(network.intersects(changes.liftedIds) && follow(network, true)) && !follow(network, false))
+            for (const std::uint32_t terminal : network) // then those that can
+                follow({terminal}, false);
         done |= network;
     }
 }
 
 } // namespace
 
-void settleServices(const IConnectorsProvider& connectors, ITransaction& transaction)
+void settleServices(const IConnectorsProvider& connectors, const CModelChanges& changes)
 {
+    ITransaction& transaction = changes.now;
     const auto getChangedIds = [&] { return transaction.getModifiedIds() | transaction.getMovedIds(); };
     followRoutes(getChangedIds(), transaction);
-    fitPipes(getChangedIds() | transaction.getRemovedIds(), transaction);
-    followPorts(getChangedIds(), connectors, transaction);
+    followPorts(getChangedIds(), connectors, changes);
+    settleShapes(getChangedIds() | transaction.getRemovedIds(), transaction);
 }
 
 } // namespace aec

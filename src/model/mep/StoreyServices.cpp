@@ -5,7 +5,6 @@
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
-#include "model/mep/RouteBasedShapeOperations.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
 #include "model/storage/ITransaction.h"
@@ -36,14 +35,10 @@ void cutRoute(std::uint32_t id, std::size_t first, std::size_t last, ITransactio
     for (const RouteBranch& branch : getRouteBranches(*findRoute(transaction, id), transaction))
         if (isLost(branch.t))
             freeEnd(branch, transaction);
-    CItemIdSet lost;
     for (const std::uint32_t item : CRouteContents(transaction, {id}).getRouteBasedShapes({id}))
         if (const auto& place = shapeCast<CRouteBasedShape>(transaction.get(item))->getPlacement();
             isLost(path.curve->NearPointProjection(place.GetOrigin())))
-            lost.insert(item);
-    joinFlowSegmentsAtShapes(lost, transaction);
-    for (const std::uint32_t item : lost)
-        transaction.remove(item);
+            transaction.remove(item);
 
     auto& route = *shapeCast<CMepRoute>(transaction.getForModify(id));
     route.setRoutePath({new MbContour3D({pieces.begin() + first, pieces.begin() + last}),
