@@ -12,7 +12,7 @@ class CShapesMover;
 class ITransaction;
 
 // What users do to whole objects. Each takes along what hangs on these (Followers.h says what that is), and nothing
-// else: Settlement.h has what follows.
+// else: AfterChange.h has what follows.
 
 // False when the mover can't; then the transaction is of no use any more.
 bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover& mover, ITransaction& transaction);
