@@ -388,16 +388,25 @@ private:
     std::optional<FileContent> m_before;
 };
 
+struct Houses
+{
+    Project drawn, imported;
+
+    Houses()
+    {
+        const House house = addShell(drawn);
+        for (const auto add : {addOpenings, addFloors, addFrames, addFurniture})
+            add(house);
+        importText(imported, exportText(drawn));
+    }
+};
+
 } // namespace
 
 TEST(RandomEdits, ChangeNothingElse)
 {
-    Project project, copy;
-    const House house = addShell(project);
-    for (const auto add : {addOpenings, addFloors, addFrames, addFurniture})
-        add(house);
-    importText(copy, exportText(project));
-    for (Project* edited : {&project, &copy}) {
+    Houses houses;
+    for (Project* edited : {&houses.drawn, &houses.imported}) {
         RandomEdits edits(*edited, 1);
         for (int i = 0; i < 4; ++i)
             EXPECT_EQ(edits.run(), "");
@@ -406,12 +415,8 @@ TEST(RandomEdits, ChangeNothingElse)
 
 TEST(RandomEdits, CanBeUndone)
 {
-    Project project, copy;
-    const House house = addShell(project);
-    for (const auto add : {addOpenings, addFloors, addFrames, addFurniture})
-        add(house);
-    importText(copy, exportText(project));
-    for (Project* edited : {&project, &copy}) {
+    Houses houses;
+    for (Project* edited : {&houses.drawn, &houses.imported}) {
         RandomEdits edits(*edited, 1);
         for (int i = 0; i < 6; ++i)
             EXPECT_EQ(edits.runAndUndo(), "");
@@ -420,12 +425,8 @@ TEST(RandomEdits, CanBeUndone)
 
 TEST(RandomEdits, SettleOnce)
 {
-    Project project, copy;
-    const House house = addShell(project);
-    for (const auto add : {addOpenings, addFloors, addFrames, addFurniture})
-        add(house);
-    importText(copy, exportText(project));
-    for (Project* edited : {&project, &copy}) {
+    Houses houses;
+    for (Project* edited : {&houses.drawn, &houses.imported}) {
         RandomEdits edits(*edited, 1);
         for (int i = 0; i < 4; ++i)
             EXPECT_EQ(edits.runTwice(), "");
