@@ -316,9 +316,12 @@ TEST(WallImport, LetsWallsEndOnThoseThatStayMeshes)
         });
         copy.change<CWall>(id, [&](CWall& changed) { changed.setGlobalBaseline(baseline); });
         check("drawn elsewhere and back");
-        for (const double way : {700, -700})
-            copy.move({id}, {way, 0, 0});
-        check("moved away and back");
+        // The second way brings the free end of one to the mesh.
+        for (const MbVector3D& way : {MbVector3D(700, 0, 0), MbVector3D(1500, -3970, 0)}) {
+            copy.move({id}, way);
+            copy.move({id}, way * -1);
+            check("moved away and back");
+        }
     }
 }
 

@@ -126,39 +126,51 @@ CObjectSet selectNear(const CObjectSet& shapes, const CObjectSet& others)
     return {others.getProvider(), neighbours | joined.intersection(others.getIds())};
 }
 
-// Ends of walls that meet no other wall, but one that an import has kept as a mesh.
-std::vector<LinearShapesJoint> findJointsWithMeshes(const CObjectSet& shapes,
-                                                    const std::vector<LinearShapesJoint>& others)
+// Ends of walls at others that an import has kept as meshes.
+std::set<std::pair<std::uint32_t, aecmath::eEndPoints>> findEndsAtMeshes(const CItemIdSet& ids,
+                                                                         const IObjectProvider& objects)
 {
     CItemIdSet levels;
     MbRect area;
     std::vector<const CWall*> walls;
-    if (!shapes.getProvider().getIdsByType(CIfcMeshShape::c_typeCode).empty())
-        for (const IModelObject* shape : shapes)
-            if (const auto* wall = shapeCast<CWall>(shape); wall && !wall->getGlobalBaseline().isEmpty()) {
+    if (!objects.getIdsByType(CIfcMeshShape::c_typeCode).empty())
+        for (const std::uint32_t id : ids)
+            if (const auto* wall = shapeCast<CWall>(objects.get(id)); wall && !wall->getGlobalBaseline().isEmpty()) {
                 walls.push_back(wall);
                 levels.insert(wall->getLevelId());
                 area |= getBaselineBox(*wall);
             }
     if (walls.empty())
         return {};
-    std::multimap<std::uint32_t, MbCartPoint> joined;
-    for (const LinearShapesJoint& joint : others)
-        for (const std::uint32_t id : joint.shapes)
-            joined.emplace(id, joint.point);
-
-    std::vector<LinearShapesJoint> joints;
-    const CMeshWalls meshes(shapes.getProvider(), levels, area);
+    std::set<std::pair<std::uint32_t, aecmath::eEndPoints>> ends;
+    const CMeshWalls meshes(objects, levels, area);
     for (const CWall* wall : walls)
-        for (const auto end : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End}) {
-            const MbCartPoint point = wall->getLimitPoint(end);
-            const auto [first, last] = joined.equal_range(wall->getId());
-            if (std::none_of(
-                    first, last,
-                    [&](const auto& joint) { return joint.second.IsSame(point, aecmath::wallMeetingTolerance); }) &&
-                !meshes.makeStandIns(point, *wall).empty())
-                joints.push_back({point, {wall->getId()}});
-        }
+        for (const auto end : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End})
+            if (!meshes.makeStandIns(wall->getLimitPoint(end), *wall).empty())
+                ends.emplace(wall->getId(), end);
+    return ends;
+}
+
+// Ends that meet no other wall, but a mesh, or have just left one and are free again.
+std::vector<LinearShapesJoint> findJointsWithMeshes(const CItemIdSet& walls,
+                                                    const std::vector<LinearShapesJoint>& others,
+                                                    const ITransaction& transaction)
+{
+    auto ends = findEndsAtMeshes(walls, transaction);
+    ends.merge(findEndsAtMeshes(walls, transaction.getBase()));
+    const auto getPoint = [&](std::uint32_t id, aecmath::eEndPoints end) {
+        return shapeCast<CWall>(transaction.get(id))->getLimitPoint(end);
+    };
+    if (!ends.empty())
+        for (const LinearShapesJoint& joint : others)
+            for (const std::uint32_t id : joint.shapes)
+                for (const auto end : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End})
+                    if (const auto found = ends.find({id, end});
+                        found != ends.end() && joint.point.IsSame(getPoint(id, end), aecmath::wallMeetingTolerance))
+                        ends.erase(found);
+    std::vector<LinearShapesJoint> joints;
+    for (const auto& [id, end] : ends)
+        joints.push_back({getPoint(id, end), {id}});
     return joints;
 }
 
@@ -306,7 +318,7 @@ void connectLinearShapes(const CObjectSet& first, const CObjectSet& second, ITra
 {
     const CObjectSet neighbours = selectNear(first, second);
     std::vector<LinearShapesJoint> joints = solveConnections(first, neighbours);
-    std::ranges::move(findJointsWithMeshes(first, joints), std::back_inserter(joints));
+    std::ranges::move(findJointsWithMeshes(first.getIds(), joints, transaction), std::back_inserter(joints));
     applyJoints(joints, transaction);
     for (const Stack& stack : findStacks(first, neighbours, transaction))
         connect(stack, transaction);
