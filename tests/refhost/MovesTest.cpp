@@ -297,6 +297,16 @@ TEST_F(Moves, LeaveWindowsToTheWallThatStandsThereNow)
     EXPECT_EQ(getWindowPlace(), MbCartPoint(2000, 0));
 }
 
+TEST_F(Moves, PutWindowsIntoOtherWalls)
+{
+    project.change<drawing::CWindow>(window, [&](drawing::CWindow& shape) {
+        shape.updateBaseData({.point = {5000, 2000, 0}, .supportWallId = neighbour}, project.objects());
+    });
+    EXPECT_EQ(project.get<drawing::CWindow>(window).getOwnedIds(), CItemIdSet{neighbour});
+    EXPECT_TRUE(project.get<CWall>(wall).getOwnedIds().empty());
+    EXPECT_EQ(getWindowPlace(), MbCartPoint(5000, 2000));
+}
+
 TEST_F(Moves, CutNewWallsWithTheOpeningsThatReachIntoThem)
 {
     const auto addOpening = [&](double x, double height) {

@@ -200,8 +200,7 @@ CItemIdSet settleWallOpenings(const CItemIdSet& walls, const CModelChanges& chan
     const CItemIdSet moved = changes.getMovedIds(); // with their walls
     for (const std::uint32_t id : changes.getChangedIds(CHole::c_typeCode) - moved) {
         const auto *before = changes.getBefore<CHole>(id), *now = changes.getNow<CHole>(id);
-        if (!before || before->getRepresentation() != now->getRepresentation() ||
-            before->getLevelId() != now->getLevelId() || before->getVerticalExtent() != now->getVerticalExtent())
+        if (!before || !before->isEqualData(*now) || before->getLevelId() != now->getLevelId())
             changed.insert(id);
     }
     if (!changed.empty())
