@@ -259,7 +259,7 @@ bool isJoinedAt(const CLinearShape& shape, const MbCartPoint& point)
 
 void partOverlapsOf(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
-    std::vector<SPtr<MbRegion>> taken;
+    std::vector<const CLinearShape*> placed;
     Shapes apart;
     for (CLinearShape* shape : shapes) {
         if (!shape->getSides().isComplited())
@@ -267,17 +267,22 @@ void partOverlapsOf(const Shapes& shapes, const MbCartPoint& point, const GetNex
         if (endsAt(*shape, point) && !isJoinedAt(*shape, point))
             apart.push_back(shape);
         else
-            taken.push_back(shape->getSides().getRegion());
+            placed.push_back(shape);
     }
-    if (apart.empty() || apart.size() + taken.size() < 2)
+    if (apart.empty() || apart.size() + placed.size() < 2)
         return;
     for (const CLinearShape* shape : shapes)
         for (const CLinearShape* next : getNext(*shape))
             if (next->getSides().isComplited())
-                taken.push_back(next->getSides().getRegion());
+                placed.push_back(next);
     // Of a short one nothing might be left.
     std::ranges::stable_sort(apart, {}, [](const CLinearShape* shape) { return shape->getGlobalBaseline().length(); });
+    sortByHeight(apart);
     for (CLinearShape* shape : apart) {
+        std::vector<SPtr<MbRegion>> taken; // but not by lower ones: there would be a gap over these
+        for (const CLinearShape* other : placed)
+            if (!isHigher(*shape, *other))
+                taken.push_back(other->getSides().getRegion());
         const double area = shape->getSides().getRegion()->GetArea();
         const bool isFitted = changeSides(*shape, [&](aecmath::CSides& sides) {
             if (!CSidesLinker::giveWay(sides, taken))
@@ -286,7 +291,7 @@ void partOverlapsOf(const Shapes& shapes, const MbCartPoint& point, const GetNex
             const double lost = area - sides.getRegion()->GetArea();
             return lost > 1 && lost < std::max(4 * std::pow(shape->getThickness(), 2), area / 2);
         });
-        taken.push_back(shape->getSides().getRegion());
+        placed.push_back(shape);
         if (!isFitted)
             continue;
         // It comes back to its whole length when one of them leaves.

@@ -339,6 +339,15 @@ TEST_F(LinearShapeConnections, EndWhereAHigherThinWallGoesNearlyStraightOn)
     EXPECT_NEAR(shapeCast<CWall>(model.get(thick))->getContour()->GetArea(), 345 * std::hypot(1100, 100), 1e3);
 }
 
+TEST_F(LinearShapeConnections, LeaveWallsWholeThatLiePartlyOnLowerOnes)
+{
+    const std::uint32_t parapet = addWall(LineSegment({0, 0}, {9000, 0}), ReservedItemId::ItemNoName, 0, 1000),
+                        high = addWall(LineSegment({7000, 0}, {12000, 0}), ReservedItemId::ItemNoName, 0, 3000);
+    connectLinearShapes(all(), set({}), model);
+    EXPECT_NEAR(wall(high).getContour()->GetArea(), 5000 * wall(high).getThickness(), 1);
+    EXPECT_NEAR(drawPlan({parapet, high}).whole, 12 * wall(high).getThickness() / 1e3, 1e-6);
+}
+
 // From inside and from outside, also walls that are wider than what they meet.
 TEST_F(LinearShapeConnections, EndWallsOnACornerOfAnother)
 {
