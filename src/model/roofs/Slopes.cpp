@@ -189,6 +189,10 @@ std::vector<Slope> prepareSlopes(std::vector<Slope> slopes)
             }
     }
     undoRounding(prepared, areRound);
+    // Steps that are no longer than the rounding are gone.
+    std::erase_if(prepared, [](const Slope& slope) { return slope.curve->IsDegenerate(); });
+    for (std::size_t i = 0; i < prepared.size(); ++i)
+        prepared[i].index = i;
     return prepared;
 }
 

@@ -169,6 +169,14 @@ TEST(RoofData, CoversOutlinesOfAllKinds)
          142'601'224,
          {-500, 3000},
          {{3000, 6000}, {7000, 6000}}},
+        {"corner cut off by a hair",
+         {{0, 0}, {9999.7, 0}, {10000, 0.3}, {10000, 4000}, {0, 4000}},
+         {eave},
+         4,
+         9,
+         56'568'542,
+         {0, 2000},
+         {{2000, 2000}, {8000, 2000}}},
         {"flat", c_oblong, {wideGable}, 1, 0, 10600. * 4600, {0, 0}, {}},
     };
     for (const auto& test : cases) {
