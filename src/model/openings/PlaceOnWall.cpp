@@ -16,7 +16,7 @@ double getDistance(const MbCurve& curve, double t)
 PlaceOnWall::PlaceOnWall(const MbCurve& before, const MbCurve& now) : m_ring(now.IsClosed() ? now.GetMetricLength() : 0)
 {
     const MbCartPoint start = before.GetStartPoint(), end = before.GetEndPoint(), middle = before.GetMiddlePoint();
-    const double length = before.GetMetricLength(), newLength = now.GetMetricLength();
+    const double newLength = now.GetMetricLength();
     const auto isTurned = [&](const MbCartPoint& p) {
         return before.Tangent(before.PointProjection(p)) * now.Tangent(now.PointProjection(p)) < 0;
     };
@@ -28,6 +28,11 @@ PlaceOnWall::PlaceOnWall(const MbCurve& before, const MbCurve& now) : m_ring(now
     const auto isAt = [&](const MbCartPoint& p, const MbCartPoint& q) {
         return getShift(p, q) <= aecmath::wallMeetingTolerance;
     };
+    const bool hasItsEnds =
+        isRing || (!before.IsClosed() && isAt(now.GetStartPoint(), start) && isAt(now.GetEndPoint(), end));
+    if (hasItsEnds && (before.IsA() == pt_Arc || now.IsA() == pt_Arc))
+        m_stretch = newLength / before.GetMetricLength();
+    const double length = before.GetMetricLength() * m_stretch;
     const bool endMovedLess =
         aecmath::MetricPrecise(now.GetEndPoint().DistanceToPoint(end)) < now.GetStartPoint().DistanceToPoint(start);
     if (!isRing && isAt(now.GetStartPoint(), start) && !endMovedLess)
@@ -49,7 +54,8 @@ PlaceOnWall::PlaceOnWall(const MbCurve& before, const MbCurve& now) : m_ring(now
 
 std::pair<double, double> PlaceOnWall::operator()(double from, double to) const
 {
-    const double a = m_origin + m_sense * from, b = m_origin + m_sense * to;
+    const double spread = (m_stretch - 1) * (from + to) / 2;
+    const double a = m_origin + m_sense * (from + spread), b = m_origin + m_sense * (to + spread);
     const double turns = m_ring > 0 ? m_ring * std::floor(std::min(a, b) / m_ring) : 0;
     return {a - turns, b - turns};
 }

@@ -131,6 +131,7 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
     const double angle = 500. / 3000; // half the opening, as seen from the centre of the arc
     const MbCartPoint onArc(-3000 * std::cos(angle), 3000 * std::sin(angle));
     const aecmath::CElement2D circle(new MbArc(MbCartPoint(1000, 3000), 3000));
+    const MbCartPoint onLarge(1000 - 6000 * std::sin(angle / 2), 3000 - 6000 * std::cos(angle / 2));
     const struct
     {
         const char* name;
@@ -154,6 +155,11 @@ TEST_F(Openings, KeepTheirPlaceAlongAChangedWall)
          aecmath::ArcByCenter({0, 3000}, {0, 0}, {-3000, 0}, true),
          {-3000, 0}},
         {"a closed wall stays", circle, circle, {1000 - onArc.y, 3000 + onArc.x}},
+        {"a closed wall loses a half",
+         circle,
+         aecmath::ArcByCenter({-2000, 3000}, {1000, 3000}, {4000, 3000}, true),
+         {1000 - onArc.y, 3000 + onArc.x}},
+        {"a closed wall grows", circle, aecmath::CElement2D(new MbArc(MbCartPoint(1000, 3000), 6000)), onLarge},
         {"another leg grows", bent({0, -2000}, 0), bent({0, -3000}, 0), {500, 0}},
         {"a corner moves", bent({0, -2000}, 0), bent({-1000, -2000}, -1000), {500, 0}},
         {"loses a leg", bent({0, -2000}, 0), line, {500, 0}},
