@@ -365,6 +365,7 @@ CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction
     for (const Stack& stack : findStacks(changed, selectNear(changed, {transaction, others}), transaction))
         if (!stack.curves.empty() && before.erase(stack.getIds()) == 0) {
             connect(stack, transaction);
+            before.erase({stack.upperId, stack.lowerId}); // they have changed places
             updated |= {stack.lowerId, stack.upperId};
         }
     for (const auto& [lowerId, upperId] : before) { // they have parted

@@ -507,6 +507,11 @@ TEST_F(LinearShapeConnections, FollowHeights)
     EXPECT_EQ(setHeight(3000), CItemIdSet({lower, upper}));
     EXPECT_EQ(getCurveConnectedShapeIds(wall(upper)), CItemIdSet({lower}));
     EXPECT_EQ(getCurveConnectedShapeIds(wall(lower)), CItemIdSet({upper}));
+
+    const double top = 3000 + wall(upper).getHeight();
+    shapeCast<CWall>(model.getForModify(lower))->setElevationOffset(top); // they change places
+    updateStackedWalls({lower, upper}, model);
+    EXPECT_EQ(getCurveConnectedShapeIds(wall(lower)), CItemIdSet({upper}));
 }
 
 TEST_F(LinearShapeConnections, ComeBackWhenAWallLeavesTheirPlace)
