@@ -564,14 +564,16 @@ TEST_F(MepMoves, CutPipesAtNewFittings)
 {
     const std::uint32_t route = water.addRoute({{0, 0, 0}, {4000, 0, 0}});
     const std::uint32_t pipe = water.addSegment<CMepPipe>(route);
+    std::uint32_t valve = 0;
     for (const double x : {1000., 3000., 0.005}) { // the last one at the end, but for rounding
-        const std::uint32_t valve = addValve({x, 0, 0}, MbVector3D::xAxis, {route});
+        valve = addValve({x, 0, 0}, MbVector3D::xAxis, {route});
         project.edit([&](ITransaction& model) { splitFlowSegmentsAtShape(valve, model); });
     }
+    project.copy({valve}, {2000, 0, 0});
     std::vector<std::uint32_t> starts;
     for (const std::uint32_t id : project.objects().getIdsByType(CMepPipe::c_typeCode))
         starts.push_back(std::uint32_t(placeOf(project.get<CMepPipe>(id).getStartItemId()).x));
-    EXPECT_THAT(starts, testing::UnorderedElementsAre(0, 1000, 3000));
+    EXPECT_THAT(starts, testing::UnorderedElementsAre(0, 1000, 2000, 3000));
     EXPECT_EQ(placeOf(project.get<CMepPipe>(pipe).getEndItemId()).x, 1000);
 }
 

@@ -186,7 +186,8 @@ bool goesBack(const CRouteBasedShape& before, const CRouteContents& contents, IT
     return isBack;
 }
 
-// What was put elsewhere, or removed, leaves a gap to the pipes on both sides of it, and cuts those at its new place.
+// What was put elsewhere, or removed, leaves a gap to the pipes on both sides of it. It cuts those at its new place, as
+// does what is new.
 void settleShapes(const CItemIdSet& changedIds, ITransaction& transaction)
 {
     const IObjectProvider& base = transaction.getBase();
@@ -204,15 +205,22 @@ void settleShapes(const CItemIdSet& changedIds, ITransaction& transaction)
             moved.push_back(before);
         }
     }
+    for (const IModelObject* object :
+         filterByTypes(transaction, transaction.getCreatedIds(), {CRouteBasedShape::c_typeCode}))
+        routeIds |= shapeCast<CRouteBasedShape>(object)->getRouteIds();
     for (std::size_t count = 0; count != moved.size();) { // one that goes back may be in the way of others
         const CRouteContents contents(transaction, routeIds);
         count = moved.size();
         std::erase_if(moved, [&](const CRouteBasedShape* before) { return goesBack(*before, contents, transaction); });
     }
     const CRouteContents contents(transaction, routeIds), contentsBefore(base, routeIds);
-    for (const std::uint32_t id : routeIds)
-        fitPipes(id, getRouteSeats(id, contentsBefore), getRouteSeats(id, contents), contents.getFlowSegments({id}),
-                 transaction);
+    for (const std::uint32_t id : routeIds) {
+        const std::vector<RouteSeat> seats = getRouteSeats(id, contents);
+        std::vector<RouteSeat> seatsBefore = getRouteSeats(id, contentsBefore);
+        if (seatsBefore.empty() && !seats.empty())
+            seatsBefore = {seats.front(), seats.back()}; // the ends of a new route
+        fitPipes(id, seatsBefore, seats, contents.getFlowSegments({id}), transaction);
+    }
 }
 
 // Whether the routes that end at an object have gone with it, however it was moved or turned.
