@@ -577,6 +577,17 @@ TEST_F(MepMoves, CutPipesAtNewFittings)
     EXPECT_EQ(placeOf(project.get<CMepPipe>(pipe).getEndItemId()).x, 1000);
 }
 
+TEST_F(MepMoves, RunOnBeyondTheFittingAtTheirEnd)
+{
+    const std::uint32_t route = water.addRoute({{0, 0, 0}, {4000, 0, 0}});
+    const std::uint32_t valve = addValve({0, 0, 0}, MbVector3D::xAxis, {route});
+    water.addSegment<CMepPipe>(route, valve);
+    const std::uint32_t longer = water.addRoute({{0, -1000, 0}, {0, 0, 0}, {4000, 0, 0}});
+    const RoutePath path = project.get<CMepRoute>(longer).getRoutePath();
+    project.change<CMepRoute>(route, [&](CMepRoute& changed) { changed.setRoutePath(path); });
+    EXPECT_EQ(project.objects().getIdsByType(CMepPipe::c_typeCode).size(), 2u);
+}
+
 TEST_F(MepMoves, FindTheWaysToSitOnRoutes)
 {
     const std::uint32_t main = water.addRoute({{0, 0, 0}, {4000, 0, 0}, {4000, 0, 3000}, {4000, 9000, 3000}});
