@@ -366,8 +366,17 @@ bool CSidesLinker::linkToSides(CSides& sides, eEndPoints end, const CSides& a, e
     if (!in->GetEndPoint().IsSame(out->GetStartPoint()))
         wall.SegmentsAdd(segmentBetween(in->GetEndPoint(), out->GetStartPoint()));
     wall.SegmentsAdd(out);
-    return Access::endOn(sides, end, wall, atA.cross->GetMetricLength() + atB.cross->GetMetricLength(), point,
-                         leavesRoomToPass(whole));
+    CSides linked = sides;
+    if (!Access::endOn(linked, end, wall, atA.cross->GetMetricLength() + atB.cross->GetMetricLength(), point,
+                       leavesRoomToPass(whole)))
+        return false;
+    // A side that runs nearly along one of them would meet it far behind the joint.
+    const Ending ending = Access::get(linked, end);
+    const double reach = getReach(atA, atB, point) + getReach(ending, ending, point) / 2;
+    if (std::max((point - ending.in->GetEndPoint()) * w, (point - ending.out->GetStartPoint()) * w) > reach)
+        return false;
+    sides = std::move(linked);
+    return true;
 }
 
 bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line, const MbCartPoint& point)

@@ -337,6 +337,10 @@ TEST_F(LinearShapeConnections, EndWhereAHigherThinWallGoesNearlyStraightOn)
     shapeCast<CWall>(model.getForModify(thick))->setThickness(345);
     connectLinearShapes(all(), set({}), model);
     EXPECT_NEAR(shapeCast<CWall>(model.get(thick))->getContour()->GetArea(), 345 * std::hypot(1100, 100), 1e3);
+
+    addWall(LineSegment({0, 0}, {-1000, -3000}), ReservedItemId::ItemNoName, 0, 3000); // in a corner with the thin one
+    connectLinearShapes(all(), set({}), model);
+    EXPECT_NEAR(shapeCast<CWall>(model.get(thick))->getContour()->GetArea(), 345 * std::hypot(1100, 100), 3e4);
 }
 
 TEST_F(LinearShapeConnections, LeaveWallsWholeThatLiePartlyOnLowerOnes)
