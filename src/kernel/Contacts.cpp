@@ -19,7 +19,11 @@ class Finder
 {
 public:
     Finder(const MbCurve& a, const MbCurve& b, double eps, MbContacts& contacts)
-        : m_a(a), m_b(b), m_eps(eps), m_contacts(contacts), m_first(contacts.size())
+        : m_a(a),
+          m_b(b),
+          m_eps(std::max(eps, GetRounding(a.PointOn(0)))),
+          m_contacts(contacts),
+          m_first(contacts.size())
     {}
 
     void Run()
@@ -41,6 +45,10 @@ public:
     }
 
 private:
+    // In national coordinates, numbers of millimetres are more than 1e-7 apart. Some of them may lie between what is
+    // computed in two ways.
+    static double GetRounding(const MbCartPoint& p) { return 1e-15 * std::max(std::abs(p.x), std::abs(p.y)); }
+
     static bool AreNear(const MbCartPoint& a, const MbCartPoint& b, double eps)
     {
         return a.DistanceToPoint2(b) <= eps * eps;

@@ -246,6 +246,15 @@ TEST(Intersection, findsEveryMeetingOnce)
     EXPECT_FALSE(DirectPointProjection(half, {150, 70}, MbDirection(0, -1)));
 }
 
+TEST(Intersection, findsAllInNationalCoordinates)
+{
+    const MbCartPoint place(3.5e8, 5.5e9);
+    for (int i = 0; i < 100; ++i)
+        EXPECT_EQ(IntersectTwoCurves(MbArc(place, 4000 + 1.7 * i), MbArc(place + MbVector(3000, 7.3 * i), 5000)).size(),
+                  2)
+            << i;
+}
+
 TEST(Corner, trimsAndProlongs)
 {
     SPtr<MbCurve> a = new MbLineSegment({0, 0}, {90, 0}), b = new MbLineSegment({100, -20}, {100, 50});
