@@ -201,7 +201,7 @@ bool CHole::isDegenerate() const
     const CHoleSpreadingData& data = getBaseData();
     return data.empty() || (data.size() == 1 && data.getSegments()[0].isExtension) ||
            data.createFullBaseline()->IsSelfIntersect() ||
-           !aecmath::MetricPrecise::equal(getCuttingBaseline()->GetMetricLength(), getFormWidth());
+           !aecmath::isEqual(getCuttingBaseline()->GetMetricLength(), getFormWidth(), aecmath::meetingTolerance);
 }
 
 // --- What the bases ask for
