@@ -1,5 +1,6 @@
 #pragma once
 
+#include "base/Assertion.h"
 #include "base/RandomDevice.h"
 #include "hostapi/IGuidGenerator.h"
 #include "hostapi/IImportTarget.h"
@@ -56,11 +57,11 @@ public:
     void importFromIfc(const boost::filesystem::path& source);
     void importFromIfc(const std::shared_ptr<std::istream>& source);
 
-    // An object that is in the model, good until that changes.
+    // An object that is in the model, good until that changes. Throws when there is none with this id and class.
     template <class Shape>
     const Shape& get(std::uint32_t id) const
     {
-        return *aec::shapeCast<Shape>(objects().get(id));
+        return found(aec::shapeCast<Shape>(objects().get(id)));
     }
     // All objects of a class, in the order in which they were made.
     template <class Shape>
@@ -99,7 +100,7 @@ public:
     {
         step([&](aec::ITransaction& model) {
             for (const std::uint32_t id : ids)
-                change(static_cast<Shape&>(*model.getForModify(id)));
+                change(found(dynamic_cast<Shape*>(model.getForModify(id))));
         });
     }
 
@@ -213,6 +214,12 @@ private:
         bool any = true;
     };
 
+    template <class Shape>
+    static Shape& found(Shape* object)
+    {
+        AEC_ASSERT(object && "the model has no such object");
+        return *object;
+    }
     static void commit(aec::drawing::CScene& scene, aec::ITransaction& changes);
     void settleAll(std::uint64_t typeCode); // objects of a type, as if they had just been made
 
