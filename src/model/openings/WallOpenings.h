@@ -11,8 +11,9 @@ class IObjectProvider;
 class ITransaction;
 class IValidationResult;
 
-// Openings in walls and the walls that carry them, after a change. An opening is valid when it is sound, reaches the height of one of its walls and stands in a wall that
-// isn't excluded. A valid one owns the ids of its walls, and they own its id.
+// Openings in walls and the walls that carry them, after a change. An opening is valid when it is sound, reaches the
+// height of one of its walls and stands in a wall that isn't excluded. A valid one owns the ids of its walls, and they
+// own its id.
 //
 // `objects` are what was changed, openings and walls; `environment` is what else valid openings may be linked with. The
 // result also speaks of the openings of neighbouring walls, which may run on into the changed ones. An invalid opening
