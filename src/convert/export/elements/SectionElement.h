@@ -2,7 +2,6 @@
 
 #include "convert/export/ElementExport.h"
 #include "convert/export/IfcPropertiesMaker.h"
-#include "convert/export/IfcRelationsMaker.h"
 #include "convert/export/elements/HostBody.h"
 #include "convert/export/geometry/IfcBodyRepresentationExporter.h"
 #include "convert/export/materials/IfcStyledItemExporter.h"
@@ -22,7 +21,6 @@ void addSectionElement(const ElementExport& run, const std::shared_ptr<IfcProduc
 {
     run.addElement(product, shape);
     product->m_ObjectType = product->m_Name;
-    const ifc::CIfcRelationsMaker relations(run.context);
     run.exportMaterial(product, shape.getMaterialId());
     quantities.exportTo(product, L"BaseQuantities");
 }
