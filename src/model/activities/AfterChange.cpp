@@ -61,9 +61,9 @@ void forgetRemoved(ITransaction& transaction)
 // Each step compares the model before the change with the model now, and looks at nothing that is far from a
 // difference. It finds all that the steps before it have done, so their order is that in which one thing follows
 // another.
-void updateAfterChange(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction)
+void updateAfterChange(const CItemIdSet& addedIds, const IConnectorsProvider& connectors, ITransaction& transaction)
 {
-    CModelChanges changes(transaction, ids);
+    CModelChanges changes(transaction, addedIds);
     changes.liftedIds = findLifted(changes);
     forgetRemoved(transaction);
 

@@ -14,8 +14,8 @@ class ITransaction;
 //     shapeCast<CWall>(transaction.getForModify(id))->setThickness(240);
 //     updateAfterChange({}, connectors, transaction);
 //
-// What has settled stays as it is when this is called again. The ids are of objects that other transactions have added
-// and left alone.
-void updateAfterChange(const CItemIdSet& ids, const IConnectorsProvider& connectors, ITransaction& transaction);
+// What has settled stays as it is when this is called again. The added ids are mostly none: they name objects that are
+// in the model already and still have to settle, as those of an earlier transaction that was committed without this.
+void updateAfterChange(const CItemIdSet& addedIds, const IConnectorsProvider& connectors, ITransaction& transaction);
 
 } // namespace aec
