@@ -162,8 +162,8 @@ bool hasRoom(const CRouteBasedShape& shape, const CRouteContents& contents)
 }
 
 // A fitting or an accessory leaves the routes beside which it was put. It goes back where another one has its new
-// place, and where a branch would lose it. True when it does.
-bool goesBack(const CRouteBasedShape& before, const CRouteContents& contents, ITransaction& transaction)
+// place, and where a branch would lose it. True when it was put back.
+bool placeOrPutBack(const CRouteBasedShape& before, const CRouteContents& contents, ITransaction& transaction)
 {
     const auto findRoutesAt = [&](const CRouteBasedShape& shape) {
         CItemIdSet found;
@@ -213,7 +213,8 @@ void settleShapes(const CItemIdSet& changedIds, ITransaction& transaction)
     for (std::size_t count = 0; count != moved.size();) { // one that goes back may be in the way of others
         const CRouteContents contents(transaction, routeIds);
         count = moved.size();
-        std::erase_if(moved, [&](const CRouteBasedShape* before) { return goesBack(*before, contents, transaction); });
+        std::erase_if(moved,
+                      [&](const CRouteBasedShape* before) { return placeOrPutBack(*before, contents, transaction); });
     }
     const CRouteContents contents(transaction, routeIds), contentsBefore(base, routeIds);
     for (const std::uint32_t id : routeIds) {
