@@ -388,49 +388,36 @@ private:
     std::optional<FileContent> m_before;
 };
 
-struct Houses
+// On a house that was drawn, and on the same one from a file.
+void repeat(int count, std::string (RandomEdits::*run)())
 {
     Project drawn, imported;
-
-    Houses()
-    {
-        const House house = addShell(drawn);
-        for (const auto add : {addOpenings, addFloors, addFrames, addFurniture})
-            add(house);
-        importText(imported, exportText(drawn));
+    const House house = addShell(drawn);
+    for (const auto add : {addOpenings, addFloors, addFrames, addFurniture})
+        add(house);
+    importText(imported, exportText(drawn));
+    for (Project* edited : {&drawn, &imported}) {
+        RandomEdits edits(*edited, 1);
+        for (int i = 0; i < count; ++i)
+            EXPECT_EQ((edits.*run)(), "");
     }
-};
+}
 
 } // namespace
 
 TEST(RandomEdits, ChangeNothingElse)
 {
-    Houses houses;
-    for (Project* edited : {&houses.drawn, &houses.imported}) {
-        RandomEdits edits(*edited, 1);
-        for (int i = 0; i < 4; ++i)
-            EXPECT_EQ(edits.run(), "");
-    }
+    repeat(4, &RandomEdits::run);
 }
 
 TEST(RandomEdits, CanBeUndone)
 {
-    Houses houses;
-    for (Project* edited : {&houses.drawn, &houses.imported}) {
-        RandomEdits edits(*edited, 1);
-        for (int i = 0; i < 6; ++i)
-            EXPECT_EQ(edits.runAndUndo(), "");
-    }
+    repeat(6, &RandomEdits::runAndUndo);
 }
 
 TEST(RandomEdits, SettleOnce)
 {
-    Houses houses;
-    for (Project* edited : {&houses.drawn, &houses.imported}) {
-        RandomEdits edits(*edited, 1);
-        for (int i = 0; i < 4; ++i)
-            EXPECT_EQ(edits.runTwice(), "");
-    }
+    repeat(4, &RandomEdits::runTwice);
 }
 
 // An object that a copy still names where it should name another copy is missed here.
