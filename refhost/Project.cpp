@@ -200,8 +200,9 @@ std::unique_ptr<IModelObject> Project::createObject(std::uint64_t typeCode) cons
 GeometrySource& Project::geometry() const
 {
     const bool isOperationRunning = m_scene.isOperationRunning(); // shows more than what is stored
-    if (isOperationRunning || m_changes.any) {
+    if (isOperationRunning || m_changes.any || m_geometryVersion != m_styles.getVersion()) {
         m_geometry.emplace(objects(), m_styles);
+        m_geometryVersion = m_styles.getVersion();
         m_changes.any = isOperationRunning;
     }
     return *m_geometry;

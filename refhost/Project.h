@@ -184,7 +184,7 @@ public:
     UserAttributes& userAttributes() { return m_userAttributes; }
     aec::CIfcExportSettings& settings() { return m_settings; }
 
-    // The bodies of the objects, good until the model changes.
+    // The bodies of the objects, good until the model or a style changes.
     GeometrySource& geometry() const;
 
     std::wstring getName() const override { return m_name; }
@@ -238,6 +238,7 @@ private:
     mutable StoredChanges m_changes;
     aec::drawing::CScene m_scene;
     mutable std::optional<GeometrySource> m_geometry;
+    mutable std::uint64_t m_geometryVersion = 0; // of the styles, as the bodies show them
     mutable Imports m_imports{m_scene};
 };
 

@@ -82,6 +82,8 @@ public:
     std::uint32_t getReinforcementUnitStyleId(double diameter, std::uint32_t classId,
                                               std::uint32_t sandwichId) override;
 
+    std::uint64_t getVersion() const { return m_version; } // grows with each change of a style
+
     ModelStorage& modelStorage() { return m_models; }
     const aec::IGeometryModelStorage& getModelStorage() const override { return m_models; }
     const aec::IStyleGeometrySource& getStyleGeometrySource() const override { return *this; }

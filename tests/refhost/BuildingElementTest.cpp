@@ -98,8 +98,10 @@ TEST_F(BuildingElements, StandAsTheirStyleSays)
     expectBox(getBox(add()), {-500, -300, 3000}, {500, 300, 3300});
     expectBox(getBox(add({}, 4)), {-500, -600, 3000}, {500, 0, 3300});
     const CBuildingElementShape& placed = add();
+    const double volume = getBody(project, placed.getId()).GetVolume();
     style.setScale(2, 1, 3);
     addStyle();
+    EXPECT_NEAR(getBody(project, placed.getId()).GetVolume(), 6 * volume, 1);
     EXPECT_THAT(
         common::toUtf8(aec::CFabricatedObjectNameCreator(refhost::Texts(), project.styles()).createName(placed)),
         testing::HasSubstr("2000 mm x 600 mm x 900 mm"));
