@@ -117,14 +117,17 @@ struct Slope
         return foot + rise * centreLine->CalculateLength(centreLine->GetTMin(), t);
     }
 
-    // An edge in pieces. Outside of a corner it is longer than the centre line, and runs on level as the last step
-    // does.
-    SPtr<MbContour> cutBesideEnds(const MbCurve& edge) const
+    // An edge in pieces that rise evenly. Outside of a corner it is longer than the centre line, and rises half as fast
+    // beside the steps that turn.
+    SPtr<MbContour> cutBesideCorners(const MbCurve& edge) const
     {
+        const double begin = edge.GetTMin(), end = edge.GetTMax();
+        double first = begin, second = end;
+        edge.DistanceAlong(first, 2 * edge.CalculateLength(begin, edge.PointProjection(centreLine->GetStartPoint())));
+        edge.DistanceAlong(second, 2 * edge.CalculateLength(edge.PointProjection(centreLine->GetEndPoint()), end), -1);
         SPtr<MbContour> pieces(new MbContour);
-        double from = edge.GetTMin();
-        for (const double to : {edge.PointProjection(centreLine->GetStartPoint()),
-                                edge.PointProjection(centreLine->GetEndPoint()), edge.GetTMax()})
+        double from = begin;
+        for (const double to : {first, std::max(first, second), end})
             if (edge.CalculateLength(from, to) > Math::bodyPrecision) {
                 pieces->SegmentsAdd(edge.Trimmed(from, to));
                 from = to;
@@ -177,12 +180,16 @@ Bodies makeBodies(const CRailingByObject& railing, const IObjectProvider& object
     const CAltitudeGetter altitudes(objects);
     Slope slope = ramp ? getSlope(*ramp) : getSlope(*stairway, std::uint32_t(reference.segmentName));
     slope.foot += altitudes.getAltitude(railing);
-    aecmath::CElement2D line(slope.cutBesideEnds(*plan.curve()));
+    aecmath::CElement2D line(slope.cutBesideCorners(*plan.curve()));
     const MbMatrix toModel = aecmath::toMatrix2D(altitudes.getMatrix(railing));
     line.transform(toModel);
     slope.centreLine->Transform(toModel);
-    return makeRailing({line, [&](double t) { return slope.getHeight(line.curve()->PointOn(t)); }}, c_spacing,
-                       railing.getHeight() + (stairway ? stairway->getStepHeight() : 0));
+    const auto getFoot = [&](double t) {
+        const double piece = std::min(std::floor(t), line.tEnd() - 1);
+        return std::lerp(slope.getHeight(line.curve()->PointOn(piece)),
+                         slope.getHeight(line.curve()->PointOn(piece + 1)), t - piece);
+    };
+    return makeRailing({line, getFoot}, c_spacing, railing.getHeight() + (stairway ? stairway->getStepHeight() : 0));
 }
 
 } // namespace refhost

@@ -107,8 +107,14 @@ std::vector<CrossLine> makeCrossLines(const aecmath::CElement2D& baseline,
             double t = middle.GetTMin();
             middle.DistanceAlong(t, onFlight);
             const MbCartPoint point = middle.PointOn(t);
-            lines.push_back({way + onFlight, left.PointOn(left.PointProjection(point)),
-                             right.PointOn(right.PointProjection(point)), step, step + isRiser});
+            MbCartPoint onLeft = left.PointOn(left.PointProjection(point)),
+                        onRight = right.PointOn(right.PointProjection(point));
+            // Where the inner side has ended at a corner, the line still passes through the middle.
+            if (point.DistanceToPoint(onLeft) > half + Math::bodyPrecision)
+                onRight = right.PointOn(right.PointProjection(point + (point - onLeft)));
+            else if (point.DistanceToPoint(onRight) > half + Math::bodyPrecision)
+                onLeft = left.PointOn(left.PointProjection(point + (point - onRight)));
+            lines.push_back({way + onFlight, onLeft, onRight, step, step + isRiser});
             step += isRiser;
         }
         way += length;

@@ -18,6 +18,7 @@
 #include "refhost/ExportedFile.h"
 #include "refhost/Measure.h"
 #include "refhost/WallText.h"
+#include "refhost/bodies/Run.h"
 
 #include <gmock/gmock.h>
 
@@ -128,6 +129,20 @@ TEST(Stair, HasABodyRoundCorners)
         }
     EXPECT_NEAR(getBody(project, straight).GetVolume(), 450. * 1000 * 300 * 55, 1);
     EXPECT_TRUE(getBody(project, turning).GetGabarit().pmax.IsSame({3500, 3000, 6000}, 1e-6));
+}
+
+TEST(Stair, KeepsItsTreadsRoundCorners)
+{
+    const std::vector<MbCartPoint> corner{{0, 0}, {3000, 0}, {3000, 3000}};
+    const aecmath::CElement2D way(MbContour::Polyline(corner, false));
+    const std::vector<double> risers{2700, 3300};
+    std::vector<MbCartPoint> middles;
+    for (const refhost::CrossLine& line : refhost::makeCrossLines(way, {0, 1000}, risers))
+        if (line.stepBefore != line.stepAfter)
+            middles.push_back((line.left + line.right) * 0.5);
+    ASSERT_EQ(middles.size(), 2u);
+    EXPECT_TRUE(middles[0].IsSame({2700, 0}, 1e-6));
+    EXPECT_TRUE(middles[1].IsSame({3000, 300}, 1e-6));
 }
 
 TEST(Railing, WritesItsPostOnce)
