@@ -81,18 +81,6 @@ double getSignedArea(std::span<const MbCartPoint> loop)
     return sum / 2;
 }
 
-bool isInside(const MbCartPoint& p, std::span<const MbCartPoint> loop)
-{
-    bool inside = false;
-    MbCartPoint a = loop.back();
-    for (const MbCartPoint& b : loop) {
-        if ((a.y <= p.y) != (b.y <= p.y) && a.x + (p.y - a.y) / (b.y - a.y) * (b.x - a.x) > p.x)
-            inside = !inside;
-        a = b;
-    }
-    return inside;
-}
-
 MbCartPoint findSpotInside(const PlaneLoop& loop)
 {
     // In the middle of the widest piece of a level line at half the height.

@@ -20,7 +20,18 @@ private:
 double getSignedArea(std::span<const MbCartPoint> loop);
 
 // On which side a point of the loop itself counts is open.
-bool isInside(const MbCartPoint& p, std::span<const MbCartPoint> loop);
+template <class Points>
+bool isInside(const MbCartPoint& p, const Points& loop)
+{
+    bool inside = false;
+    MbCartPoint a = loop.back();
+    for (const MbCartPoint& b : loop) {
+        if ((a.y <= p.y) != (b.y <= p.y) && a.x + (p.y - a.y) / (b.y - a.y) * (b.x - a.x) > p.x)
+            inside = !inside;
+        a = b;
+    }
+    return inside;
+}
 
 // A closed polygon.
 struct PlaneLoop

@@ -25,6 +25,7 @@
 #include "kernel/PolygonTopology.h"
 
 #include <numeric>
+#include <ranges>
 
 namespace {
 
@@ -480,14 +481,8 @@ Spot PlaneByPlane::spotOf(const Net& net, const MbCartPoint& place) const
     for (const Face* face : m_covers) {
         bool isCovered = false;
         for (Index i = 0; i < face->loopsCount; ++i) {
-            const auto loop = m_operands.loopOf(face->firstLoop + i);
-            MbCartPoint a = at(loop.back());
-            for (const Index corner : loop) {
-                const MbCartPoint b = at(corner);
-                if ((a.y <= place.y) != (b.y <= place.y) && a.x + (place.y - a.y) / (b.y - a.y) * (b.x - a.x) > place.x)
-                    isCovered = !isCovered;
-                a = b;
-            }
+            const auto getPlace = [this](Index corner) { return at(corner); };
+            isCovered ^= isInside(place, m_operands.loopOf(face->firstLoop + i) | std::views::transform(getPlace));
         }
         if (isCovered) {
             spot.tag = face->tag;
