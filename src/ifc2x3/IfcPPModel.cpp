@@ -24,7 +24,7 @@ void IfcPPModel::clearIfcModel()
     clearEntities();
     m_header.clear();
     m_fileName.clear();
-    setIfcSchemaVersion({}, IfcPPSchemaVersion::Undefined);
+    setIfcSchemaVersion(IfcPPSchemaVersion::Undefined);
 }
 
 void IfcPPModel::clearEntities()
@@ -80,12 +80,6 @@ const std::vector<std::uint32_t>& IfcPPModel::positionsOf(IfcPPEntityEnum exactC
 {
     static const std::vector<std::uint32_t> none;
     return exactClass < m_positions.size() ? m_positions[exactClass] : none;
-}
-
-void IfcPPModel::setIfcSchemaVersion(std::wstring name, IfcPPSchemaVersion version)
-{
-    m_schemaName = std::move(name);
-    m_schemaVersion = version;
 }
 
 void IfcPPModel::resolveInverseAttributes()

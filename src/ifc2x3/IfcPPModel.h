@@ -74,8 +74,7 @@ public:
     void setFileName(std::wstring name) { m_fileName = std::move(name); }
 
     IfcPPSchemaVersion getIfcSchemaVersion() const { return m_schemaVersion; }
-    const std::wstring& getIfcSchemaName() const { return m_schemaName; }
-    void setIfcSchemaVersion(std::wstring name, IfcPPSchemaVersion version);
+    void setIfcSchemaVersion(IfcPPSchemaVersion version) { m_schemaVersion = version; }
 
     const UnitConverter& getUnitConverter() const { return m_unitConverter; }
 
@@ -90,7 +89,7 @@ private:
     EntityMemory m_memory;
     Entities m_entities;
     std::vector<std::vector<std::uint32_t>> m_positions; // by class
-    std::wstring m_header, m_fileName, m_schemaName;
+    std::wstring m_header, m_fileName;
     IfcPPSchemaVersion m_schemaVersion = IfcPPSchemaVersion::Undefined;
     UnitConverter m_unitConverter;
 };

@@ -146,13 +146,12 @@ void IfcPPReaderSTEP::readStreamHeader(const std::string& content, IfcPPModel& m
         rest.remove_prefix(3);
     const char* const begin = rest.data();
     model.setFileName({});
-    model.setIfcSchemaVersion({}, IfcPPSchemaVersion::Undefined);
+    model.setIfcSchemaVersion(IfcPPSchemaVersion::Undefined);
     while (takeStatement(rest, statement) && !step::beginsWith(statement, "DATA")) {
         if (step::beginsWith(statement, "FILE_NAME")) {
             model.setFileName(firstText(statement));
         } else if (step::beginsWith(statement, "FILE_SCHEMA")) {
-            const std::wstring name = firstText(statement);
-            model.setIfcSchemaVersion(name, versionOf(name));
+            model.setIfcSchemaVersion(versionOf(firstText(statement)));
         } else if (step::beginsWith(statement, "ENDSEC")) {
             std::string header(begin, rest.data());
             std::erase(header, '\r');

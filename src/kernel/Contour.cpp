@@ -240,18 +240,6 @@ MbCartPoint MbContour::GetWeightCentre() const
     return moments.area != 0 ? start + moments.first / moments.area : GetMiddlePoint();
 }
 
-MbDirection MbContour::CornerNormal(double t) const
-{
-    const double corner = std::round(t), count = GetTMax();
-    if (std::abs(t - corner) > Math::paramEpsilon || (!IsClosed() && (corner <= 0 || corner >= count)))
-        return Normal(t);
-    const size_t next = size_t(CorrectParameter(corner)) % m_segments.size();
-    const MbCurve& before = *m_segments[next == 0 ? m_segments.size() - 1 : next - 1];
-    const MbVector sum = before.GetLimitTangent(2) + m_segments[next]->GetLimitTangent(1);
-    return sum.IsDegenerate() ? m_segments[next]->Normal(m_segments[next]->GetTMin())
-                              : MbDirection(sum).Perpendicular();
-}
-
 void MbContour::Transform(const MbMatrix& matrix)
 {
     for (const auto& segment : m_segments)

@@ -66,9 +66,6 @@ public:
     int GetSense() const; // 1 counter-clockwise, -1 clockwise, 0 without area
     MbCartPoint GetWeightCentre() const;
 
-    // Left of the contour; at a corner the mean of both sides.
-    MbDirection CornerNormal(double t) const;
-
     MbePlaneType IsA() const override { return pt_Contour; }
     void Transform(const MbMatrix& matrix) override;
     bool IsSame(const MbPlaneItem& other, double accuracy = Math::LengthEps) const override;

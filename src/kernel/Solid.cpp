@@ -210,21 +210,3 @@ SPtr<MbSolid> SewSolids(std::span<const SPtr<MbSolid>> solids, double tolerance)
     const SPtr<MbFaceShell> sewn = engine::Try([&] { return engine::Sew(faces, tags, tolerance); });
     return sewn ? SPtr<MbSolid>(new MbSolid(sewn)) : all;
 }
-
-void RemoveArtifacts(MbSolid& solid, double size)
-{
-    MbPolygonShell* polygons = solid.GetShell()->SetPolygons();
-    if (!polygons)
-        return;
-    MbPolygonShell cleaned = *polygons;
-    weldPoints(cleaned, size);
-    if (cleaned.corners.size() == polygons->corners.size())
-        return;
-    closeSeams(cleaned, size);
-    const bool isClosed = polygons->IsClosed();
-    if (cleaned.faces.empty() || cleaned.IsClosed() != isClosed ||
-        (isClosed && cleaned.GetVolume() < polygons->GetVolume() / 2))
-        return;
-    cleaned.RemoveUnusedPoints();
-    *polygons = std::move(cleaned);
-}

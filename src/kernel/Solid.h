@@ -78,7 +78,3 @@ SPtr<MbSolid> SewPolygons(MbPolygonShell polygons, double tolerance = 0.01, bool
 
 // The same for any solids, curved faces included.
 SPtr<MbSolid> SewSolids(std::span<const SPtr<MbSolid>> solids, double tolerance = 0.01);
-
-// Joins corners that are nearer than a size and drops what collapses. A solid that would open or collapse by it, and
-// one with curved faces, stays as it is.
-void RemoveArtifacts(MbSolid& solid, double size);

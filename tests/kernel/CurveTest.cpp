@@ -254,10 +254,6 @@ TEST(Contour, knowsItsAreaAndCentre)
     EXPECT_DOUBLE_EQ(triangle->GetArea(), 900);
     expectPoint(triangle->GetWeightCentre(), 1e6 + 10, 1e6 + 20);
     EXPECT_EQ(MbContour(segment(0, 0, 5, 0)).GetSense(), 0);
-
-    const SPtr<MbContour> square = polygon({{0, 0}, {10, 0}, {10, 10}, {0, 10}});
-    for (const auto& [t, x, y] : {std::tuple(0.5, 0., 1.), {1., -1., 1.}, {0., 1., 1.}, {4., 1., 1.}})
-        EXPECT_TRUE(square->CornerNormal(t) == MbDirection(x, y)) << t;
 }
 
 TEST(Contour, refusesWhatDoesNotFit)

@@ -127,20 +127,6 @@ TEST(Solid, sewsLooseFaces)
     EXPECT_EQ(SewPolygons(mixed)->GetFacesCount(), 6);
 }
 
-TEST(Solid, losesWhatIsTooSmallToSee)
-{
-    // A box with an edge cut off by less than a tenth of a millimetre, and a sheet that is thinner than that.
-    const MbCartPoint corners[] = {{0, 0}, {100, 0}, {100, 99.95}, {99.95, 100}, {0, 100}};
-    const SPtr<MbSolid> box =
-        ExtrusionSolid({MbPlacement3D::global, MbContour::Polyline(corners, true)}, MbVector3D::zAxis, {100});
-    RemoveArtifacts(*box, 0.1);
-    EXPECT_EQ(box->GetFacesCount(), 6);
-    EXPECT_TRUE(box->IsClosed());
-    const SPtr<MbSolid> sheet = makeBoxSolid({0, 0, 0}, {100, 100, 0.05});
-    RemoveArtifacts(*sheet, 0.1);
-    EXPECT_DOUBLE_EQ(sheet->GetVolume(), 500);
-}
-
 TEST(Solid, partsComeApartAndTogether)
 {
     const SPtr<MbSolid> parts[] = {makeBoxSolid({0, 0, 0}, {100, 100, 100}), nullptr,

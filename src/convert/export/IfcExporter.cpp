@@ -42,7 +42,7 @@ void writeHeader(const std::string& fileName, IfcPPModel& model)
                         L"',(''),('',''),'','','');\n"
                         L"FILE_SCHEMA(('IFC2X3'));\n"
                         L"ENDSEC;\n");
-    model.setIfcSchemaVersion(L"IFC2X3", IfcPPSchemaVersion::IFC2X3);
+    model.setIfcSchemaVersion(IfcPPSchemaVersion::IFC2X3);
 }
 
 void writeModel(const IfcPPModel& model, const boost::filesystem::path& path)
