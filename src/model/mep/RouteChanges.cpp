@@ -186,8 +186,8 @@ RouteChange::RouteChange(const CMepRoute& route, const IObjectProvider& model, R
 std::optional<MbVector3D> RouteChange::getRigidMove() const
 {
     const auto isFirst = [&](const MbVector3D& move) { return (move - m_cornerMoves[0]).Length2() == 0; };
-    return !m_cornerMoves.empty() && std::ranges::all_of(m_cornerMoves, isFirst) ? std::optional(m_cornerMoves[0])
-                                                                                 : std::nullopt;
+    return hasSameCorners() && std::ranges::all_of(m_cornerMoves, isFirst) ? std::optional(m_cornerMoves[0])
+                                                                           : std::nullopt;
 }
 
 bool RouteChange::hasOwnPlace(const CRouteBasedShape& shape) const
@@ -199,12 +199,12 @@ bool RouteChange::hasOwnPlace(const CRouteBasedShape& shape) const
 bool RouteChange::isCorner(double t) const
 {
     const PathPlace place = getPathPlace(*m_route, t);
-    return !m_cornerMoves.empty() && (place.isAtStart() || place.isAtEnd());
+    return hasSameCorners() && (place.isAtStart() || place.isAtEnd());
 }
 
 MbVector3D RouteChange::getMoveAt(double t) const
 {
-    if (m_cornerMoves.empty())
+    if (!hasSameCorners())
         return findMoveToPath(t);
     const PathPlace place = getPathPlace(*m_route, t);
     const MbVector3D &atStart = m_cornerMoves[place.segment], &atEnd = m_cornerMoves[place.segment + 1];
