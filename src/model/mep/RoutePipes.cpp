@@ -46,7 +46,9 @@ std::vector<Post> findPosts(const RouteSeats& before, const RouteSeats& now)
     };
     const auto places = getPlaces(before);
     std::vector<Row> rows{{{0, 0}, 0}};
-    std::vector<std::size_t> best{0}; // of the rows of each length, the one whose last item stood first
+    // Of the rows of each length, the one whose last item stood first. The shortest has only the start of the route,
+    // before which nothing stands.
+    std::vector<std::size_t> best{0};
     for (std::size_t i = 1; i + 1 < now.size(); ++i)
         if (const auto place = places.find(now[i].itemId); place != places.end()) {
             const auto longer = std::ranges::lower_bound(best, place->second, {},

@@ -15,8 +15,8 @@ struct RouteSeat
     double last;
 };
 
-// From the start of a route to its end, which have seats without an item and without length. None for a route that is
-// gone. Phantoms count when they are named.
+// From the start of a route to its end, which have seats without an item and without length: so each item has a seat
+// before it and one behind it. None for a route that is gone. Phantoms count when they are named.
 std::vector<RouteSeat> getRouteSeats(std::uint32_t routeId, const CRouteContents& contents,
                                      const CItemIdSet& phantomIds = {});
 
