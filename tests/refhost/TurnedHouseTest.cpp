@@ -3,6 +3,7 @@
 #include "kernel/Arc.h"
 #include "kernel/Contour.h"
 #include "model/elements/Beam.h"
+#include "model/elements/RailingByObject.h"
 #include "model/elements/Room.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRoute.h"
@@ -72,7 +73,8 @@ void turnPlaced(Project& project, const MbMatrix3D& matrix)
                 turn(fitting);
             } else if (auto* shape = shapeCast<CPlacementBasedShape>(object);
                        shape && !shapeCast<drawing::CBaselineBasedShape>(object) &&
-                       !shapeCast<drawing::CHole>(object) && collectHostElements({id}, model).empty()) {
+                       !shapeCast<drawing::CHole>(object) && !shapeCast<drawing::CRailingByObject>(object) &&
+                       collectHostElements({id}, model).empty()) {
                 turn(shape);
             }
         }
