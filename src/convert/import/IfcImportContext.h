@@ -35,7 +35,9 @@ public:
     ifc::CIfcPlacementImporter& placementImporter() { return m_placementImporter; }
     const IModelObjectFactory& getObjectFactory() const { return m_objectFactory; }
 
-    // Whether this system wrote the file: only then marks are read back.
+    // Whether this system wrote the file. What that tells is said where it is asked: such a file has marks, means what
+    // its doors and windows say, names the classes of its proxies, and has habits of its own with openings and mapped
+    // bodies.
     bool isFileFromTuvel() const { return m_isFromTuvel; }
 
     const CIfcImportResult& getResult() const { return m_result; }

@@ -31,6 +31,7 @@ double measureOffset(const ElementImport& run, const std::shared_ptr<IfcDoor>& s
                              ? *style.lining.depth
                              : style.leaf.depth.value_or(0) + style.leaf.depthAddition.value_or(0);
     const double offset = far - y - depth - liningOffset;
+    // Other files aren't known to mean a place before the wall.
     return run.context.isFileFromTuvel() ? offset : std::max(offset, 0.0);
 }
 
