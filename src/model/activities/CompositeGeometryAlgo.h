@@ -2,8 +2,8 @@
 
 #include "hostapi/CompositeGeometry.h"
 
-// Composite geometry as plain lists. A matrix that is given leads on from where the instance stands, such as from an
-// object into the model.
+// Composite geometry as plain lists, for hosts that draw or measure it. An export needs few of these. A matrix that is
+// given leads on from where the instance stands, such as from an object into the model.
 namespace aec {
 
 // Adds every instance of the tree to the list of its kind, with the matrix of its whole way up: first those of a part

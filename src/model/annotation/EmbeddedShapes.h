@@ -8,6 +8,8 @@
 
 // What stands in a frame on a sheet: pieces of drawings, views of the model, tables. A frame is kept in coordinates of
 // its own; the offset carries it to its place, in mm on the sheet. Angles are in degrees, 0 to 360.
+//
+// Values and texts that are called by a number are those of the host: they are kept, and mean nothing here.
 namespace aec {
 
 class ITable;
