@@ -138,8 +138,9 @@ SPtr<MbSolid> makeFlatBody(const CFlatShape& shape, const MbRect1D& heights);
 SPtr<MbSolid> cutByOpenings(const SPtr<MbSolid>& body, const aec::IModelObject& owner,
                             const aec::IObjectProvider& objects);
 
-// What lies above the underside of a roof and may meet what is in the box. Openings that come out of the roof let
-// through what stands in them: chimneys, the walls of dormers. Null for nothing.
+// What lies above the underside of a roof and may meet what is in the box, also a hair beyond the edges of the roof:
+// rounding puts corners of walls there. Openings that come out of the roof let through what stands in them: chimneys,
+// the walls of dormers. Null for nothing.
 SPtr<MbSolid> makeSpaceAbove(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects, const MbCube& box);
 
 // Adds the space above each roof that passes through the body of a wall or column to what is cut out of it. Answers

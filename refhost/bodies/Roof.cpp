@@ -101,6 +101,18 @@ std::vector<SPtr<MbSolid>> findWaysOut(const drawing::CRoof& roof, const IObject
     return ways;
 }
 
+// The space above a roof, up to its edges.
+SPtr<MbSolid> raiseSpace(const drawing::CRoof& roof, const IObjectProvider& objects, const MbCube& box)
+{
+    const double height = box.pmax.z - CAltitudeGetter(objects).getAltitude(roof) - roof.getZRange().min;
+    const SPtr<MbSolid> above =
+        roof.getRoofData().isValid() && height > 0 ? raiseFaces(roof, objects, height + 1, getPlan(box)) : nullptr;
+    if (!above)
+        return nullptr;
+    const std::vector<SPtr<MbSolid>> waysOut = findWaysOut(roof, objects, *above);
+    return waysOut.empty() ? above : UnionResult(*above, waysOut, bo_Difference);
+}
+
 } // namespace
 
 Bodies makeBodies(const drawing::CRoof& roof, const IObjectProvider& objects)
@@ -113,13 +125,13 @@ Bodies makeBodies(const drawing::CRoof& roof, const IObjectProvider& objects)
 
 SPtr<MbSolid> makeSpaceAbove(const drawing::CRoof& roof, const IObjectProvider& objects, const MbCube& box)
 {
-    const double height = box.pmax.z - CAltitudeGetter(objects).getAltitude(roof) - roof.getZRange().min;
-    const SPtr<MbSolid> above =
-        roof.getRoofData().isValid() && height > 0 ? raiseFaces(roof, objects, height + 1, getPlan(box)) : nullptr;
-    if (!above)
-        return nullptr;
-    const std::vector<SPtr<MbSolid>> waysOut = findWaysOut(roof, objects, *above);
-    return waysOut.empty() ? above : UnionResult(*above, waysOut, bo_Difference);
+    const std::unique_ptr<IModelObject> copy = roof.clone();
+    auto& wider = *shapeCast<drawing::CRoof>(copy.get());
+    std::vector<drawing::SlopeInfo> slopes = roof.getSlopesInfo();
+    for (drawing::SlopeInfo& slope : slopes)
+        slope.overhang += aecmath::wallMeetingTolerance;
+    wider.setSlopesInfo(slopes);
+    return raiseSpace(wider.getRoofData().isValid() ? wider : roof, objects, box);
 }
 
 CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std::vector<SPtr<MbSolid>>& cuts,
@@ -136,12 +148,12 @@ CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std:
         const MbRegion plan(outline->Duplicate());
         if (!std::ranges::all_of(sides, [&](const SPtr<MbCurve>& side) { return isPartlyIn(*side, plan); }))
             continue;
-        const SPtr<MbSolid> above = makeSpaceAbove(roof, objects, box);
+        const SPtr<MbSolid> above = raiseSpace(roof, objects, box);
         const bool takesSomething = above && above->GetGabarit().IsIntersect(box) &&
                                     IsSolidsIntersection(body, MbMatrix3D::identity, *above, MbMatrix3D::identity);
         if (takesSomething && UnionResult(body, *above, bo_Difference)) {
             roofs.insert(id);
-            cuts.push_back(above);
+            cuts.push_back(makeSpaceAbove(roof, objects, box));
         }
     }
     return roofs;

@@ -202,7 +202,8 @@ TEST_F(RoofExport, EndsWallsUnderRoofs)
         {"under the ridge", LineSegment({3000, 2000}, {4000, 2000}), 4000, 2, 1000. * 200 * 1950},
         {"from eave to eave", LineSegment({5000, 0}, {5000, 4000}), 4000, 2, 200 * 4e6},
         {"under one slope", LineSegment({6000, 1000}, {7000, 1000}), 4000, 1, 1000. * 200 * 1000},
-        {"half outside", LineSegment({8000, -1000}, {8000, 1000}), 3000, 1, 200 * (3e6 + 5e5)},
+        {"half outside", LineSegment({8000, -1000}, {8000, 1000}), 3000, 1, 200 * (998.5 * 3000 + 5e5)},
+        {"up to a rounded corner", LineSegment({9000, -0.8}, {9000, 1000}), 3000, 1, 200 * 5e5},
         {"at the end of the roof", LineSegment({10000, 1000}, {10000, 3000}), 4000, 0, 2000. * 200 * 4000},
         {"round", aecmath::ArcByCenter({9000, 1000}, {8500, 1000}, {8500, 1500}, true), 3000, 1, 0},
     };

@@ -1,5 +1,6 @@
 #include "convert/export/geometry/RoofCutBody.h"
 
+#include "aecmath/Precise.h"
 #include "aecmath/Solids.h"
 #include "base/Exceptions.h"
 #include "base/Text.h"
@@ -15,6 +16,7 @@
 #include "ifc2x3/IfcPolyline.h"
 #include "ifc2x3/IfcSweptAreaSolid.h"
 #include "kernel/Boolean.h"
+#include "kernel/Contour.h"
 #include "kernel/Solid.h"
 #include "model/core/ModelObject.h"
 
@@ -64,8 +66,26 @@ SPtr<MbSolid> makePrism(const std::vector<MbCartPoint3D>& corners, double top)
     return new MbSolid(std::move(shell));
 }
 
-// For each lower face that takes something from the body.
-std::vector<Clipping> findClippings(const ElementExport& run, const CItemIdSet& roofs, const MbSolid& body)
+// The outline of a face that goes on by the margin on all sides.
+std::vector<MbCartPoint3D> grow(const std::vector<MbCartPoint3D>& corners, const MbVector3D& normal, double margin)
+{
+    std::vector<MbCartPoint> plan;
+    for (const MbCartPoint3D& corner : corners)
+        plan.emplace_back(corner.x, corner.y);
+    std::vector<MbCartPoint3D> grown;
+    const MbCartPoint3D& first = corners.front();
+    for (const SPtr<MbContour>& outline : OffsetContour(*MbContour::Polyline(plan, true), -margin))
+        for (const SPtr<MbCurve>& edge : outline->GetSegments()) {
+            const MbCartPoint corner = edge->GetStartPoint();
+            const double fall = ((corner.x - first.x) * normal.x + (corner.y - first.y) * normal.y) / normal.z;
+            grown.emplace_back(corner.x, corner.y, first.z - fall);
+        }
+    return grown;
+}
+
+// For each lower face, grown by the margin, that takes something from the body.
+std::vector<Clipping> findClippings(const ElementExport& run, const CItemIdSet& roofs, const MbSolid& body,
+                                    double margin)
 {
     const MbCube box = body.GetGabarit();
     std::vector<Clipping> clippings;
@@ -85,6 +105,8 @@ std::vector<Clipping> findClippings(const ElementExport& run, const CItemIdSet& 
             const MbLoop outline = face->GetLoop(0);
             for (std::size_t edge = outline.GetEdgesCount(); edge > 0; --edge)
                 clipping.corners.push_back(outline.GetOrientedEdge(edge - 1).GetBegPoint());
+            if (margin > 0)
+                clipping.corners = grow(clipping.corners, clipping.normal, margin);
             clipping.space = makePrism(clipping.corners, std::max(box.pmax.z, faceBox.pmax.z) + 1);
             if (IsSolidsIntersection(body, MbMatrix3D::identity, *clipping.space, MbMatrix3D::identity))
                 clippings.push_back(std::move(clipping));
@@ -186,9 +208,12 @@ std::vector<Item> cutByRoofs(const ElementExport& run, const IModelObject& shape
     if (!cutBody)
         return {item};
 
-    const std::vector<Clipping> clippings = findClippings(run, roofs, *body);
-    if (isExact(clippings, *body, *cutBody))
-        return {exportClippings(run.context, clippings, placement, item)};
+    // Hosts may also cut what stands a hair beyond the edges of a roof.
+    for (const double margin : {0., aecmath::wallMeetingTolerance}) {
+        const std::vector<Clipping> clippings = findClippings(run, roofs, *body, margin);
+        if (isExact(clippings, *body, *cutBody))
+            return {exportClippings(run.context, clippings, placement, item)};
+    }
     if (const Item difference = exportDifference(run.context, *body, *cutBody, placement, item))
         return {difference};
     cutBody->Transform(placement.GetMatrixInto());
