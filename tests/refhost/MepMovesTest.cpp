@@ -706,6 +706,83 @@ TEST_F(MepMoves, BringRoutesUpWithTheirLevel)
     EXPECT_EQ(placeOf(tee), MbCartPoint3D(0, 2000, 3200));
 }
 
+// One riser ends freely above its highest branch, one at it, and one is led to the highest point itself.
+TEST_F(MepMoves, LetRisersGrowWithTheirBuilding)
+{
+    constexpr int storeys = 20;
+    std::vector<std::uint32_t> levels;
+    for (int i = 0; i < storeys; ++i)
+        levels.push_back(project.add<drawing::CLevel>([&](drawing::CLevel& level) { level.setElevation(3000 * i); }));
+    const auto joinToPoint = [&](std::uint32_t route, int storey, const MbCartPoint3D& position) {
+        water.join(route, c_target, project.add<CRoutePoint>([&](CRoutePoint& point) {
+            point.setLevelId(levels[storey]);
+            point.setPosition(position);
+        }));
+    };
+    std::vector<std::uint32_t> risers;
+    std::vector<std::pair<std::uint32_t, int>> branches; // with their storeys
+    for (const double x : {0, 5000, 10000}) {
+        const double top = 3000 * (storeys - 1) + 400;
+        const bool isLed = x == 10000;
+        const std::uint32_t riser =
+            isLed ? water.addRoute({{x, 0, -800}, {x, 0, top}, {x + 900, 0, top}, {x + 900, 0, top + 600}})
+                  : water.addRoute({{x, 0, -800}, {x, 0, x == 0 ? top + 500 : top}});
+        risers.push_back(riser);
+        if (isLed)
+            joinToPoint(riser, storeys - 1, {x + 900, 0, 1000});
+        for (int i = 0; i < storeys - isLed; ++i) {
+            const double z = 3000 * i + 400;
+            branches.emplace_back(water.addRoute({{x, 0, z}, {x, 900, z}, {x, 900, z + 600}}), i);
+            water.join(branches.back().first, c_source, riser, {});
+            joinToPoint(branches.back().first, i, {x, 900, 1000});
+        }
+    }
+    project.step([&](ITransaction& model) {
+        for (int i = 0; i < storeys; ++i)
+            static_cast<drawing::CLevel&>(*model.getForModify(levels[i])).setElevation(3200 * i);
+    });
+    for (const auto& [branch, storey] : branches)
+        EXPECT_NEAR(pathOf(branch).front().z, 3200 * storey + 400, 1e-3) << storey;
+    for (const std::uint32_t riser : risers)
+        EXPECT_EQ(pathOf(riser).front().z, -800);
+}
+
+TEST_F(MepMoves, StretchRisersBetweenTheLevels)
+{
+    const auto addLevel = [&](double elevation) {
+        return project.add<drawing::CLevel>([&](drawing::CLevel& level) { level.setElevation(elevation); });
+    };
+    const auto connect = [&](std::uint32_t level, const Points& path) {
+        const std::uint32_t route = water.addRoute(path);
+        water.join(route, c_source, project.add<CRoutePoint>([&](CRoutePoint& point) {
+            point.setLevelId(level);
+            point.setPosition(path.front() - MbVector3D(0, 0, project.get<drawing::CLevel>(level).getElevation()));
+        }));
+        return route;
+    };
+    addLevel(-3000);
+    const std::uint32_t ground = addLevel(0), upper = addLevel(3000),
+                        main = connect(upper,
+                                       {{500, 0, 3900}, {500, 0, 3600}, {0, 0, 3600}, {0, 0, -2500}, {0, 5000, -2500}}),
+                        high = connect(upper, {{900, 0, 3400}, {0, 0, 3400}}),
+                        low = connect(ground, {{900, 0, 200}, {900, 0, -50}, {0, 0, -50}});
+    for (const std::uint32_t branch : {high, low})
+        water.join(branch, c_target, main, {});
+    const auto setHeights = [&](double g, double u) {
+        project.step([&](ITransaction& model) {
+            shapeCast<drawing::CLevel>(model.getForModify(ground))->setElevation(g);
+            shapeCast<drawing::CLevel>(model.getForModify(upper))->setElevation(u);
+        });
+        EXPECT_EQ(pathOf(main),
+                  (Points{{500, 0, u + 900}, {500, 0, u + 600}, {0, 0, u + 600}, {0, 0, -2500}, {0, 5000, -2500}}));
+        EXPECT_EQ(pathOf(high), (Points{{900, 0, u + 400}, {0, 0, u + 400}}));
+        EXPECT_EQ(pathOf(low), (Points{{900, 0, g + 200}, {900, 0, g - 50}, {0, 0, g - 50}}));
+    };
+    setHeights(500, 4500);
+    setHeights(500, 3200);
+    setHeights(0, 3000);
+}
+
 TEST_F(MepMoves, LeaveWhatHangsFreeAsItStands)
 {
     const MbPlacement3D turned(MbVector3D(std::cos(0.5), std::sin(0.5), 0), MbVector3D::yAxis, {100, 200, 2500});

@@ -148,20 +148,4 @@ RouteEndMoves findMovesToPorts(const CItemIdSet& ids, const IConnectorsProvider&
     return ends;
 }
 
-void addSlidingEnds(RouteEndMoves& ends, const IObjectProvider& provider)
-{
-    RouteEndMoves sliding;
-    for (const auto& [end, move] : ends) {
-        const CMepRoute& route = *findRoute(provider, end.first);
-        const RouteEnd other = getOtherEnd(end.second);
-        const MbCurve3D* under = findSegmentUnderEnd(route, other, provider);
-        const std::uint32_t parent = getRouteTerminal(route, other).itemId;
-        const bool parentStays =
-            !ends.contains({parent, RouteEnd::Source}) && !ends.contains({parent, RouteEnd::Target});
-        if (under && parentStays && findOnRoute(*under, getRouteEndPoint(route, other) + move))
-            sliding.emplace(std::pair(end.first, other), move);
-    }
-    ends.merge(sliding);
-}
-
 } // namespace aec

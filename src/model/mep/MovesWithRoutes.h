@@ -47,7 +47,4 @@ std::optional<std::vector<RouteChange>> followEnds(const RouteEndMoves& ends, co
 RouteEndMoves findMovesToPorts(const CItemIdSet& ids, const IConnectorsProvider& connectors,
                                const IObjectProvider& provider);
 
-// Lets the other ends of these routes go as far, where they may slide along a route that stays.
-void addSlidingEnds(RouteEndMoves& ends, const IObjectProvider& provider);
-
 } // namespace aec

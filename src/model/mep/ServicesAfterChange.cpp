@@ -7,6 +7,7 @@
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RoutePipes.h"
+#include "model/mep/StoreyLift.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
@@ -250,11 +251,8 @@ void followPorts(const CItemIdSet& changedIds, const IConnectorsProvider& connec
 {
     ITransaction& transaction = changes.now;
     const CItemIdSet changed = filterRouteTerminals(changedIds | changes.liftedIds, transaction);
-    const auto follow = [&](const CItemIdSet& terminals, bool areBranchesSliding) {
-        RouteEndMoves ends = findMovesToPorts(terminals, connectors, transaction);
-        if (areBranchesSliding)
-            addSlidingEnds(ends, transaction);
-        const auto routes = followEnds(ends, transaction);
+    const auto follow = [&](const CItemIdSet& terminals) {
+        const auto routes = followEnds(findMovesToPorts(terminals, connectors, transaction), transaction);
         return routes && changeRoutes(*routes, transaction);
     };
     // Network by network, so that one that can't follow doesn't hold up the others.
@@ -262,11 +260,14 @@ void followPorts(const CItemIdSet& changedIds, const IConnectorsProvider& connec
     for (const std::uint32_t id : changed) {
         if (done.has(id) || hasItsRoutes(id, transaction))
             continue;
-        const CItemIdSet network = collectConnectedTerminals(id, transaction).intersection(changed);
-        if (!(network.intersects(changes.liftedIds) && follow(network, true)) && !follow(network, false))
-            for (const std::uint32_t terminal : network) // then those that can
-                follow({terminal}, false);
-        done |= network;
+        const MepNetwork network = collectNetwork(id, transaction);
+        const CItemIdSet terminals = network.terminals.intersection(changed);
+        if (!changes.liftedIds.empty())
+            liftNetwork(network, connectors, transaction);
+        if (!follow(terminals)) // then those that can
+            for (const std::uint32_t terminal : terminals)
+                follow({terminal});
+        done |= terminals;
     }
 }
 
