@@ -23,6 +23,26 @@ struct Candidate
     bool isFirst;
 };
 
+// Those of the others that may meet the shapes, and what is joined to them, as steps take that along. A change of one
+// wall in a large building is about few others.
+CItemIdSet selectNear(const CObjectSet& shapes, const CObjectSet& others)
+{
+    const auto getBox = [](const IModelObject* object) {
+        const auto* shape = shapeCast<CLinearShape>(object);
+        return shape ? shape->getGlobalBaseline().getGabarit() : MbRect();
+    };
+    MbRect area;
+    for (const IModelObject* shape : shapes)
+        area |= getBox(shape);
+    CItemIdSet neighbours, joined;
+    for (const IModelObject* other : others)
+        if (getBox(other).IsIntersect(area, aecmath::wallMeetingTolerance)) {
+            neighbours.insert(other->getId());
+            joined |= getPointConnectedShapeIds(*shapeCast<CLinearShape>(other));
+        }
+    return neighbours | joined.intersection(others.getIds());
+}
+
 // Storey by storey, each in the order of creation.
 std::vector<Candidate> collectCandidates(const CObjectSet& first, const CItemIdSet& second)
 {
@@ -32,9 +52,8 @@ std::vector<Candidate> collectCandidates(const CObjectSet& first, const CItemIdS
         const auto* shape = shapeCast<CLinearShape>(provider.get(id));
         if (!shape || shape->getGlobalBaseline().isEmpty())
             continue;
-        MbRect box;
-        shape->getGlobalBaseline().curve()->AddYourGabaritMtr(box, MbMatrix());
-        candidates.push_back({shape, shape->getVerticalExtent(), box, first.has(id)});
+        candidates.push_back(
+            {shape, shape->getVerticalExtent(), shape->getGlobalBaseline().getGabarit(), first.has(id)});
     }
     std::stable_sort(candidates.begin(), candidates.end(), [](const Candidate& a, const Candidate& b) {
         return a.shape->getLevelId() < b.shape->getLevelId();
@@ -169,7 +188,7 @@ private:
 
 std::vector<LinearShapesJoint> solveConnections(const CObjectSet& first, const CObjectSet& second)
 {
-    const std::vector<Candidate> candidates = collectCandidates(first, second.getIds());
+    const std::vector<Candidate> candidates = collectCandidates(first, selectNear(first, second));
     Places places;
     for (const auto& [i, j] : findNeighbours(candidates)) {
         const Candidate &a = candidates[i], &b = candidates[j];

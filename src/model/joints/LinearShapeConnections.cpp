@@ -1,13 +1,12 @@
 #include "model/joints/LinearShapeConnections.h"
 
 #include "aecmath/Curves.h"
-#include "base/Assertion.h"
-#include "model/elements/AltitudeGetter.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Wall.h"
 #include "model/joints/LinearShapeConnectionSolver.h"
 #include "model/joints/LinearShapeConnector.h"
 #include "model/joints/MeshWalls.h"
+#include "model/joints/StackedWalls.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
@@ -102,30 +101,6 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
                 getForModify(transaction, id)->removeConnectionsWith(standIn->getId());
 }
 
-MbRect getBaselineBox(const IModelObject& object)
-{
-    MbRect box;
-    if (const auto* shape = shapeCast<CLinearShape>(&object); shape && !shape->getGlobalBaseline().isEmpty())
-        shape->getGlobalBaseline().curve()->AddYourGabaritMtr(box, MbMatrix());
-    return box;
-}
-
-// Those of the others that may meet the shapes, and what is joined to them, as steps take that along. A change of one
-// wall in a large building is about few others.
-CObjectSet selectNear(const CObjectSet& shapes, const CObjectSet& others)
-{
-    MbRect box;
-    for (const IModelObject* shape : shapes)
-        box |= getBaselineBox(*shape);
-    CItemIdSet neighbours, joined;
-    for (const IModelObject* other : others)
-        if (getBaselineBox(*other).IsIntersect(box, aecmath::wallMeetingTolerance)) {
-            neighbours.insert(other->getId());
-            joined |= getPointConnectedShapeIds(*shapeCast<CLinearShape>(other));
-        }
-    return {others.getProvider(), neighbours | joined.intersection(others.getIds())};
-}
-
 // Ends of walls at others that an import has kept as meshes.
 std::set<std::pair<std::uint32_t, aecmath::eEndPoints>> findEndsAtMeshes(const CItemIdSet& ids,
                                                                          const IObjectProvider& objects)
@@ -138,7 +113,7 @@ std::set<std::pair<std::uint32_t, aecmath::eEndPoints>> findEndsAtMeshes(const C
             if (const auto* wall = shapeCast<CWall>(objects.get(id)); wall && !wall->getGlobalBaseline().isEmpty()) {
                 walls.push_back(wall);
                 levels.insert(wall->getLevelId());
-                area |= getBaselineBox(*wall);
+                area |= wall->getGlobalBaseline().getGabarit();
             }
     if (walls.empty())
         return {};
@@ -201,7 +176,7 @@ CItemIdSet selectWithOtherPartners(const CItemIdSet& shapes, const IObjectProvid
         };
         std::set<std::pair<std::uint32_t, std::uint32_t>> meeting;
         const CObjectSet others(objects, objects.getIdsByType(type->code) - own.getIds());
-        for (const LinearShapesJoint& joint : solveConnections(own, selectNear(own, others)))
+        for (const LinearShapesJoint& joint : solveConnections(own, others))
             for (const std::uint32_t id : joint.shapes)
                 for (const std::uint32_t partner : joint.shapes)
                     if (own.has(id) && partner != id && shareHeight(id, partner)) {
@@ -215,53 +190,6 @@ CItemIdSet selectWithOtherPartners(const CItemIdSet& shapes, const IObjectProvid
                     found.insert(id);
     }
     return found;
-}
-
-struct WallRange
-{
-    const CWall* wall;
-    MbRect box;     // of the baseline
-    MbRect1D range; // absolute heights
-    bool isFirst;
-};
-
-// One wall on another, with the common pieces of their baselines.
-struct Stack
-{
-    std::uint32_t lowerId, upperId;
-    std::vector<aecmath::CElement2D> curves;
-
-    std::pair<std::uint32_t, std::uint32_t> getIds() const { return {lowerId, upperId}; }
-};
-
-std::vector<Stack> findStacks(const CObjectSet& first, const CObjectSet& second, const ITransaction& transaction)
-{
-    std::vector<WallRange> walls;
-    for (const IModelObject* object : first | second.getIds()) {
-        const auto* wall = shapeCast<CWall>(object);
-        if (!wall || wall->getGlobalBaseline().isEmpty() || !transaction.isValid(wall->getId()))
-            continue;
-        MbRect1D range = wall->getVerticalExtent();
-        range.Move(CAltitudeGetter(transaction).getAltitude(*wall));
-        walls.push_back({wall, getBaselineBox(*wall), range, first.has(wall->getId())});
-    }
-    // From left to right, each is compared only with those that begin before it ends.
-    std::ranges::stable_sort(walls, {}, [](const WallRange& wall) { return wall.box.left; });
-
-    std::vector<Stack> stacks;
-    const auto addIfStacked = [&](const WallRange& lower, const WallRange& upper) {
-        if (aecmath::MetricPrecise(lower.range.max) == upper.range.min)
-            stacks.push_back({lower.wall->getId(), upper.wall->getId(),
-                              aecmath::getCommonParts(lower.wall->getGlobalBaseline(), upper.wall->getGlobalBaseline(),
-                                                      aecmath::wallMeetingTolerance)});
-    };
-    for (auto a = walls.begin(); a != walls.end(); ++a)
-        for (auto b = a + 1; b != walls.end() && b->box.left <= a->box.right + aecmath::wallMeetingTolerance; ++b)
-            if ((a->isFirst || b->isFirst) && a->box.IsIntersect(b->box, aecmath::wallMeetingTolerance)) {
-                addIfStacked(*a, *b);
-                addIfStacked(*b, *a);
-            }
-    return stacks;
 }
 
 // The shapes may be gone already.
@@ -299,29 +227,14 @@ void disconnect(const CItemIdSet& ids, ITransaction& transaction)
     applyJoints(joints, transaction);
 }
 
-void connect(const Stack& stack, ITransaction& transaction)
-{
-    if (stack.curves.empty())
-        return;
-    CLinearShape &lower = *getForModify(transaction, stack.lowerId), &upper = *getForModify(transaction, stack.upperId);
-    lower.removeCurveConnectionsWith(stack.upperId); // they may have been joined before
-    upper.removeCurveConnectionsWith(stack.lowerId);
-    for (const aecmath::CElement2D& curve : stack.curves) {
-        lower.addCurveConnection(curve, stack.upperId, eCurveConnectionType::e_ShapeAbove);
-        upper.addCurveConnection(curve, stack.lowerId, eCurveConnectionType::e_ShapeBelow);
-    }
-}
-
 } // namespace
 
 void connectLinearShapes(const CObjectSet& first, const CObjectSet& second, ITransaction& transaction)
 {
-    const CObjectSet neighbours = selectNear(first, second);
-    std::vector<LinearShapesJoint> joints = solveConnections(first, neighbours);
+    std::vector<LinearShapesJoint> joints = solveConnections(first, second);
     std::ranges::move(findJointsWithMeshes(first.getIds(), joints, transaction), std::back_inserter(joints));
     applyJoints(joints, transaction);
-    for (const Stack& stack : findStacks(first, neighbours, transaction))
-        connect(stack, transaction);
+    connectStackedWalls(first, second, transaction);
 }
 
 void disconnectLinearShapes(const CObjectSet& shapes, ITransaction& transaction)
@@ -348,33 +261,6 @@ std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& object
             connectLinearShapes(changed, filterByTypes(transaction, environment - objects, {type->code}), transaction);
     }
     return result;
-}
-
-CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction)
-{
-    std::set<std::pair<std::uint32_t, std::uint32_t>> before;
-    const CObjectSet changed = filterByTypes(transaction, walls, {CWall::c_typeCode});
-    for (const IModelObject* wall : changed)
-        for (const CurveConnection& connection : shapeCast<CWall>(wall)->getCurveConnections())
-            before.insert(connection.type == eCurveConnectionType::e_ShapeAbove
-                              ? std::pair<std::uint32_t, std::uint32_t>(wall->getId(), connection.shapeId)
-                              : std::pair<std::uint32_t, std::uint32_t>(connection.shapeId, wall->getId()));
-
-    CItemIdSet updated;
-    const CItemIdSet others = transaction.getIdsByType(CWall::c_typeCode) - changed.getIds();
-    for (const Stack& stack : findStacks(changed, selectNear(changed, {transaction, others}), transaction))
-        if (!stack.curves.empty() && before.erase(stack.getIds()) == 0) {
-            connect(stack, transaction);
-            before.erase({stack.upperId, stack.lowerId}); // they have changed places
-            updated |= {stack.lowerId, stack.upperId};
-        }
-    for (const auto& [lowerId, upperId] : before) { // they have parted
-        for (const auto& [id, partnerId] : {std::pair(lowerId, upperId), std::pair(upperId, lowerId)})
-            if (CLinearShape* wall = getForModify(transaction, id))
-                wall->removeCurveConnectionsWith(partnerId);
-        updated |= {lowerId, upperId};
-    }
-    return updated;
 }
 
 CItemIdSet settleJoints(const CModelChanges& changes)
@@ -452,29 +338,4 @@ CItemIdSet getCurveConnectedShapeIds(const CLinearShape& shape)
 }
 
 } // namespace drawing
-
-LinearShapesInterval getUpperLinearShapesInterval(std::uint32_t baseShapeId, const CItemIdSet& upperShapeIds,
-                                                  const IObjectProvider& provider)
-{
-    AEC_ASSERT(!upperShapeIds.has(baseShapeId));
-    // Offsets from the baseline of the base.
-    const auto getRange = [](const drawing::CLinearShape& shape, double sense) {
-        const double middle = sense * shape.getCenterlineOffset(), halfWidth = shape.getThickness() / 2;
-        return MbRect1D(middle - halfWidth, middle + halfWidth, true);
-    };
-    const auto* found = shapeCast<drawing::CLinearShape>(provider.get(baseShapeId));
-    AEC_ASSERT(found);
-    const drawing::CLinearShape& base = *found;
-    MbRect1D range = getRange(base, 1);
-    for (const std::uint32_t id : upperShapeIds) {
-        const auto* upper = shapeCast<drawing::CLinearShape>(provider.get(id));
-        if (!upper) // deleted meanwhile
-            continue;
-        const bool isSame =
-            aecmath::isSameDirection(*base.getGlobalBaseline().curve(), *upper->getGlobalBaseline().curve());
-        range.Include(getRange(*upper, isSame ? 1 : -1));
-    }
-    return {range.max - base.getCenterlineOffset(), base.getCenterlineOffset() - range.min};
-}
-
 } // namespace aec

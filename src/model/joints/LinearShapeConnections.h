@@ -29,10 +29,6 @@ std::shared_ptr<IValidationResult> checkLinearShapes(const CItemIdSet& objects, 
 // got other sides, heights or neighbours, and those that are gone.
 CItemIdSet settleJoints(const CModelChanges& changes);
 
-// Connects walls anew with those on which they stand and those that stand on them. Their joints and shapes stay as they
-// are. Returns the walls that got other connections.
-CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction);
-
 // Joins the linear shapes of the first set with each other and with those of the second: new ones with those that are
 // there already. Walls that stand on each other are connected as well, whatever their levels. Both sets belong to the
 // transaction; what else they hold takes no part.
@@ -53,15 +49,4 @@ CItemIdSet getPointConnectedShapeIdsAt(const CLinearShape& shape, const MbCartPo
 CItemIdSet getCurveConnectedShapeIds(const CLinearShape& shape);
 
 } // namespace drawing
-
-// How far a shape and those that stand on it reach to the left and to the right of its centre line, in mm. All their
-// baselines count as lying on each other. Every id must be that of a linear shape.
-struct LinearShapesInterval
-{
-    double left = 0;
-    double right = 0;
-};
-LinearShapesInterval getUpperLinearShapesInterval(std::uint32_t baseShapeId, const CItemIdSet& upperShapeIds,
-                                                  const IObjectProvider& provider);
-
 } // namespace aec

@@ -6,6 +6,7 @@
 #include "kernel/Contour.h"
 #include "model/elements/Wall.h"
 #include "model/joints/LinearShapeConnections.h"
+#include "model/joints/StackedWalls.h"
 #include "model/openings/Hole.h"
 #include "model/openings/WallLegs.h"
 #include "model/storage/IObjectProvider.h"

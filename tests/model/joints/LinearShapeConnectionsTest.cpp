@@ -2,6 +2,7 @@
 
 #include "aecmath/Contours.h"
 #include "model/BuildingTest.h"
+#include "model/joints/StackedWalls.h"
 #include "model/storage/ValidationResult.h"
 
 #include <numbers>
