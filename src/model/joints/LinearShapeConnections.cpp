@@ -29,18 +29,58 @@ CLinearShape* getForModify(ITransaction& transaction, std::uint32_t id)
     return shapeCast<CLinearShape>(transaction.getForModify(id));
 }
 
-// What goes on at the other end of a shape that is a step: so short that its joints may share one place.
-std::vector<const CLinearShape*> findNextShapes(const CLinearShape& shape, const MbCartPoint& point,
-                                                const std::vector<const LinearShapesJoint*>& joints,
-                                                const IObjectProvider& provider)
+using Shapes = std::vector<CLinearShape*>;
+using JointsById = std::map<std::uint32_t, std::vector<const LinearShapesJoint*>>;
+
+// Walls that stand in for meshes take part in the joints. They must live until these are made.
+std::vector<std::unique_ptr<CWall>> addStandIns(const std::vector<LinearShapesJoint>& joints,
+                                                std::vector<Shapes>& members, double widest,
+                                                const ITransaction& transaction)
 {
+    CItemIdSet levels;
+    MbRect area;
+    for (std::size_t i = 0; i < joints.size(); ++i) {
+        levels.insert(members[i].front()->getLevelId());
+        area |= joints[i].point;
+    }
+    area.Enlarge(widest);
+    const CMeshWalls meshWalls(transaction, levels, area);
+    std::vector<std::unique_ptr<CWall>> standIns;
+    for (std::size_t i = 0; i < joints.size(); ++i)
+        if (const auto* wall = shapeCast<CWall>(members[i].front()))
+            for (std::unique_ptr<CWall>& standIn : meshWalls.makeStandIns(joints[i].point, *wall)) {
+                members[i].push_back(standIn.get());
+                standIns.push_back(std::move(standIn));
+            }
+    return standIns;
+}
+
+// A step is a shape so short that its joints may share one place. These are the joints of all that may be one.
+JointsById findJointsOfSteps(const std::vector<LinearShapesJoint>& joints, const std::vector<Shapes>& members,
+                             double widest)
+{
+    JointsById found;
+    for (std::size_t i = 0; i < joints.size(); ++i)
+        for (const CLinearShape* shape : members[i])
+            if (shape->getGlobalBaseline().length() <= 2 * widest)
+                found[shape->getId()].push_back(&joints[i]);
+    return found;
+}
+
+// What goes on at the other end of a step, and nothing for other shapes.
+std::vector<const CLinearShape*> findNextShapes(const CLinearShape& shape, const MbCartPoint& point,
+                                                const JointsById& jointsOfSteps, const IObjectProvider& provider)
+{
+    const auto joints = jointsOfSteps.find(shape.getId());
+    if (joints == jointsOfSteps.end())
+        return {};
     const aecmath::CElement2D& baseline = shape.getGlobalBaseline();
     const MbCartPoint end = baseline.limitPoint(aecmath::invertEndPointType(shape.getEndByPoint(point)));
     CItemIdSet ids;
     for (const PointConnection& connection : shape.getPointConnections())
         if (connection.isAt(end))
             ids.insert(connection.shapeId);
-    for (const LinearShapesJoint* joint : joints)
+    for (const LinearShapesJoint* joint : joints->second)
         if (joint->point.IsSame(end, aecmath::wallMeetingTolerance))
             ids |= CItemIdSet(joint->shapes.begin(), joint->shapes.end());
     ids.erase(shape.getId());
@@ -54,47 +94,33 @@ std::vector<const CLinearShape*> findNextShapes(const CLinearShape& shape, const
     return next;
 }
 
+// Each pass goes over all joints before the next one begins, as LinearShapeConnector.h asks for.
 void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& transaction)
 {
     if (joints.empty())
         return;
-    CItemIdSet levels;
-    MbRect area;
+    std::vector<Shapes> members(joints.size());
     double widest = 0;
-    std::vector<std::vector<CLinearShape*>> shapes(joints.size());
-    for (std::size_t i = 0; i < joints.size(); ++i) {
-        area |= joints[i].point;
+    for (std::size_t i = 0; i < joints.size(); ++i)
         for (const std::uint32_t id : joints[i].shapes) {
-            shapes[i].push_back(getForModify(transaction, id));
-            widest = std::max(widest, shapes[i].back()->getThickness());
+            members[i].push_back(getForModify(transaction, id));
+            widest = std::max(widest, members[i].back()->getThickness());
         }
-        levels.insert(shapes[i].front()->getLevelId());
-    }
-    area.Enlarge(widest);
-    const CMeshWalls meshWalls(transaction, levels, area);
-    std::vector<std::unique_ptr<CWall>> standIns;
-    for (std::size_t i = 0; i < joints.size(); ++i) {
-        if (const auto* wall = shapeCast<CWall>(shapes[i].front()))
-            for (std::unique_ptr<CWall>& standIn : meshWalls.makeStandIns(joints[i].point, *wall)) {
-                shapes[i].push_back(standIn.get());
-                standIns.push_back(std::move(standIn));
-            }
-        prolongEnds(shapes[i], joints[i].point);
-    }
-    std::map<std::uint32_t, std::vector<const LinearShapesJoint*>> jointsOfSteps; // of all that may be one
-    for (std::size_t i = 0; i < joints.size(); ++i)
-        for (const CLinearShape* shape : shapes[i])
-            if (shape->getGlobalBaseline().length() <= 2 * widest)
-                jointsOfSteps[shape->getId()].push_back(&joints[i]);
-    for (const auto join : {connectSides, partOverlaps})
+    const auto standIns = addStandIns(joints, members, widest, transaction);
+    const JointsById jointsOfSteps = findJointsOfSteps(joints, members, widest);
+
+    const auto forEachJoint = [&](const auto& pass) {
         for (std::size_t i = 0; i < joints.size(); ++i)
-            join(shapes[i], joints[i].point, [&](const CLinearShape& shape) {
-                const auto step = jointsOfSteps.find(shape.getId());
-                return step == jointsOfSteps.end() ? std::vector<const CLinearShape*>()
-                                                   : findNextShapes(shape, joints[i].point, step->second, transaction);
-            });
-    for (std::size_t i = 0; i < joints.size(); ++i)
-        connectCenterlines(shapes[i], joints[i].point);
+            pass(members[i], joints[i].point);
+    };
+    forEachJoint(prolongEnds);
+    for (const auto join : {connectSides, partOverlaps})
+        forEachJoint([&](const Shapes& shapes, const MbCartPoint& point) {
+            join(shapes, point,
+                 [&](const CLinearShape& shape) { return findNextShapes(shape, point, jointsOfSteps, transaction); });
+        });
+    forEachJoint(connectCenterlines);
+
     for (const std::unique_ptr<CWall>& standIn : standIns)
         for (const std::uint32_t id : getPointConnectedShapeIds(*standIn))
             if (shapeCast<CLinearShape>(transaction.get(id))) // not another mesh
