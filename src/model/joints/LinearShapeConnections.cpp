@@ -184,6 +184,29 @@ bool isSameButMoved(const CLinearShape& before, const CLinearShape& now)
     return shape.getSides() == now.getSides() && before.getLevelId() == now.getLevelId();
 }
 
+// Whether it was raised, or lowered, and what it is joined with wasn't, or not by as much.
+bool hasRisenAlone(const CLinearShape& shape, const CModelChanges& changes)
+{
+    const auto getRise = [&](std::uint32_t id) {
+        const auto *before = changes.getBefore<CLinearShape>(id), *now = changes.getNow<CLinearShape>(id);
+        return aecmath::MetricPrecise(before && now ? now->getVerticalExtent().min - before->getVerticalExtent().min
+                                                    : 0);
+    };
+    return std::ranges::any_of(getPointConnectedShapeIds(shape),
+                               [&](std::uint32_t partner) { return getRise(partner) != getRise(shape.getId()); });
+}
+
+// Short walls that were steps beside one of this thickness, or are some now.
+CItemIdSet findStepsBeside(const CLinearShape& shape, double thickness, const CModelChanges& changes)
+{
+    CItemIdSet steps;
+    for (const std::uint32_t id : getPointConnectedShapeIds(shape))
+        if (const auto* partner = changes.getNow<CLinearShape>(id);
+            partner && partner->getGlobalBaseline().length() <= 2 * thickness)
+            steps.insert(id);
+    return steps;
+}
+
 // Those of the shapes that have come to others, or have left some, or pass them at another height.
 CItemIdSet selectWithOtherPartners(const CItemIdSet& shapes, const IObjectProvider& objects)
 {
@@ -292,29 +315,14 @@ std::shared_ptr<IValidationResult> validateLinearShapes(const CItemIdSet& object
 CItemIdSet settleJoints(const CModelChanges& changes)
 {
     const CItemIdSet changed = changes.getChangedIds(CLinearShape::c_typeCode), moved = changes.getMovedIds();
-    const auto getRise = [&](std::uint32_t id) {
-        const auto *before = changes.getBefore<CLinearShape>(id), *now = changes.getNow<CLinearShape>(id);
-        return aecmath::MetricPrecise(before && now ? now->getVerticalExtent().min - before->getVerticalExtent().min
-                                                    : 0);
-    };
-    const auto hasOtherHeights = [&](const CLinearShape& before, const CLinearShape& now) {
-        const std::uint32_t id = now.getId();
-        if (!moved.has(id))
-            return before.getVerticalExtent() != now.getVerticalExtent();
-        return std::ranges::any_of(getPointConnectedShapeIds(now),
-                                   [&](std::uint32_t partner) { return getRise(partner) != getRise(id); });
-    };
     CItemIdSet anew = changes.getRemovedIds(CLinearShape::c_typeCode);
     for (const std::uint32_t id : changed) {
         const auto *before = changes.getBefore<CLinearShape>(id), *now = changes.getNow<CLinearShape>(id);
-        if (!before || !isSameButMoved(*before, *now) || hasOtherHeights(*before, *now))
+        if (!before || !isSameButMoved(*before, *now) ||
+            (moved.has(id) ? hasRisenAlone(*now, changes) : before->getVerticalExtent() != now->getVerticalExtent()))
             anew.insert(id);
-        if (before && before->getThickness() != now->getThickness()) // a short wall beside it may be a step no more
-            for (const std::uint32_t partnerId : getPointConnectedShapeIds(*now))
-                if (const auto* partner = changes.getNow<CLinearShape>(partnerId);
-                    partner &&
-                    partner->getGlobalBaseline().length() <= 2 * std::max(before->getThickness(), now->getThickness()))
-                    anew.insert(partnerId);
+        if (before && before->getThickness() != now->getThickness())
+            anew |= findStepsBeside(*now, std::max(before->getThickness(), now->getThickness()), changes);
     }
     anew |= selectWithOtherPartners(changed - anew, changes.now);
     if (!anew.empty())
