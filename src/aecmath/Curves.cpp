@@ -131,8 +131,13 @@ std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CE
     std::vector<MbCrossPoint> meetings = IntersectTwoCurves(first, second);
     const auto addEnd = [&](const MbCurve& curve, const MbCurve& other, const MbCartPoint& end) {
         const auto same = [&](const MbCrossPoint& c) { return c.p.DistanceToPoint(end) <= 2 * eps; };
-        if (!curve.IsClosed() && other.IsPointOn(end, eps) && std::none_of(meetings.begin(), meetings.end(), same))
+        if (curve.IsClosed() || !other.IsPointOn(end, eps))
+            return;
+        const auto known = std::find_if(meetings.begin(), meetings.end(), same);
+        if (known == meetings.end())
             meetings.push_back({end, first.PointProjection(end), 0});
+        else if (known->p.DistanceToPoint(end) > eps) // the angle is sharp, and the curve ends just past the other
+            known->p = end;
     };
     for (const int number : {1, 2}) {
         addEnd(first, second, first.GetLimitPoint(number));
