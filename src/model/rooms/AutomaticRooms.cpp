@@ -44,40 +44,31 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
     if (std::none_of(moved.begin(), moved.end(), isAutomatic))
         return;
 
-    CItemIdSet levelIds;
     std::vector<MbCartPoint> seeds;
-    MbRect area; // which nearly always tells enough about a few rooms
+    std::map<std::uint32_t, MbRect> areas; // by level
     for (const IModelObject* object : moved) {
         const auto& room = *shapeCast<CRoom>(object);
-        levelIds.insert(room.getLevelId());
+        MbRect& area = areas[room.getLevelId()];
         if (room.isAutomaticRoom())
             seeds.push_back(*room.getSeedPoint());
         if (room.getContour())
             area |= room.getContour()->GetGabarit();
     }
-    area.Enlarge(2000);
+    for (auto& [levelId, area] : areas)
+        area.Enlarge(2000);
     const CItemIdSet rest = transaction.getIdsByType(CRoom::c_typeCode) - movedRoomIds;
     std::vector<Taken> others; // that may hold a seed
     for (const std::uint32_t id : rest) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         const SPtr<const MbContour> outline = room.getContour();
-        if (!outline || room.isContourDegenerate() || !levelIds.has(room.getLevelId()) || transaction.isPhantom(id))
+        if (!outline || room.isContourDegenerate() || !areas.contains(room.getLevelId()) || transaction.isPhantom(id))
             continue;
         const MbRect box = outline->GetGabarit();
         if (std::ranges::any_of(seeds, [&](const MbCartPoint& seed) { return box.Contains(seed, Math::LengthEps); }))
             others.emplace_back(room, room.getRegion(), transaction);
     }
 
-    RoomFinder finder(transaction), finderNearby(transaction, area);
-    const auto findRegion = [&, areFew = !rest.empty()](const CRoom& room) {
-        const auto ask = [&](RoomFinder& source) {
-            return source.findRegion(room.getLevelId(), *room.getSeedPoint(), room.getVerticalExtent().min);
-        };
-        const SPtr<MbRegion> region = areFew ? ask(finderNearby) : nullptr;
-        const MbRect box = region ? region->GetGabarit() : MbRect();
-        const bool isWhole = region && area.Contains(box.GetVertex(0)) && area.Contains(box.GetVertex(2));
-        return isWhole ? region : ask(finder);
-    };
+    RoomFinder finder(transaction, rest.empty() ? std::map<std::uint32_t, MbRect>() : areas);
     for (const std::uint32_t id : moved.getIdsOrderedByOrdinal()) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         if (!room.isAutomaticRoom())
@@ -91,7 +82,7 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
         });
         SPtr<MbRegion> region;
         if (!isTaken)
-            region = findRegion(room);
+            region = finder.findRegion(room.getLevelId(), seed, room.getVerticalExtent().min);
         if (region)
             others.emplace_back(room, region, transaction);
         else
@@ -191,16 +182,29 @@ void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
 // The room in the building in which something has changed that bounds rooms, or takes their place.
 struct ChangedSpace
 {
-    MbRect plan;
-    MbRect1D heights;
+    struct Part
+    {
+        MbRect plan;
+        MbRect1D heights;
+    };
+    std::map<std::uint32_t, Part> parts; // by the level of what has changed
     bool isRemoval = false;
 
-    void add(const std::vector<SPtr<MbRegion>>& regions, MbRect1D extent)
+    void add(std::uint32_t levelId, const std::vector<SPtr<MbRegion>>& regions, MbRect1D extent)
     {
+        Part& part = parts[levelId];
         for (const SPtr<MbRegion>& region : regions)
             if (region)
-                plan |= region->GetGabarit();
-        heights.Include(extent);
+                part.plan |= region->GetGabarit();
+        part.heights.Include(extent);
+    }
+    MbRect getPlanAt(double height) const
+    {
+        MbRect plan;
+        for (const auto& [levelId, part] : parts)
+            if (height >= part.heights.min - Math::LengthEps && height <= part.heights.max)
+                plan |= part.plan;
+        return plan;
     }
 };
 
@@ -210,8 +214,9 @@ ChangedSpace findChangedSpace(const CModelChanges& changes)
     const auto addObstacles = [&](const CItemIdSet& ids, const IObjectProvider& model) {
         for (const IModelObject* object : CObjectSet(model, ids)) {
             const RoomObstacle obstacle = getRoomObstacle(*object);
-            const double foot = CAltitudeGetter(model).getAbsoluteBaseElevation(*shapeCast<CLevelBasedShape>(object));
-            space.add(obstacle.plan, {foot, foot + obstacle.height});
+            const auto& shape = *shapeCast<CLevelBasedShape>(object);
+            const double foot = CAltitudeGetter(model).getAbsoluteBaseElevation(shape);
+            space.add(shape.getLevelId(), obstacle.plan, {foot, foot + obstacle.height});
         }
     };
     for (const TypeCode type :
@@ -223,7 +228,7 @@ ChangedSpace findChangedSpace(const CModelChanges& changes)
     }
     for (const std::uint32_t id : changes.getRemovedIds(CRoom::c_typeCode)) // another one may have its seed there
         if (const auto* room = changes.getBefore<CRoom>(id); room->getContour())
-            space.add({room->getRegion()}, getAbsoluteHeights(*room, changes.now.getBase()));
+            space.add(room->getLevelId(), {room->getRegion()}, getAbsoluteHeights(*room, changes.now.getBase()));
     return space;
 }
 
@@ -235,12 +240,12 @@ void followWalls(const CModelChanges& changes)
     std::vector<const CRoom*> empty, untouched;
     for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode)) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
-        const double floor = getAbsoluteHeights(room, transaction).min;
-        if (floor < space.heights.min - Math::LengthEps || floor > space.heights.max)
+        const MbRect plan = space.getPlanAt(getAbsoluteHeights(room, transaction).min);
+        if (plan.IsEmpty())
             continue;
         if (room.isContourDegenerate())
             empty.push_back(&room);
-        else if (room.getContour()->GetGabarit().IsIntersect(space.plan, Math::LengthEps))
+        else if (room.getContour()->GetGabarit().IsIntersect(plan, Math::LengthEps))
             rooms.insert(id);
         else
             untouched.push_back(&room);
@@ -253,7 +258,7 @@ void followWalls(const CModelChanges& changes)
             return other->getLevelId() == room->getLevelId() && other->getContour()->GetGabarit().Contains(seed) &&
                    other->getRegion()->PointLocation(seed) == loc_InItem;
         };
-        if (space.plan.Contains(seed, Math::LengthEps) ||
+        if (space.getPlanAt(getAbsoluteHeights(*room, transaction).min).Contains(seed, Math::LengthEps) ||
             (!space.isRemoval && std::ranges::none_of(untouched, holdsIt)))
             open.insert(room->getId());
     }

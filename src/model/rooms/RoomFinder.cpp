@@ -26,77 +26,55 @@ enum Source : std::uint32_t
     Obstacle = 1,
 };
 
-class CurvesCollectorVisitor final : public IConstShapeVisitor
+constexpr MbRect c_everywhere{-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE};
+
+// Tells how high what bounds rooms is.
+class CHeightVisitor final : public IConstShapeVisitor
 {
 public:
-    CurvesCollectorVisitor(const IObjectProvider& objects, const MbRect& area, double cutHeight)
-        : m_altitudes(objects), m_area(area), m_cutHeight(cutHeight)
-    {}
+    std::optional<double> height;
 
-    const std::vector<SPtr<MbCurve>>& getCurves() const { return m_curves; }
-
-    void visit(const CLinearShape& shape) override
-    {
-        if (isNear(shape.getSides()) && isCut(shape, shape.getHeight()))
-            addObstacle(shape);
-    }
-    void visit(const CColumn& column) override
-    {
-        if (isCut(column, column.getHeight()))
-            addObstacle(column);
-    }
-    void visit(const CSingleFooting& footing) override
-    {
-        if (isCut(footing, footing.getHeight()))
-            addObstacle(footing);
-    }
+    void visit(const CLinearShape& shape) override { height = shape.getHeight(); }
+    void visit(const CColumn& column) override { height = column.getHeight(); }
+    void visit(const CSingleFooting& footing) override { height = footing.getHeight(); }
     void visit(const CRoom& room) override
     {
-        if (!room.isAutomaticRoom() && room.getContour() && isCut(room, room.getHeight()))
-            add(new MbRegion(room.getContour()->Duplicate()), DrawnRoom);
+        if (!room.isAutomaticRoom() && room.getContour())
+            height = room.getHeight();
     }
+};
 
-private:
-    bool isNear(const aecmath::CSides& sides) const
-    {
-        MbRect box;
-        for (const auto& curve :
-             {sides.getLeftCurve(), sides.getRightCurve(), sides.getBeginCurve(), sides.getEndCurve()})
-            if (curve)
-                box |= curve->GetGabarit();
-        return box.IsIntersect(m_area);
-    }
-    bool isCut(const CLevelBasedShape& shape, double height) const
-    {
-        using aecmath::MetricPrecise;
-        const double bottom = m_altitudes.getAbsoluteBaseElevation(shape);
-        return !(MetricPrecise(bottom) > m_cutHeight) && MetricPrecise(bottom + height) > m_cutHeight;
-    }
+bool isNear(const IModelObject& object, const MbRect& area)
+{
+    const auto* shape = shapeCast<CLinearShape>(&object);
+    if (!shape)
+        return true;
+    const aecmath::CSides& sides = shape->getSides();
+    MbRect box;
+    for (const auto& curve : {sides.getLeftCurve(), sides.getRightCurve(), sides.getBeginCurve(), sides.getEndCurve()})
+        if (curve)
+            box |= curve->GetGabarit();
+    return box.IsIntersect(area);
+}
 
-    void addObstacle(const IModelObject& object)
-    {
-        for (const SPtr<MbRegion>& region : getRoomObstacle(object).plan)
-            add(region, Obstacle);
-    }
-    // A shape without a sound outline has no region.
-    void add(const SPtr<MbRegion>& region, Source name)
-    {
-        if (!region || !region->GetGabarit().IsIntersect(m_area))
-            return;
+void addCurves(const IModelObject& object, const MbRect& area, std::vector<SPtr<MbCurve>>& curves)
+{
+    const auto* room = shapeCast<CRoom>(&object);
+    const auto regions =
+        room ? std::vector{SPtr(new MbRegion(room->getContour()->Duplicate()))} : getRoomObstacle(object).plan;
+    for (const SPtr<MbRegion>& region : regions) {
+        // A shape without a sound outline has no region.
+        if (!region || !region->GetGabarit().IsIntersect(area))
+            continue;
         const SPtr<MbRegion> plan = region->Duplicate();
         plan->SetCorrect();
         for (const SPtr<MbContour>& contour : plan->GetContours())
             for (const SPtr<MbCurve>& segment : contour->GetSegments()) {
-                m_curves.push_back(segment->InverseDuplicate());
-                m_curves.back()->SetCurveName(name);
+                curves.push_back(segment->InverseDuplicate());
+                curves.back()->SetCurveName(room ? DrawnRoom : Obstacle);
             }
     }
-
-    CAltitudeGetter m_altitudes;
-    const MbRect m_area;
-    double m_cutHeight;
-    std::vector<SPtr<MbCurve>> m_curves;
-};
+}
 
 // Whether an island in a room is a hole, and not just one body that stands free.
 bool isHole(const MbContour& island, const MbEnclosures& enclosures)
@@ -114,6 +92,22 @@ bool isHole(const MbContour& island, const MbEnclosures& enclosures)
         return true;
     const double difference = std::abs(island.GetArea()) - inside.GetLoop(0).GetContour()->GetArea();
     return std::abs(difference) > 1e-6 * island.GetMetricLength();
+}
+
+SPtr<MbRegion> findSpace(const MbEnclosures& enclosures, const MbCartPoint& seed)
+{
+    const MpGraph space = enclosures.Find(seed);
+    if (space.GetLoopsCount() == 0)
+        return nullptr;
+    const MpLoop& outline = space.GetLoop(0);
+    for (std::size_t i = 0; i < outline.GetEdgesCount(); ++i)
+        if (!outline.GetEdge(i).sameSense)
+            return nullptr;
+    std::vector<SPtr<MbContour>> contours{outline.GetContour()};
+    for (std::size_t i = 1; i < space.GetLoopsCount(); ++i)
+        if (const SPtr<MbContour>& island = space.GetLoop(i).GetContour(); isHole(*island, enclosures))
+            contours.push_back(island);
+    return new MbRegion(std::move(contours), false);
 }
 
 } // namespace
@@ -138,36 +132,45 @@ RoomObstacle getRoomObstacle(const IModelObject& object)
     return obstacle;
 }
 
-RoomFinder::RoomFinder(const IObjectProvider& objects, const MbRect& area) : m_objects(objects), m_area(area) {}
+RoomFinder::RoomFinder(const IObjectProvider& objects, std::map<std::uint32_t, MbRect> areas)
+    : m_objects(objects), m_areas(std::move(areas))
+{
+    const CAltitudeGetter altitudes(objects);
+    for (const IModelObject* object : CObjectSet(objects, objects.getNonPhantomIds())) {
+        CHeightVisitor visitor;
+        object->accept(visitor);
+        if (!visitor.height)
+            continue;
+        const double bottom = altitudes.getAbsoluteBaseElevation(*shapeCast<CLevelBasedShape>(object));
+        m_bounds.push_back({object, bottom, bottom + *visitor.height});
+    }
+}
 RoomFinder::~RoomFinder() = default;
 
-const MbEnclosures& RoomFinder::getEnclosures(double cutHeight)
+const MbEnclosures& RoomFinder::getEnclosures(double cutHeight, const MbRect& area)
 {
-    auto& enclosures = m_enclosures[std::llround(cutHeight / 1e-6)];
+    using aecmath::MetricPrecise;
+    auto& enclosures = m_enclosures[{std::llround(cutHeight / 1e-6), &area}];
     if (!enclosures) {
-        CurvesCollectorVisitor visitor(m_objects, m_area, cutHeight);
-        for (const IModelObject* object : CObjectSet(m_objects, m_objects.getNonPhantomIds()))
-            object->accept(visitor);
-        enclosures = std::make_unique<MbEnclosures>(visitor.getCurves());
+        std::vector<SPtr<MbCurve>> curves;
+        for (const auto& [object, bottom, top] : m_bounds)
+            if (!(MetricPrecise(bottom) > cutHeight) && MetricPrecise(top) > cutHeight && isNear(*object, area))
+                addCurves(*object, area, curves);
+        enclosures = std::make_unique<MbEnclosures>(curves);
     }
     return *enclosures;
 }
 
 SPtr<MbRegion> RoomFinder::findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height)
 {
-    const MbEnclosures& enclosures = getEnclosures(CAltitudeGetter(m_objects).getLevelElevation(levelId) + height);
-    const MpGraph space = enclosures.Find(seed);
-    if (space.GetLoopsCount() == 0)
-        return nullptr;
-    const MpLoop& outline = space.GetLoop(0);
-    for (std::size_t i = 0; i < outline.GetEdgesCount(); ++i)
-        if (!outline.GetEdge(i).sameSense)
-            return nullptr;
-    std::vector<SPtr<MbContour>> contours{outline.GetContour()};
-    for (std::size_t i = 1; i < space.GetLoopsCount(); ++i)
-        if (const SPtr<MbContour>& island = space.GetLoop(i).GetContour(); isHole(*island, enclosures))
-            contours.push_back(island);
-    return new MbRegion(std::move(contours), false);
+    const double cutHeight = CAltitudeGetter(m_objects).getLevelElevation(levelId) + height;
+    if (const auto area = m_areas.find(levelId); area != m_areas.end()) {
+        const SPtr<MbRegion> region = findSpace(getEnclosures(cutHeight, area->second), seed);
+        const MbRect box = region ? region->GetGabarit() : MbRect();
+        if (region && area->second.Contains(box.GetVertex(0)) && area->second.Contains(box.GetVertex(2)))
+            return region;
+    }
+    return findSpace(getEnclosures(cutHeight, c_everywhere), seed);
 }
 
 } // namespace aec::drawing

@@ -34,9 +34,9 @@ RoomObstacle getRoomObstacle(const IModelObject& object);
 class RoomFinder
 {
 public:
-    // Looks only at what reaches into the area. An outline that lies in it whole is the right one all the same.
-    explicit RoomFinder(const IObjectProvider& objects,
-                        const MbRect& area = {-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE});
+    // It looks first at what reaches into the area of a level, if that has one. An outline that lies in it whole is the
+    // right one all the same.
+    explicit RoomFinder(const IObjectProvider& objects, std::map<std::uint32_t, MbRect> areas = {});
     ~RoomFinder();
 
     // Null when the point stands in a wall or outdoors. The seed is given on the plan, the floor's height is measured
@@ -45,11 +45,19 @@ public:
     SPtr<MbRegion> findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height);
 
 private:
-    const MbEnclosures& getEnclosures(double cutHeight);
+    struct Bound
+    {
+        const IModelObject* object;
+        double bottom, top;
+    };
+
+    const MbEnclosures& getEnclosures(double cutHeight, const MbRect& area);
 
     const IObjectProvider& m_objects;
-    const MbRect m_area;
-    std::map<std::int64_t, std::unique_ptr<const MbEnclosures>> m_enclosures; // by height, in millionths of a mm
+    const std::map<std::uint32_t, MbRect> m_areas;
+    std::vector<Bound> m_bounds;
+    // By height, in millionths of a mm, and area.
+    std::map<std::pair<std::int64_t, const MbRect*>, std::unique_ptr<const MbEnclosures>> m_enclosures;
 };
 
 } // namespace drawing
