@@ -1,9 +1,12 @@
 #include "refhost/bodies/Reinforcement.h"
 
 #include "hostapi/IAecStyleSource.h"
+#include "kernel/Region.h"
+#include "kernel/Solid.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
+#include "model/elements/Roof.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
@@ -115,7 +118,29 @@ ReinforcementUnits makeUnit(ReinforcementUnitType type, std::vector<Item> items,
     return {unit};
 }
 
-// What bars of a wall keep clear of: an opening with their cover, along the wall's way and up from its foot.
+// The lowest underside of some roofs over places in plan, in the building.
+double findUnderside(const CItemIdSet& roofs, const IObjectProvider& objects, std::span<const MbCartPoint> places)
+{
+    double lowest = MB_MAXDOUBLE;
+    for (const std::uint32_t id : roofs) {
+        const auto& roof = *shapeCast<drawing::CRoof>(objects.get(id));
+        for (const auto& face : roof.getRoofData().faces) {
+            const SPtr<MbCurveBoundedSurface> plane = face->Duplicate();
+            plane->Transform(CAltitudeGetter(objects).getMatrix(roof));
+            const MbRegion outline(plane->GetContours().front());
+            for (const MbCartPoint& place : places) {
+                const auto point =
+                    plane->GetPlanePlacement()->LineIntersectionPoint({place.x, place.y, 0}, MbVector3D::zAxis);
+                if (point && outline.PointLocation(plane->PointProjection(*point)) != loc_OutOfItem)
+                    lowest = std::min(lowest, point->z);
+            }
+        }
+    }
+    return lowest;
+}
+
+// What bars of a wall keep clear of: an opening or the space over a roof with their cover, along the wall's way and up
+// from its foot.
 struct Gap
 {
     MbRect1D along, up;
@@ -135,6 +160,21 @@ std::vector<Gap> findGaps(const drawing::CWall& wall, const MbCurve& way, const 
             const double foot = wall.getVerticalExtent().min;
             gaps.push_back({{from - c_edge, to + c_edge}, {heights.min - foot - c_edge, heights.max - foot + c_edge}});
         }
+
+    // Under a slope the bars end in steps.
+    const CItemIdSet roofs = makeBodies(wall, objects).roofs;
+    const double bottom = getAbsoluteVerticalExtent(wall, objects).min, length = way.GetMetricLength();
+    for (double from = 0; !roofs.empty() && from < length; from += c_spacing) {
+        std::vector<MbCartPoint> corners;
+        const double to = std::min(from + c_spacing, length);
+        for (const double place : {from, to}) {
+            double t = way.GetTMin();
+            way.DistanceAlong(t, place);
+            for (const double side : {-0.5, 0.5})
+                corners.push_back(way.PointOn(t) + MbVector(way.Normal(t)) * (side * wall.getThickness()));
+        }
+        gaps.push_back({{from - 1, to + 1}, {findUnderside(roofs, objects, corners) - bottom - c_edge, MB_MAXDOUBLE}});
+    }
     return gaps;
 }
 
@@ -213,7 +253,7 @@ ReinforcementUnits layBars(const drawing::CWallFooting& footing)
 
 // The same along straight columns and beams; a round section has the cage of the square in it.
 template <class Shape>
-ReinforcementUnits layBarsAlong(const Shape& shape, double cutDepth = 0)
+ReinforcementUnits layBarsAlong(const Shape& shape, double cutDepth, double cutAtEnd = 0)
 {
     const SweptSection section = shape.getSweptSection();
     if (!shape.isReinforcementSupported() || !section.way->IsStraight())
@@ -224,7 +264,7 @@ ReinforcementUnits layBarsAlong(const Shape& shape, double cutDepth = 0)
     const double x = part * size.width, y = part * size.height, corner = c_edge + c_stirrup;
     const double sense = section.way->GetLimitTangent(1) * section.frame.GetAxisZ() > 0 ? 1 : -1;
     const double fromEnds = corner + cutDepth;
-    const std::vector<double> places = divide(fromEnds, section.way->GetMetricLength() - fromEnds);
+    const std::vector<double> places = divide(fromEnds, section.way->GetMetricLength() - fromEnds - cutAtEnd);
     Matrices corners;
     for (const double side : {-1, 1})
         for (const double end : {-1, 1})
@@ -237,6 +277,18 @@ ReinforcementUnits layBarsAlong(const Shape& shape, double cutDepth = 0)
                   makeStraight(MbCartPoint3D() + along * places.front(), MbCartPoint3D() + along * places.back()),
                   corners)},
         section.frame.GetMatrixFrom());
+}
+
+// How much roofs take from the top of a column.
+double findRoofCut(const drawing::CColumn& column, const IObjectProvider& objects)
+{
+    const Bodies bodies = makeBodies(column, objects);
+    if (bodies.roofs.empty())
+        return 0;
+    const MbCube box = bodies.uncut->GetGabarit();
+    const MbCartPoint corners[] = {
+        {box.pmin.x, box.pmin.y}, {box.pmax.x, box.pmin.y}, {box.pmax.x, box.pmax.y}, {box.pmin.x, box.pmax.y}};
+    return std::max(0., box.pmax.z - findUnderside(bodies.roofs, objects, corners));
 }
 
 ReinforcementUnits layBars(const drawing::CSingleFooting& footing)
@@ -265,7 +317,7 @@ ReinforcementUnits layBars(const IModelObject& element, const IObjectProvider& o
     if (const auto* footing = shapeCast<drawing::CSingleFooting>(&element))
         return layBars(*footing);
     if (const auto* column = shapeCast<drawing::CColumn>(&element))
-        return layBarsAlong(*column);
+        return layBarsAlong(*column, 0, findRoofCut(*column, objects));
     if (const auto* beam = shapeCast<drawing::CBeam>(&element))
         return layBarsAlong(*beam, getEndCuts(*beam).depth);
     if (const auto* shape = shapeCast<drawing::CLinearShape>(&element))

@@ -1,3 +1,4 @@
+#include "aecmath/Contours.h"
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcReinforcingBar.h"
@@ -9,6 +10,7 @@
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
 #include "model/elements/Level.h"
+#include "model/elements/Roof.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
 #include "model/elements/WallFooting.h"
@@ -203,6 +205,41 @@ TEST_F(Bars, KeepClearOfOpenings)
                     besideIt += away < 45;
                 }
         EXPECT_GT(besideIt, 20u); // nor do they end far from it
+    }
+}
+
+// A pyramid over 4 by 4 metres, through which both elements reach.
+TEST_F(Bars, EndUnderRoofs)
+{
+    project.add<CRoof>([&](CRoof& roof) {
+        roof.setLevelId(level);
+        roof.setGlobalBaseline(aecmath::CElement2D(aecmath::createRectContour({0, 0, 4000, 4000})));
+        roof.setSlopesInfo(std::vector(4, SlopeInfo{.oAngle = 45}));
+    });
+    const std::uint32_t wall = project.add<CWall>([&](CWall& w) {
+        w.setLevelId(level);
+        w.setHeight(3000);
+        w.setGlobalBaseline(aecmath::LineSegment({0, 2000}, {4000, 2000}));
+        w.setReinforcementStyleId(2);
+    });
+    const std::uint32_t column = project.add<CColumn>([&](CColumn& c) {
+        c.setLevelId(level);
+        c.setPlacement(MbPlacement3D(MbCartPoint3D(2000, 1000, 0)));
+        c.setReinforcementStyleId(2);
+    });
+    for (const std::uint32_t id : {wall, column}) {
+        MbMatrix3D matrix;
+        const auto units = project.geometry().getReinforcement(id, matrix);
+        ASSERT_EQ(units.size(), 1u);
+        double top = 0;
+        for (const auto& bar : units[0]->getPlacedCurves(eReinforcementItemType::Bars))
+            for (const int end : {1, 2}) {
+                const MbCartPoint3D point = bar->GetLimitPoint(end) * units[0]->getPlacements()[0] * matrix;
+                const double roof = std::min({point.x, 4000 - point.x, point.y, 4000 - point.y});
+                EXPECT_LT(point.z, 3000 + roof) << id << " " << point.x;
+                top = std::max(top, point.z - 3000);
+            }
+        EXPECT_GT(top, id == wall ? 1600 : 700); // nor do they end far below
     }
 }
 
