@@ -257,39 +257,51 @@ bool isJoinedAt(const CLinearShape& shape, const MbCartPoint& point)
     });
 }
 
+// No joint fits the end of the shape that is nearest to the point.
+bool isApart(const CLinearShape& shape, const MbCartPoint& point)
+{
+    return shape.getSides().isComplited() &&
+           !isJoinedAt(shape, shape.getGlobalBaseline().limitPoint(shape.getEndByPoint(point)));
+}
+
+// Higher shapes stay whole, or there would be gaps over the lower ones. What is joined fits its neighbours already, and
+// leaves room only for what is apart above it.
+bool givesWay(const CLinearShape& shape, const CLinearShape& other, const MbCartPoint& point)
+{
+    return aecmath::areRectsOverlapped(shape.getVerticalExtent(), other.getVerticalExtent()) &&
+           (isApart(shape, point) ? !isHigher(shape, other) : isApart(other, point) && isHigher(other, shape));
+}
+
 void partOverlapsOf(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
+    Shapes ending;
     std::vector<const CLinearShape*> placed;
-    Shapes apart;
-    for (CLinearShape* shape : shapes) {
-        if (!shape->getSides().isComplited())
-            continue;
-        if (endsAt(*shape, point) && !isJoinedAt(*shape, point))
-            apart.push_back(shape);
+    for (CLinearShape* shape : shapes)
+        if (endsAt(*shape, point))
+            ending.push_back(shape);
         else
             placed.push_back(shape);
-    }
-    if (apart.empty() || apart.size() + placed.size() < 2)
-        return;
     for (const CLinearShape* shape : shapes)
-        for (const CLinearShape* next : getNext(*shape))
-            if (next->getSides().isComplited())
-                placed.push_back(next);
+        std::ranges::copy(getNext(*shape), std::back_inserter(placed));
     // Of a short one nothing might be left.
-    std::ranges::stable_sort(apart, {}, [](const CLinearShape* shape) { return shape->getGlobalBaseline().length(); });
-    sortByHeight(apart);
-    for (CLinearShape* shape : apart) {
-        std::vector<SPtr<MbRegion>> taken; // but not by lower ones: there would be a gap over these
+    std::ranges::stable_sort(ending, {}, [&](const CLinearShape* shape) {
+        return isApart(*shape, point) ? shape->getGlobalBaseline().length() : 0;
+    });
+    sortByHeight(ending);
+    for (CLinearShape* shape : ending) {
+        if (!shape->getSides().isComplited())
+            continue;
+        std::vector<SPtr<MbRegion>> taken;
         for (const CLinearShape* other : placed)
-            if (!isHigher(*shape, *other))
+            if (other->getSides().isComplited() && givesWay(*shape, *other, point))
                 taken.push_back(other->getSides().getRegion());
         const double area = shape->getSides().getRegion()->GetArea();
         const bool isFitted = changeSides(*shape, [&](aecmath::CSides& sides) {
             if (!CSidesLinker::giveWay(sides, taken))
                 return false;
             // An end, which is long where the angle is sharp, but not what lies on another shape.
-            const double lost = area - sides.getRegion()->GetArea();
-            return lost > 1 && lost < std::max(4 * std::pow(shape->getThickness(), 2), area / 2);
+            const double lost = area - sides.getRegion()->GetArea(), thickness = shape->getThickness();
+            return lost > 1 && lost < thickness * std::max(4 * thickness, shape->getGlobalBaseline().length() / 2);
         });
         placed.push_back(shape);
         if (!isFitted)
@@ -338,10 +350,11 @@ void connectSides(const Shapes& shapes, const MbCartPoint& point, const GetNextS
 
 void partOverlaps(const Shapes& shapes, const MbCartPoint& point, const GetNextShapes& getNext)
 {
-    const auto isApart = [&](const CLinearShape* shape) {
-        return shape->getSides().isComplited() && endsAt(*shape, point) && !isJoinedAt(*shape, point);
+    const auto mayOverlap = [&](const CLinearShape* shape) {
+        return (endsAt(*shape, point) && isApart(*shape, point)) ||
+               std::ranges::any_of(getNext(*shape), [&](const CLinearShape* next) { return isApart(*next, point); });
     };
-    if (std::ranges::any_of(shapes, isApart))
+    if (std::ranges::any_of(shapes, mayOverlap))
         for (const Shapes& band : findLargestBands(shapes))
             partOverlapsOf(band, point, getNext);
 }

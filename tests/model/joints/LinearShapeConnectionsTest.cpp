@@ -352,6 +352,14 @@ TEST_F(LinearShapeConnections, LeaveWallsWholeThatLiePartlyOnLowerOnes)
     connectLinearShapes(all(), set({}), model);
     EXPECT_NEAR(wall(high).getContour()->GetArea(), 5000 * wall(high).getThickness(), 1);
     EXPECT_NEAR(drawPlan({parapet, high}).whole, 12 * wall(high).getThickness() / 1e3, 1e-6);
+
+    // What ends on the parapet there leaves room, too.
+    const std::uint32_t low = addWall(LineSegment({7000, 0}, {7000, -4000}), ReservedItemId::ItemNoName, 0, 1000);
+    shapeCast<CWall>(model.getForModify(high))->setThickness(400);
+    connectLinearShapes(all(), set({}), model);
+    const Plan plan = drawPlan({parapet, high, low});
+    EXPECT_NEAR(wall(high).getContour()->GetArea(), 5000 * 400, 1);
+    EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
 }
 
 // From inside and from outside, also walls that are wider than what they meet.
