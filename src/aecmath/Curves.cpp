@@ -128,21 +128,26 @@ std::vector<MbCartPoint> getElement2DIntersections(const CElement2D& a, const CE
     if (a.isEmpty() || b.isEmpty())
         return {};
     const MbCurve &first = *a.curve(), &second = *b.curve();
-    std::vector<MbCrossPoint> meetings = IntersectTwoCurves(first, second);
+    std::vector<MbCrossPoint> ends;
     const auto addEnd = [&](const MbCurve& curve, const MbCurve& other, const MbCartPoint& end) {
-        const auto same = [&](const MbCrossPoint& c) { return c.p.DistanceToPoint(end) <= 2 * eps; };
-        if (curve.IsClosed() || !other.IsPointOn(end, eps))
-            return;
-        const auto known = std::find_if(meetings.begin(), meetings.end(), same);
-        if (known == meetings.end())
-            meetings.push_back({end, first.PointProjection(end), 0});
-        else if (known->p.DistanceToPoint(end) > eps) // the angle is sharp, and the curve ends just past the other
-            known->p = end;
+        const auto same = [&](const MbCrossPoint& known) { return known.p.DistanceToPoint(end) <= 2 * eps; };
+        if (!curve.IsClosed() && other.IsPointOn(end, eps) && std::ranges::none_of(ends, same))
+            ends.push_back({end, first.PointProjection(end), 0});
     };
     for (const int number : {1, 2}) {
         addEnd(first, second, first.GetLimitPoint(number));
         addEnd(second, first, second.GetLimitPoint(number));
     }
+
+    // Where a curve ends just past the other one, it has crossed that: far from its end where the angle is sharp.
+    std::vector<MbCrossPoint> meetings = IntersectTwoCurves(first, second);
+    std::erase_if(meetings, [&](const MbCrossPoint& crossing) {
+        return std::ranges::any_of(ends, [&](const MbCrossPoint& end) {
+            return crossing.p.DistanceToPoint(end.p) <= 2 * eps ||
+                   second.IsPointOn(first.PointOn((crossing.t1 + end.t1) / 2), eps);
+        });
+    });
+    meetings.insert(meetings.end(), ends.begin(), ends.end());
     std::sort(meetings.begin(), meetings.end(), [](const auto& x, const auto& y) { return x.t1 < y.t1; });
 
     std::vector<MbCartPoint> points;

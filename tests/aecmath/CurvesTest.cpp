@@ -57,9 +57,11 @@ TEST(Curves, meetWhereOneEndsToo)
         {"a corner", LineSegment({5000, 0}, {5000, 3000}), {{5000, 0}}, 0},
         {"a tee", LineSegment({2000, 0}, {2000, 3000}), {{2000, 0}}, 0},
         {"a tee that was rounded", LineSegment({2000, 0.015}, {2000, 3000}), {{2000, 0.015}}, 0},
+        {"the same at a sharp angle", LineSegment({1990, -0.015}, {4000, 3}), {{1990, -0.015}}, 0},
         {"a crossing", LineSegment({2000, -1000}, {2000, 3000}), {{2000, 0}}, 0},
         {"straight on", LineSegment({5000, 0}, {8000, 0}), {{5000, 0}}, 0},
         {"on top", LineSegment({4000, 0}, {8000, 0}), {{4000, 0}, {5000, 0}}, 1},
+        {"nearly on top", LineSegment({4000, 0.01}, {8000, -0.05}), {{4000, 0.01}, {5000, 0}}, 1},
         {"a circle", CElement2D(new MbArc({2000, 0}, 500)), {{1500, 0}, {2500, 0}}, 0},
         {"apart", LineSegment({0, 100}, {5000, 100}), {}, 0},
     };

@@ -117,6 +117,7 @@ TEST_F(LinearShapeConnections, JoinWallsWhereTheirBaselinesMeet)
          8},
         {"T in whole millimetres, beyond it", {eastWest, LineSegment({0, -1.4}, {0, 4000})}, {"tee", "tee"}, 0, 8},
         {"the same at a sharp angle", {eastWest, LineSegment({-2, -1}, {4000, 2000})}, {"tee", "tee"}, 0, 8},
+        {"at a sharper one", {eastWest, LineSegment({-6, -1}, {4200, 700})}, {"tee", "tee"}, 0, 8},
         {"apart", {east, LineSegment({0, 3}, {0, 4000})}, {"", ""}, 0.0097, 8},
     };
     for (const auto& c : cases) {
