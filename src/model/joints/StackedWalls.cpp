@@ -40,7 +40,9 @@ std::vector<Stack> findStacks(const CObjectSet& first, const CObjectSet& second,
     std::vector<WallRange> walls;
     for (const IModelObject* object : first | second.getIds()) {
         const auto* wall = shapeCast<CWall>(object);
-        const MbRect box = wall ? wall->getGlobalBaseline().getGabarit() : MbRect();
+        if (!wall)
+            continue;
+        const MbRect box = wall->getGlobalBaseline().getGabarit();
         if (!box.IsIntersect(area, aecmath::wallMeetingTolerance) || !transaction.isValid(wall->getId()))
             continue;
         MbRect1D range = wall->getVerticalExtent();
