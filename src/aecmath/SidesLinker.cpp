@@ -386,7 +386,11 @@ bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line,
     Ending ending = Access::get(sides, end);
     if (!cutByLine(ending, line, point))
         return false;
-    Access::set(sides, end, std::move(ending));
+    CSides linked = sides;
+    Access::set(linked, end, std::move(ending));
+    if (linked.getContour()->IsSelfIntersect())
+        return false;
+    sides = std::move(linked);
     return true;
 }
 

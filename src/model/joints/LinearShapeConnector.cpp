@@ -51,8 +51,10 @@ void resetEnd(CLinearShape& shape, const MbCartPoint& point)
     const MbCurve& farCut = end == eEndPoints::Begin ? *sides.getEndCurve() : *sides.getBeginCurve();
     const MbVector outwards =
         aecmath::getLimitTangent(*shape.getGlobalBaseline().curve(), end) * double(aecmath::outsideDirectionByTip(end));
-    const double distance =
-        std::max({0., (farCut.GetStartPoint() - point) * outwards, (farCut.GetEndPoint() - point) * outwards});
+    double distance = 0;
+    for (const SPtr<MbCurve>& piece : aecmath::getSimpleCurves(farCut))
+        distance = std::max(
+            {distance, (piece->GetStartPoint() - point) * outwards, (piece->GetEndPoint() - point) * outwards});
     cutAt(point + outwards * (distance + 0.01));
 }
 

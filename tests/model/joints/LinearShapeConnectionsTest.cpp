@@ -363,6 +363,24 @@ TEST_F(LinearShapeConnections, LeaveWallsWholeThatLiePartlyOnLowerOnes)
     EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
 }
 
+// However it is turned, as joints are made in an order.
+TEST_F(LinearShapeConnections, KeepTheBodyOfAWallThatGetsWiderThanTheOneOnWhichItLies)
+{
+    for (const double turn : {0., 180.}) {
+        const auto add = [&](const MbCartPoint& from, const MbCartPoint& to) {
+            CElement2D baseline = LineSegment(from, to);
+            baseline.rotate(turn * std::numbers::pi / 180, {});
+            return addWall(baseline);
+        };
+        const CItemIdSet others = {add({0, 8600}, {0, 0}), add({4300, 0}, {4300, 8900}), add({0, 4200}, {4300, 4200})};
+        const std::uint32_t id = add({500, 4200}, {4300, 4200});
+        connectLinearShapes(set(others | CItemIdSet{id}), set({}), model);
+        shapeCast<CWall>(model.getForModify(id))->setThickness(350);
+        validateLinearShapes({id}, others, model);
+        EXPECT_FALSE(wall(id).getContour()->IsSelfIntersect()) << turn;
+    }
+}
+
 // From inside and from outside, also walls that are wider than what they meet.
 TEST_F(LinearShapeConnections, EndWallsOnACornerOfAnother)
 {
