@@ -73,9 +73,8 @@ bool CSides::resetToSimpleContour(const MbCurve& curve, double leftWidth, double
     return true;
 }
 
-CSides CSides::fromRegion(const MbRegion& region, const MbCurve& along)
+CSides CSides::fromRegion(const MbRegion& region, const MbCurve& along, double eps)
 {
-    constexpr double eps = meetingTolerance;
     std::vector<SPtr<MbCurve>> segments;
     MbRect1D width;
     for (const SPtr<MbContour>& contour : region.GetContours()) {

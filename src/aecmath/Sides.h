@@ -1,6 +1,7 @@
 #pragma once
 
 #include "aecmath/Element2D.h"
+#include "aecmath/Precise.h"
 #include "kernel/Rect.h"
 
 #include <span>
@@ -30,7 +31,7 @@ public:
 
     // The band that covers this region and runs along the curve, within it or beside it; its ends may have any form. No
     // band when the outline hasn't one side on the left and one on the right, both parallel to the curve.
-    static CSides fromRegion(const MbRegion& region, const MbCurve& along);
+    static CSides fromRegion(const MbRegion& region, const MbCurve& along, double eps = meetingTolerance);
 
     // Makes the band anew, with square ends. False, and no band, where the curve turns too tightly for the widths. A
     // negative width is taken as it is: the band exists but isn't valid.

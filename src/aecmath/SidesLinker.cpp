@@ -301,8 +301,10 @@ bool CSidesLinker::linkPast(CSides& higher, eEndPoints endOfHigher, CSides& lowe
     const MbCartPoint in = mitre.cross->GetStartPoint(), out = mitre.cross->GetEndPoint();
     const bool isInOuter = (in - out) * away < 0;
     const MbDirection farFace = isInOuter ? other.out->GetLimitTangent(1) : -other.in->GetLimitTangent(2);
-    // At an obtuse corner the far face leads away from the end, which is square there.
-    const MbLine cut(isInOuter ? in : out, farFace * away > 0 ? farFace : away.Perpendicular());
+    // At an obtuse corner the far face leads away from the end, which is square there. A short step may be off the
+    // right angle by this much in a turned house in whole millimetres.
+    constexpr double nearlySquare = 0.03;
+    const MbLine cut(isInOuter ? in : out, farFace * away > -nearlySquare ? farFace : away.Perpendicular());
 
     CSides passing = higher, ending = lower;
     if (!linkToLine(passing, endOfHigher, cut, point))
@@ -394,6 +396,40 @@ bool CSidesLinker::linkToLine(CSides& sides, eEndPoints end, const MbLine& line,
     return true;
 }
 
+namespace {
+
+// In a turned house in whole millimetres no two faces are quite flush. What others leave of a band runs out in needles
+// along them.
+SPtr<MbRegion> withoutNeedles(const SPtr<MbRegion>& region)
+{
+    const SPtr<MbContour> outline = getCombinedContour(*region->GetOutContour());
+    std::vector<MbCartPoint> corners;
+    for (const SPtr<MbCurve>& side : outline->GetSegments()) {
+        if (!side->IsStraight() || region->GetContoursCount() > 1)
+            return region;
+        corners.push_back(side->GetStartPoint());
+    }
+    for (size_t tried = 0; tried < corners.size() && corners.size() > 4;) {
+        const MbCartPoint tip = corners.front();
+        const auto isApart = [&](const MbCartPoint& p) { return p.DistanceToPoint(tip) > wallMeetingTolerance; };
+        const auto next = std::ranges::find_if(corners, isApart); // a tip may be blunt
+        const auto last = std::find_if(corners.rbegin(), corners.rend(), isApart);
+        if (next == corners.end())
+            return region; // it is hardly there
+        const MbVector u = *next - tip, v = *last - tip;
+        if (u * v > 0 && std::abs(u | v) <= wallMeetingTolerance * std::max(u.Length(), v.Length())) {
+            corners = std::vector(next, last.base());
+            tried = 0;
+        } else {
+            std::ranges::rotate(corners, corners.begin() + 1);
+            ++tried;
+        }
+    }
+    return new MbRegion(MbContour::Polyline(corners, true));
+}
+
+} // namespace
+
 bool CSidesLinker::giveWay(CSides& sides, std::span<const SPtr<MbRegion>> others)
 {
     if (!sides.isComplited())
@@ -422,8 +458,12 @@ bool CSidesLinker::giveWay(CSides& sides, std::span<const SPtr<MbRegion>> others
     double scraps = 0;
     for (size_t i = 1; i < pieces.size(); ++i)
         scraps += pieces[i]->GetArea();
-    CSides rest = CSides::fromRegion(*pieces.front(), *sides.m_right);
-    if (scraps > 4 * width * width || !rest.isComplited())
+    const SPtr<MbRegion> left = withoutNeedles(pieces.front()); // which may be one itself
+    if (scraps > 4 * width * width ||
+        left->GetArea() <= wallMeetingTolerance * left->GetOutContour()->GetMetricLength())
+        return false;
+    CSides rest = CSides::fromRegion(*left, *sides.m_right, wallMeetingTolerance);
+    if (!rest.isComplited())
         return false;
     sides = std::move(rest);
     return true;

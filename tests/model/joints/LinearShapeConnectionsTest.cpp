@@ -225,6 +225,45 @@ TEST_F(LinearShapeConnections, PartWhereNoJointFits)
             }
 }
 
+// In whole millimetres, where no two faces are quite flush.
+TEST_F(LinearShapeConnections, JoinStepsOfTurnedFacadesAlike)
+{
+    const struct
+    {
+        double step;
+        double thicknesses[3], heights[3];
+    } cases[] = {
+        {50, {365, 365, 200}, {3000, 3000, 3000}},   {50, {365, 240, 150}, {3000, 3000, 3000}},
+        {-120, {365, 365, 365}, {1000, 1000, 2000}}, {-190, {300, 300, 300}, {1000, 1000, 3000}},
+        {290, {365, 200, 365}, {2000, 1000, 3000}},
+    };
+    for (const auto& c : cases) {
+        double whole = 0;
+        for (const double turn : {0, 30, 120, 200, 300}) {
+            SCOPED_TRACE(testing::Message() << c.step << ", " << c.thicknesses[0] << ", turned by " << turn);
+            std::vector<MbCartPoint> points{{0, 0}, {3000, 0}, {3000, c.step}, {7000, c.step}};
+            for (MbCartPoint& point : points) {
+                const double angle = turn * std::numbers::pi / 180;
+                point = {std::round(std::cos(angle) * point.x - std::sin(angle) * point.y),
+                         std::round(std::sin(angle) * point.x + std::cos(angle) * point.y)};
+            }
+            CItemIdSet ids;
+            for (int i = 0; i < 3; ++i) {
+                const std::uint32_t id = addWall(LineSegment(points[std::size_t(i)], points[std::size_t(i) + 1]),
+                                                 ReservedItemId::ItemNoName, 0, c.heights[i]);
+                shapeCast<CWall>(model.getForModify(id))->setThickness(c.thicknesses[i]);
+                ids.insert(id);
+            }
+            connectLinearShapes(set(ids), set({}), model);
+            const Plan plan = drawPlan(ids);
+            EXPECT_NEAR(plan.sum, plan.whole, 1e-3);
+            EXPECT_NEAR(plan.whole, turn == 0 ? plan.whole : whole, 5e-3);
+            if (turn == 0)
+                whole = plan.whole;
+        }
+    }
+}
+
 TEST_F(LinearShapeConnections, LeaveNeitherGapNorOverlapWhereManyMeet)
 {
     struct Arm
