@@ -27,7 +27,8 @@ void prolongEnds(const std::vector<CLinearShape*>& shapes, const MbCartPoint& po
 using GetNextShapes = std::function<std::vector<const CLinearShape*>(const CLinearShape& shape)>;
 void connectSides(const std::vector<CLinearShape*>& shapes, const MbCartPoint& point, const GetNextShapes& getNext);
 
-// Where no joint fits, the longer shapes end on the others. Comes when all joints are made.
+// Where no joint fits, lower shapes end on higher ones, and the longer of equal ones on the others. Comes when all
+// joints are made.
 void partOverlaps(const std::vector<CLinearShape*>& shapes, const MbCartPoint& point, const GetNextShapes& getNext);
 
 // Ends the centre lines at the ends of the shapes, and brings those of a corner together. Comes when all joints of all
