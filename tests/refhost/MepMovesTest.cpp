@@ -570,10 +570,13 @@ TEST_F(MepMoves, CutPipesAtNewFittings)
         project.edit([&](ITransaction& model) { splitFlowSegmentsAtShape(valve, model); });
     }
     project.copy({valve}, {2000, 0, 0});
+    valve = addValve({2500, 0, 0}, MbVector3D::xAxis, {route});
+    project.edit(
+        [&](ITransaction& model) { updateAfterChange({valve}, *project.getServices().connectorsProvider, model); });
     std::vector<std::uint32_t> starts;
     for (const std::uint32_t id : project.objects().getIdsByType(CMepPipe::c_typeCode))
         starts.push_back(std::uint32_t(placeOf(project.get<CMepPipe>(id).getStartItemId()).x));
-    EXPECT_THAT(starts, testing::UnorderedElementsAre(0, 1000, 2000, 3000));
+    EXPECT_THAT(starts, testing::UnorderedElementsAre(0, 1000, 2000, 2500, 3000));
     EXPECT_EQ(placeOf(project.get<CMepPipe>(pipe).getEndItemId()).x, 1000);
 }
 

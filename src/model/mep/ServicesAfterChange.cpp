@@ -189,8 +189,9 @@ bool placeOrPutBack(const CRouteBasedShape& before, const CRouteContents& conten
 
 // What was put elsewhere, or removed, leaves a gap to the pipes on both sides of it. It cuts those at its new place, as
 // does what is new.
-void settleShapes(const CItemIdSet& changedIds, ITransaction& transaction)
+void settleShapes(const CItemIdSet& changedIds, const CModelChanges& model)
 {
+    ITransaction& transaction = model.now;
     const IObjectProvider& base = transaction.getBase();
     const RouteChangesById changes = findRouteChanges(changedIds, transaction);
     std::vector<const CRouteBasedShape*> moved; // as they were
@@ -208,9 +209,9 @@ void settleShapes(const CItemIdSet& changedIds, ITransaction& transaction)
             moved.push_back(before);
         }
     }
-    for (const IModelObject* object :
-         filterByTypes(transaction, transaction.getCreatedIds(), {CRouteBasedShape::c_typeCode}))
-        routeIds |= shapeCast<CRouteBasedShape>(object)->getRouteIds();
+    for (const std::uint32_t id : model.getChangedIds(CRouteBasedShape::c_typeCode))
+        if (!model.getBefore<CRouteBasedShape>(id))
+            routeIds |= model.getNow<CRouteBasedShape>(id)->getRouteIds();
     for (std::size_t count = 0; count != moved.size();) { // one that goes back may be in the way of others
         const CRouteContents contents(transaction, routeIds);
         count = moved.size();
@@ -279,7 +280,7 @@ void settleServices(const IConnectorsProvider& connectors, const CModelChanges& 
     const auto getChangedIds = [&] { return transaction.getModifiedIds() | transaction.getMovedIds(); };
     followRoutes(getChangedIds(), transaction);
     followPorts(getChangedIds(), connectors, changes);
-    settleShapes(getChangedIds() | transaction.getRemovedIds(), transaction);
+    settleShapes(getChangedIds() | transaction.getRemovedIds(), changes);
 }
 
 } // namespace aec
