@@ -32,7 +32,7 @@ public:
     bool hasOwnPlace(const CRouteBasedShape& shape) const;
 
 private:
-    // Or else it was drawn anew, and each place looks for its own on the new path.
+    // Else each place looks for its own on the new path.
     bool hasSameCorners() const { return !m_cornerMoves.empty(); }
     bool touchesCorner(double t, std::size_t corner) const;
     MbVector3D findMoveToPath(double t) const;
