@@ -8,6 +8,7 @@
 #include "model/activities/ShapesMover.h"
 #include "model/mep/Equipment.h"
 #include "model/mep/MepComponentAlgorithms.h"
+#include "model/mep/MepPipeStyleDescription.h"
 #include "model/mep/RouteBasedShapePlacer.h"
 #include "model/mep/RouteContents.h"
 #include "model/mep/RouteEnds.h"
@@ -17,7 +18,7 @@
 #include "model/mepstyles/PipeComponentStyle.h"
 #include "model/storage/ObjectSet.h"
 #include "model/storage/ShapeEvents.h"
-#include "refhost/Network.h"
+#include "refhost/house/Lines.h"
 
 #include <gtest/gtest.h>
 
@@ -505,6 +506,95 @@ TEST(MepMovesRandom, MoveEverythingRigidly)
             EXPECT_TRUE(network.project().move(objects.getAllIds(), by));
             for (const auto& [id, object] : before)
                 EXPECT_TRUE(hasMoved(*object, *objects.get(id), by)) << "object " << id;
+        }
+    }
+}
+
+// A main with valves and branches, one corner of which is drawn a little aside, or all of which is turned. Afterwards
+// all sits on it as before, and drawn back it is what it was.
+TEST(MepMovesRandom, FollowWhatIsDrawnAside)
+{
+    for (unsigned seed = 0; seed < 200 && !testing::Test::HasFailure(); ++seed) {
+        SCOPED_TRACE(testing::Message() << "seed " << seed);
+        std::mt19937 random(seed);
+        const auto draw = [&](int from, int to) { return std::uniform_int_distribution(from, to)(random); };
+        refhost::Project project;
+        const IObjectProvider& objects = project.objects();
+        const std::uint32_t pipe = project.styles().add(CMepPipeStyleDescription(0, L"Pipe", {})),
+                            tee = project.styles().add(CPipeComponentStyle(ePipeComponentCategory::Tee)),
+                            valve = project.styles().add(CPipeAccessoryStyle(ePipeAccessoryCategory::Valve));
+        refhost::Lines<CMepPipe, CPipeComponent> lines(project, eSystemType::ColdWater);
+        std::vector<MbCartPoint3D> corners{{0, 0, 0}, {8000, 0, 0}, {8000, 0, 6000}, {8000, 9000, 6000}};
+        corners.resize(std::size_t(draw(2, 4)));
+        const std::uint32_t main = lines.add({}, corners, {}, pipe);
+        std::vector<std::pair<std::uint32_t, MbCartPoint3D>> held;
+        for (std::size_t i = 1; i < corners.size(); ++i) {
+            const MbVector3D vector = corners[i] - corners[i - 1], along = vector / vector.Length();
+            const MbVector3D sides[] = {{along.y, along.z, along.x}, {along.z, along.x, along.y}};
+            for (double length = 1000; length < vector.Length() - 900; length += draw(8, 20) * 100) {
+                const MbCartPoint3D point = corners[i - 1] + along * length;
+                if (draw(0, 1) == 0) {
+                    lines.addAccessory<CPipeAccessory>(main, point, valve);
+                    continue;
+                }
+                const int side = draw(0, 1);
+                std::vector<MbCartPoint3D> way{point, point + sides[side] * draw(10, 30) * 100};
+                if (draw(0, 1) == 0)
+                    way.push_back(way.back() + sides[1 - side] * draw(10, 30) * 100);
+                const std::uint32_t branch = lines.add({}, way, {}, pipe);
+                lines.addTee(main, branch, point, tee);
+                if (draw(0, 2) > 0)
+                    held.emplace_back(branch, way.back());
+            }
+        }
+        lines.finish();
+        for (const auto& [branch, end] : held)
+            refhost::Network(project, eSystemType::ColdWater)
+                .join(branch, &RouteTerminals::target,
+                      project.add<CRoutePoint>([&, at = end](CRoutePoint& point) { point.setPosition(at); }));
+
+        const auto countPipeEnds = [&] {
+            std::map<std::uint32_t, std::size_t> ends; // by shape
+            for (const std::uint32_t route : objects.getIdsByType(CMepRoute::c_typeCode))
+                for (const std::uint32_t id : CRouteContents(objects).getRouteBasedShapes({route}))
+                    if (const auto stretch = getRouteStretch(*shapeCast<CRouteBasedShape>(objects.get(id)),
+                                                             *findRoute(objects, route)->getPath()))
+                        ends[id] += stretch->ports.size();
+            return ends;
+        };
+        const Snapshot before = takeSnapshot(objects);
+        const auto ends = countPipeEnds();
+        const RoutePath path = findRoute(objects, main)->getRoutePath();
+        if (draw(0, 3) == 0) {
+            MbMatrix3D turn;
+            turn.Rotate(MbAxis3D::zAxis, draw(-50, 50) / 1000.);
+            for (MbCartPoint3D& corner : corners)
+                corner = corner * turn;
+        } else {
+            const auto part = [&] { return double(draw(-300, 300)); };
+            corners[std::size_t(draw(0, int(corners.size()) - 1))].Move({part(), part(), part()});
+        }
+        std::vector<SPtr<MbCurve3D>> pieces;
+        for (std::size_t i = 1; i < corners.size(); ++i)
+            pieces.emplace_back(new MbLineSegment3D(corners[i - 1], corners[i]));
+        project.change<CMepRoute>(main, [&](CMepRoute& route) { route.setPath(new MbContour3D(pieces)); });
+        EXPECT_EQ(countPipeEnds(), ends);
+        EXPECT_EQ(expectPipesInGaps(objects), 0u);
+        for (const auto& [branch, end] : held)
+            EXPECT_TRUE(getRouteEndPoint(*findRoute(objects, branch), RouteEnd::Target).IsSame(end, 1e-3));
+
+        project.change<CMepRoute>(main, [&](CMepRoute& route) { route.setRoutePath(path); });
+        for (const auto& [id, object] : before) {
+            const IModelObject* now = objects.get(id);
+            ASSERT_TRUE(now) << id;
+            if (const auto* shape = shapeCast<CRouteBasedShape>(object.get()))
+                EXPECT_TRUE(
+                    aecmath::isEqual(shape->getPlacement(), shapeCast<CRouteBasedShape>(now)->getPlacement(), 1e-3))
+                    << "shape " << id;
+            else if (const auto* route = shapeCast<CMepRoute>(object.get()))
+                EXPECT_TRUE(route->getPath()->IsSame(*findRoute(objects, id)->getPath(), 1e-3)) << "route " << id;
+            else
+                EXPECT_TRUE(object->isEqual(*now)) << id;
         }
     }
 }

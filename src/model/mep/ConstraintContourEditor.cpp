@@ -50,10 +50,10 @@ CRoute CConstraintContourEditor::createRoute(const RoutePath& path)
     return route;
 }
 
-void CConstraintContourEditor::fixIfPossible(CPoint point)
+void CConstraintContourEditor::movePointIfPossible(CPoint point, const MbVector3D& move)
 {
     CPoint from = createPoint(m_positions[point]);
-    fix(from);
+    movePoint(from, move);
     for (const MbVector3D& axis : {MbVector3D::xAxis, MbVector3D::yAxis, MbVector3D::zAxis}) {
         const CPoint to = axis.z > 0 ? point : createPoint(m_positions[point]);
         addLink({from, to, axis, Slide::IfNeeded});
@@ -75,6 +75,12 @@ void CConstraintContourEditor::setStretchable(const CSegment& segment, bool isSt
     m_links[segment.link].slide = isStretchable ? Slide::Freely : Slide::Never;
 }
 
+void CConstraintContourEditor::addLean(const CSegment& segment, const MbVector3D& aside)
+{
+    const CPoint straightOn = createPoint(m_positions[segment.end]);
+    addLink({straightOn, std::exchange(m_links[segment.link].to, straightOn), aside, Slide::IfNeeded});
+}
+
 void CConstraintContourEditor::addCoincidence(CPoint a, CPoint b)
 {
     addLink({a, b});
@@ -84,6 +90,14 @@ void CConstraintContourEditor::addPointOnSegmentConstraint(CPoint point, const C
 {
     const std::size_t link = addLink({anchor, point, m_links[segment.link].along, Slide::IfNeeded});
     m_customConstraints.push_back({link, segment, point});
+}
+
+void CConstraintContourEditor::putOnSegment(CPoint point, const MbCurve3D& segment)
+{
+    const CPoint start = createPoint(segment.GetLimitPoint(1)), end = createPoint(segment.GetLimitPoint(2));
+    fix(start);
+    fix(end);
+    addPointOnSegmentConstraint(point, createSegment(start, end), start);
 }
 
 void CConstraintContourEditor::addSegmentDirectionConstraint(const CSegment& segment)

@@ -40,15 +40,18 @@ public:
 
     void movePoint(CPoint point, const MbVector3D& move) { m_given[point] = move; }
     void fix(CPoint point) { movePoint(point, {}); }
-    void fixIfPossible(CPoint point); // else it moves as little as it must
+    void movePointIfPossible(CPoint point, const MbVector3D& move); // else as near to there as the others allow
 
     // Moves a segment aside, whatever its ends do along it. It doesn't turn round.
     void pull(const CSegment& segment, const MbVector3D& move);
 
     void setStretchable(const CSegment& segment, bool isStretchable);
+    // Lets a segment turn aside where the others can't hold otherwise.
+    void addLean(const CSegment& segment, const MbVector3D& aside);
     void addCoincidence(CPoint a, CPoint b);
     // The point stays on the segment. Where it can, it keeps its distance from the anchor, one of the segment's ends.
     void addPointOnSegmentConstraint(CPoint point, const CSegment& segment, CPoint anchor);
+    void putOnSegment(CPoint point, const MbCurve3D& segment); // one that isn't edited
     // A segment that would turn round is left a hundredth of a millimetre long instead, so that it still has its
     // direction.
     void addSegmentDirectionConstraint(const CSegment& segment);

@@ -1,10 +1,9 @@
 #pragma once
 
-#include "kernel/Point3D.h"
+#include "kernel/Matrix3D.h"
+#include "model/core/ItemIdSet.h"
 
-#include <cstdint>
 #include <map>
-#include <optional>
 #include <vector>
 
 namespace aec {
@@ -12,9 +11,14 @@ namespace aec {
 class IObjectProvider;
 class RouteChange;
 
-// How far fittings and accessories go with their routes when these change, by id. Nothing when one would lose the place
-// of its ports on a route, or the pipe beside it all its length.
-std::optional<std::map<std::uint32_t, MbVector3D>> findFollowingShapes(const std::vector<RouteChange>& changes,
-                                                                       const IObjectProvider& provider);
+// What becomes of the fittings and accessories on routes that change.
+struct FollowingShapes
+{
+    std::map<std::uint32_t, MbMatrix3D> moves; // of those that go along, by id
+    CItemIdSet lost; // would lose the place of their ports on a route, or the pipe beside them all its length
+};
+
+// The changes of one step. The model of the first is the one before it.
+FollowingShapes findFollowingShapes(const std::vector<RouteChange>& changes, const IObjectProvider& provider);
 
 } // namespace aec

@@ -50,7 +50,7 @@ void CMepRouteModifier::addRoute(const CMepRoute& route, std::size_t firstCorner
         if (dynamic_cast<const CEquipment*>(item) && std::ranges::count(stretching, segment) > 0)
             m_editor.addSegmentDirectionConstraint(edited.segments[segment]);
         if (!item)
-            m_editor.fixIfPossible(getEndPoint(id, side));
+            m_editor.movePointIfPossible(getEndPoint(id, side), {});
         else if (!shapeCast<CMepRoute>(item))
             m_editor.fix(getEndPoint(id, side));
     }
@@ -106,12 +106,7 @@ void CMepRouteModifier::attachToParentRoute(const CMepRoute& route, RouteEnd end
     const MbCurve3D* segment = findSegmentUnderEnd(route, end, m_provider);
     if (!segment || !vectors.add(segment->GetLimitPoint(2) - segment->GetLimitPoint(1)))
         return m_editor.fix(point);
-
-    const cce::CPoint from = m_editor.createPoint(segment->GetLimitPoint(1));
-    const cce::CPoint to = m_editor.createPoint(segment->GetLimitPoint(2));
-    m_editor.fix(from);
-    m_editor.fix(to);
-    m_editor.addPointOnSegmentConstraint(point, m_editor.createSegment(from, to), from);
+    m_editor.putOnSegment(point, *segment);
 }
 
 std::optional<std::vector<RouteChange>> CMepRouteModifier::solve(const RouteEndMoves& moves)

@@ -11,17 +11,16 @@ namespace aec {
 
 namespace {
 
-MbMatrix3D makeMoveMatrix(const MbVector3D& move)
-{
-    MbMatrix3D matrix;
-    matrix.Move(move);
-    return matrix;
-}
-
 MbVector3D getMove(const MbCartPoint3D& from, const MbCartPoint3D& to)
 {
     const MbVector3D move = to - from;
     return move.IsZero(c_leastMove) ? MbVector3D() : move;
+}
+
+bool losesItsLength(const RouteChange& change)
+{
+    return change.getOldPath().GetMetricLength() > c_leastPipe &&
+           change.getPath().curve->GetMetricLength() <= c_leastPipe;
 }
 
 MbCartPoint3D getCorner(const MbContour3D& path, std::size_t i)
@@ -60,6 +59,17 @@ bool RouteChange::isCorner(double t) const
     return hasSameCorners() && (place.isAtStart() || place.isAtEnd());
 }
 
+TurnedPiece RouteChange::getPiece(std::size_t segment) const
+{
+    MbVector3D before = getSegmentVector(*m_route, segment),
+               now = before + (m_cornerMoves[segment + 1] - m_cornerMoves[segment]);
+    if (now.IsZero())
+        now = before; // it has lost its length, and still has its direction
+    before.Normalize();
+    now.Normalize();
+    return {before, now};
+}
+
 MbVector3D RouteChange::getMoveAt(double t) const
 {
     if (!hasSameCorners())
@@ -68,14 +78,57 @@ MbVector3D RouteChange::getMoveAt(double t) const
     const MbVector3D &atStart = m_cornerMoves[place.segment], &atEnd = m_cornerMoves[place.segment + 1];
     if (place.isAtStart() || place.isAtEnd())
         return place.isAtStart() ? atStart : atEnd;
-    if ((atEnd - atStart).Length2() == 0 || touchesCorner(t, place.segment))
+    const MbVector3D parting = atEnd - atStart;
+    if (parting.Length2() == 0)
         return atStart;
-    if (touchesCorner(t, place.segment + 1))
-        return atEnd;
-    const MbVector3D along = getSegmentVector(*m_route, place.segment);
-    if ((atStart * along) * (atEnd * along) < 0)
-        return atStart.NormalComponent(along); // the segment shrinks or grows on both sides of it
-    return atStart.Length2() < atEnd.Length2() ? atStart : atEnd;
+    const auto findStillPoint = [&] { // as a fraction of the segment
+        if (touchesCorner(t, place.segment))
+            return 0.;
+        if (touchesCorner(t, place.segment + 1))
+            return 1.;
+        return std::clamp(-(atStart * parting) / parting.Length2(), 0., 1.);
+    };
+    const double still = findStillPoint();
+    const double distance = (place.fraction - still) * getSegmentVector(*m_route, place.segment).Length();
+    const TurnedPiece piece = getPiece(place.segment);
+    const MbVector3D move = atStart + parting * still + (piece.now - piece.before) * distance;
+    return move.IsZero(c_leastMove) ? MbVector3D() : move;
+}
+
+std::vector<TurnedPiece> RouteChange::getPiecesAt(double t) const
+{
+    const PathPlace place = getPathPlace(*m_route, t);
+    const std::size_t first = place.segment - (place.isAtStart() && place.segment > 0),
+                      last = place.segment + (place.isAtEnd() && place.segment + 1 < getOldPath().GetSegmentsCount());
+    std::vector<TurnedPiece> pieces;
+    for (std::size_t i = first; i <= last; ++i)
+        pieces.push_back(hasSameCorners() ? getPiece(i) : findPieceOfPath(i, getOldPath().PointOn(t) + getMoveAt(t)));
+    return pieces;
+}
+
+// On a path with other corners: the piece at a point of it that runs most nearly the same way.
+TurnedPiece RouteChange::findPieceOfPath(std::size_t segment, const MbCartPoint3D& point) const
+{
+    const MbVector3D before = getOldPath().GetSegment(segment)->GetLimitTangent(1);
+    MbVector3D now;
+    for (const SPtr<MbCurve3D>& piece : m_path.curve->GetSegments())
+        if (const MbVector3D along = piece->GetLimitTangent(1);
+            findOnRoute(*piece, point) && std::abs(along * before) > std::abs(now * before))
+            now = along * before < 0 ? -along : along;
+    return {before, now.IsZero() ? before : now};
+}
+
+TurnedPiece RouteChange::getSectionAt(double t) const
+{
+    const auto getAxis = [](const MbContour3D& path, const MbCartPoint3D& point, const MbVector3D& along) {
+        MbPlacement3D section = aecmath::createRoutePlacement(along);
+        if (along.Colinear(MbVector3D::zAxis))
+            aecmath::tuneToNearestRun(section, point, path);
+        return section.GetAxisY();
+    };
+    const TurnedPiece along = getPiecesAt(t).front();
+    const MbCartPoint3D point = getOldPath().PointOn(t);
+    return {getAxis(getOldPath(), point, along.before), getAxis(*m_path.curve, point + getMoveAt(t), along.now)};
 }
 
 // Whether fittings sit one at the other from a place to a corner, without a pipe between.
@@ -133,6 +186,14 @@ MbVector3D RouteChange::findMoveToPath(double t) const
         point, *std::ranges::min_element(places, {}, [&](const MbCartPoint3D& p) { return point.DistanceToPoint(p); }));
 }
 
+std::optional<RouteChange> findRouteChange(std::uint32_t id, const ITransaction& transaction)
+{
+    const CMepRoute *before = findRoute(transaction.getBase(), id), *now = findRoute(transaction, id);
+    if (!before || !now || before->getRoutePath() == now->getRoutePath())
+        return std::nullopt;
+    return RouteChange(*before, transaction.getBase(), now->getRoutePath());
+}
+
 RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move, const IObjectProvider& model)
 {
     const SPtr<MbContour3D> moved = route.getPath()->Duplicate();
@@ -146,17 +207,17 @@ std::optional<CItemIdSet> changeRoutes(const std::vector<RouteChange>& changes, 
 {
     if (changes.empty())
         return CItemIdSet();
-    const auto shapes = findFollowingShapes(changes, transaction);
-    if (!shapes)
+    const FollowingShapes shapes = findFollowingShapes(changes, transaction);
+    if (!shapes.lost.empty() || std::ranges::any_of(changes, losesItsLength))
         return std::nullopt;
 
     std::vector<std::uint32_t> moved;
-    for (const auto& [id, move] : *shapes) {
+    for (const auto& [id, move] : shapes.moves) {
         const std::unique_ptr<IModelObject> shape = transaction.get(id)->clone();
         MbPlacement3D placement = static_cast<CRouteBasedShape&>(*shape).getPlacement();
-        placement.Move(move);
+        placement.Transform(move);
         static_cast<CRouteBasedShape&>(*shape).setPlacement(placement);
-        transaction.transform(*shape, makeMoveMatrix(move));
+        transaction.transform(*shape, move);
         moved.push_back(id);
     }
     for (const RouteChange& change : changes) {
@@ -166,10 +227,13 @@ std::optional<CItemIdSet> changeRoutes(const std::vector<RouteChange>& changes, 
         if (static_cast<CMepRoute&>(*route).getPath() == change.getPath().curve)
             continue; // it was drawn anew
         static_cast<CMepRoute&>(*route).setRoutePath(change.getPath());
-        if (const auto move = change.getRigidMove())
-            transaction.transform(*route, makeMoveMatrix(*move));
-        else
+        if (const auto move = change.getRigidMove()) {
+            MbMatrix3D matrix;
+            matrix.Move(*move);
+            transaction.transform(*route, matrix);
+        } else {
             transaction.modify(id, *route);
+        }
     }
     return CItemIdSet(moved.begin(), moved.end());
 }

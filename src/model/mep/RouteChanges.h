@@ -8,6 +8,15 @@ namespace aec {
 
 class ITransaction;
 
+// Which way a piece of a route ran, and runs now. Both have length 1.
+struct TurnedPiece
+{
+    MbVector3D before;
+    MbVector3D now;
+
+    bool isTurned() const { return before * now < 0 || !before.Colinear(now); }
+};
+
 // A route on its way to a new path.
 class RouteChange
 {
@@ -18,13 +27,18 @@ public:
                 std::vector<MbVector3D> cornerMoves = {});
 
     std::uint32_t getRouteId() const { return m_route->getId(); }
+    const IObjectProvider& getModel() const { return *m_model; }
     const MbContour3D& getOldPath() const { return *m_route->getPath(); }
     const RoutePath& getPath() const { return m_path; }
 
     // How far a place on the old path goes, and with it whatever sits or branches off there. It goes with the corner
-    // that it is at, or up to which fittings sit one at the other; else with that end of its segment that moves less,
-    // and only aside when the ends part or meet.
+    // that it is at, or up to which fittings sit one at the other; else it keeps its distance from the point of its
+    // segment that moves least: an end, unless these part or meet.
     MbVector3D getMoveAt(double t) const;
+    // The pieces that meet at a place on the old path: one, or two at a corner.
+    std::vector<TurnedPiece> getPiecesAt(double t) const;
+    // How the section of a pipe lies there: its Y axis, aside of the first piece.
+    TurnedPiece getSectionAt(double t) const;
     bool isCorner(double t) const;
     std::optional<MbVector3D> getRigidMove() const; // when all corners move alike
 
@@ -34,6 +48,8 @@ public:
 private:
     // Else each place looks for its own on the new path.
     bool hasSameCorners() const { return !m_cornerMoves.empty(); }
+    TurnedPiece getPiece(std::size_t segment) const;
+    TurnedPiece findPieceOfPath(std::size_t segment, const MbCartPoint3D& point) const;
     bool touchesCorner(double t, std::size_t corner) const;
     MbVector3D findMoveToPath(double t) const;
 
@@ -44,11 +60,13 @@ private:
     mutable std::optional<std::vector<RouteStretch>> m_stretches; // of what sat on the old path
 };
 
+// How the transaction has drawn a route anew. Nothing for one that runs as before.
+std::optional<RouteChange> findRouteChange(std::uint32_t id, const ITransaction& transaction);
+
 RouteChange makeRigidChange(const CMepRoute& route, const MbVector3D& move, const IObjectProvider& model);
 
-// Gives the routes their new paths and takes along the fittings and accessories on them. Returns the routes and shapes
-// that moved; nothing, and the model is as it was, when a shape would lose the place of its ports on a route, or the
-// pipe beside it all its length.
+// Gives the routes their new paths and takes along the fittings and accessories on them, turned as their pieces are.
+// Returns the routes and shapes that moved; nothing, and the model is as it was, when a shape would be lost.
 std::optional<CItemIdSet> changeRoutes(const std::vector<RouteChange>& changes, ITransaction& transaction);
 
 } // namespace aec

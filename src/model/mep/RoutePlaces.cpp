@@ -39,17 +39,17 @@ std::optional<double> findPortOnRoute(const MbCurve3D& piece, const MbPlacement3
                : std::nullopt;
 }
 
-std::optional<PipeEnds> findPipeEnds(const CRouteBasedShape& shape, const MbCurve3D& path, const MbVector3D& move)
+std::optional<PipeEnds> findPipeEnds(const CRouteBasedShape& shape, const MbCurve3D& path, const MbMatrix3D& move)
 {
-    const MbCartPoint3D centre = shape.getPlacement().GetOrigin() + move;
+    const MbCartPoint3D centre = shape.getPlacement().GetOrigin() * move;
     const std::optional<double> middle = findOnRoute(path, centre);
     if (!middle)
         return std::nullopt;
     PipeEnds ends{{*middle}, {*middle}};
-    const MbMatrix3D matrix = shape.getMatrix();
+    const MbMatrix3D matrix = shape.getMatrix() * move;
     for (std::size_t i = 0; const MbPlacement3D& port : getConnectorPlacements(&shape)) {
         const std::size_t index = i++;
-        const MbCartPoint3D point = port.GetOrigin() * matrix + move;
+        const MbCartPoint3D point = port.GetOrigin() * matrix;
         const auto t = aecmath::getCurveT(path, point, middle, getPortTolerance(point, centre));
         if (!t || aecmath::ParametricPrecise(*t) == *middle)
             continue;
@@ -62,7 +62,7 @@ std::optional<PipeEnds> findPipeEnds(const CRouteBasedShape& shape, const MbCurv
 }
 
 std::optional<RouteStretch> getRouteStretch(const CRouteBasedShape& shape, const MbCurve3D& path,
-                                            const MbVector3D& move)
+                                            const MbMatrix3D& move)
 {
     const std::optional<PipeEnds> ends = findPipeEnds(shape, path, move);
     if (!ends)

@@ -43,8 +43,8 @@ struct PipeEnds
     PipeEnd before; // of the pipe that comes from the start of the path
     PipeEnd after;
 };
-// Nothing for a shape that isn't on the path. It is taken to be moved by a vector.
-std::optional<PipeEnds> findPipeEnds(const CRouteBasedShape& shape, const MbCurve3D& path, const MbVector3D& move = {});
+// Nothing for a shape that isn't on the path. It is taken to be moved first.
+std::optional<PipeEnds> findPipeEnds(const CRouteBasedShape& shape, const MbCurve3D& path, const MbMatrix3D& move = {});
 
 // What a fitting or an accessory takes of a route, from one pipe end to the other, in mm from the start of the path.
 struct RouteStretch
@@ -54,6 +54,6 @@ struct RouteStretch
     std::vector<std::size_t> ports{}; // at which pipes end
 };
 std::optional<RouteStretch> getRouteStretch(const CRouteBasedShape& shape, const MbCurve3D& path,
-                                            const MbVector3D& move = {});
+                                            const MbMatrix3D& move = {});
 
 } // namespace aec

@@ -2,6 +2,8 @@
 
 #include "model/elements/AltitudeGetter.h"
 #include "model/mep/FlowSegment.h"
+#include "model/mep/FollowingBranches.h"
+#include "model/mep/FollowingShapes.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MovesWithRoutes.h"
 #include "model/mep/RouteBasedShape.h"
@@ -17,15 +19,6 @@ namespace aec {
 namespace {
 
 using RouteChangesById = std::map<std::uint32_t, RouteChange>;
-
-// Nothing for a route that runs as before.
-std::optional<RouteChange> findRouteChange(std::uint32_t id, const ITransaction& transaction)
-{
-    const CMepRoute *before = findRoute(transaction.getBase(), id), *now = findRoute(transaction, id);
-    if (!before || !now || before->getRoutePath() == now->getRoutePath())
-        return std::nullopt;
-    return RouteChange(*before, transaction.getBase(), now->getRoutePath());
-}
 
 RouteChangesById findRouteChanges(const CItemIdSet& changedIds, const ITransaction& transaction)
 {
@@ -58,59 +51,20 @@ bool turnRoute(const RouteChange& change, ITransaction& transaction)
     return true;
 }
 
-bool isMove(const RouteEndMoves::value_type& end)
+void followRoute(const RouteChange& change, bool hasLeftShapes, ITransaction& transaction)
 {
-    return end.second.Length2() > 0;
-}
-
-// The ends of other routes on this one that still are where they were, and how far they have to go.
-RouteEndMoves findMovesOfBranches(const RouteChange& change, const ITransaction& transaction)
-{
-    RouteEndMoves ends;
-    for (const RouteBranch& branch : getRouteBranches(*findRoute(transaction, change.getRouteId()), transaction)) {
-        const MbCartPoint3D point = getRouteEndPoint(*findRoute(transaction, branch.routeId), branch.end);
-        const CMepRoute* before = findRoute(transaction.getBase(), branch.routeId);
-        const bool hasOwnPlace = before && !getRouteEndPoint(*before, branch.end).IsSame(point, c_onRoute);
-        if (const auto t = hasOwnPlace ? std::nullopt : findOnRoute(change.getOldPath(), point))
-            ends.emplace(std::pair(branch.routeId, branch.end), change.getMoveAt(*t));
-    }
-    return ends;
-}
-
-// Those that the route no longer passes, and of these first such as would have no place on it if they went along.
-CItemIdSet findLostShapes(const RouteChange& change, const IObjectProvider& objects)
-{
-    const MbContour3D &before = change.getOldPath(), &now = *change.getPath().curve;
-    CItemIdSet beside, lost;
-    for (const std::uint32_t id : objects.getCarriedIds({change.getRouteId()})) {
-        const auto* shape = shapeCast<CRouteBasedShape>(objects.get(id));
-        if (!shape || shape->getRoutePlacement() != eRoutePlacement::Attached || getRouteStretch(*shape, now))
-            continue;
-        beside.insert(id);
-        const auto t = findOnRoute(before, shape->getPlacement().GetOrigin());
-        const auto old = getRouteStretch(*shape, before),
-                   moved = t ? getRouteStretch(*shape, now, change.getMoveAt(*t)) : std::nullopt;
-        if (!old || !moved || !std::ranges::includes(moved->ports, old->ports))
-            lost.insert(id);
-    }
-    return lost.empty() ? beside : lost;
-}
-
-void followRoute(const RouteChange& change, const RouteEndMoves& branches, ITransaction& transaction)
-{
-    const auto follow = [&] {
-        auto changes = followEnds(branches, transaction);
-        if (changes)
-            changes->push_back(change);
-        return changes && changeRoutes(*changes, transaction);
+    std::vector<RouteChange> changes;
+    const auto follow = [&](bool canTeesSlide) {
+        changes = followMain(change, canTeesSlide, transaction);
+        return (changes.size() == 1 && !hasLeftShapes) || changeRoutes(changes, transaction);
     };
-    while (!follow()) { // where some have left the route, the others may be able to
-        const CItemIdSet left = findLostShapes(change, transaction);
-        if (left.empty())
-            return;
-        for (const std::uint32_t id : left)
+    if (follow(true) || follow(false))
+        return;
+    // Where some have left the routes, the others may be able to.
+    for (CItemIdSet lost; !(lost = findFollowingShapes(changes, transaction).lost).empty();)
+        for (const std::uint32_t id : lost)
             shapeCast<CRouteBasedShape>(transaction.getForModify(id))->setRoutes({}, eRoutePlacement::None);
-    }
+    changeRoutes(changes, transaction);
 }
 
 // What sits on routes that were drawn anew, and what branches off them, goes along.
@@ -130,9 +84,7 @@ void followRoutes(const CItemIdSet& changedIds, ITransaction& transaction)
         const auto change = findRouteChange(id, transaction); // others may have pulled it meanwhile
         if (!change || turnRoute(*change, transaction))
             continue;
-        const RouteEndMoves branches = findMovesOfBranches(*change, transaction);
-        if (waiting.has(id) || std::ranges::any_of(branches, isMove))
-            followRoute(*change, branches, transaction);
+        followRoute(*change, waiting.has(id), transaction);
     }
 }
 
