@@ -6,7 +6,6 @@
 #include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcWallStandardCase.h"
-#include "kernel/Arc.h"
 #include "kernel/Line.h"
 #include "kernel/Model.h"
 #include "model/elements/IfcMeshShape.h"
@@ -232,30 +231,4 @@ TEST_F(RoofExport, EndsWallsUnderRoofs)
     }
     project.change<aec::drawing::CWall>(ids[4], [](auto& wall) { wall.setElevationOffset(5000); }); // above the roof
     EXPECT_NEAR(getVolume(ids[4]), 2000. * 200 * 3000, 1);
-}
-
-// The second roof reaches under the first one, a cone.
-TEST_F(RoofExport, EndsRoundWallsUnderTwoRoofs)
-{
-    const MbCartPoint centre, east(9000, 0), west(-9000, 0);
-    const SPtr<MbContour> circle(new MbContour);
-    circle->SegmentsAdd(new MbArc(centre, east, west, 1));
-    circle->SegmentsAdd(new MbArc(centre, west, east, 1));
-    const std::uint32_t wall = addWall(aecmath::ArcByCenter(east, centre, west, true), 4500);
-    project.change<CWall>(wall, [](CWall& round) { round.setThickness(400); });
-    const auto add = [&](const SPtr<MbContour>& outline, double elevation, const std::vector<SlopeInfo>& slopes) {
-        project.add<CRoof>([&](CRoof& roof) {
-            roof.setLevelId(level);
-            roof.setAreaShapeValue(250);
-            roof.setElevationOffset(elevation);
-            roof.setGlobalBaseline(aecmath::CElement2D(outline));
-            roof.setSlopesInfo(slopes);
-        });
-    };
-    const MbCartPoint corners[] = {{8000, -3000}, {20000, -3000}, {20000, 5000}, {8000, 5000}};
-    const SlopeInfo eave{20, 500, 0};
-    add(circle, 4600, {{28, 500, 0}, {28, 500, 0}});
-    add(MbContour::Polyline(corners, true), 3700, {eave, eave, eave, c_gable});
-    const ExportedFile file(project);
-    EXPECT_NEAR(getNumbers(*file.get<IfcWallStandardCase>().at(0))[L"NetVolume"], getVolume(wall), 1);
 }

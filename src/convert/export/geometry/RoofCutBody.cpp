@@ -208,11 +208,8 @@ std::vector<Item> cutByRoofs(const ElementExport& run, const IModelObject& shape
     if (!cutBody)
         return {item};
 
-    // Hosts may also cut what stands a hair beyond the edges of a roof. Round walls keep to the edges: a boolean of
-    // curved faces may never end where others run so near to them.
+    // Hosts may also cut what stands a hair beyond the edges of a roof.
     for (const double margin : {0., aecmath::wallMeetingTolerance}) {
-        if (margin > 0 && !body->GetShell()->GetPolygons())
-            break;
         const std::vector<Clipping> clippings = findClippings(run, roofs, *body, margin);
         if (isExact(clippings, *body, *cutBody))
             return {exportClippings(run.context, clippings, placement, item)};
