@@ -10,7 +10,6 @@
 #include <BRepAlgoAPI_Common.hxx>
 #include <BRepAlgoAPI_Cut.hxx>
 #include <BRepAlgoAPI_Fuse.hxx>
-#include <Message_ProgressIndicator.hxx>
 #include <TopExp.hxx>
 #include <TopTools_IndexedMapOfShape.hxx>
 #include <TopTools_ListOfShape.hxx>
@@ -186,21 +185,6 @@ std::vector<MbFaceTag> carryTags(const std::vector<engine::TaggedShape>& operand
     return tags;
 }
 
-// Ends booleans of the engine that go on for ever, as some of round walls and many flat roof planes do. It counts
-// steps, not seconds, so that the same bodies always have the same answer. Sound ones take some thousand.
-class Patience final : public Message_ProgressIndicator
-{
-public:
-    bool isOver() const { return m_steps > 50000; }
-
-protected:
-    bool UserBreak() override { return ++m_steps, isOver(); }
-    void Show(const Message_ProgressScope&, bool) override {}
-
-private:
-    int m_steps = 0;
-};
-
 SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, OperationType operation, const Bounds& bounds)
 {
     std::vector<engine::TaggedShape> operands{engine::ToShape(*solid.GetShell())};
@@ -211,17 +195,14 @@ SPtr<MbFaceShell> combineExact(const MbSolid& solid, const Solids& tools, Operat
         engine::AddPlaneCurves(*operand.shape);
         (first.IsEmpty() ? first : others).Append(*operand.shape);
     }
-    const Handle(Patience) patience = new Patience;
     for (const double tolerance : {Near, 0.0, Near * 10}) {
-        if (patience->isOver())
-            break;
         const SPtr<MbFaceShell> result = engine::Try([&]() -> SPtr<MbFaceShell> {
             const auto boolean = makeBoolean(operation);
             boolean->SetArguments(first);
             boolean->SetTools(others);
             boolean->SetFuzzyValue(tolerance);
             boolean->SetNonDestructive(true);
-            boolean->Build(patience->Start());
+            boolean->Build();
             if (!boolean->IsDone() || boolean->HasErrors())
                 return nullptr;
 
