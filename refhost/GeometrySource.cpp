@@ -220,11 +220,7 @@ CItemIdSet GeometrySource::getRelatedShapeIds(std::uint32_t id) const
 
 SPtr<MbSolid> GeometrySource::cutByRoofs(const MbSolid& solid, const CItemIdSet& roofs) const
 {
-    std::vector<SPtr<MbSolid>> cuts;
-    for (const std::uint32_t id : roofs)
-        if (const auto* roof = shapeCast<drawing::CRoof>(m_objects.get(id)))
-            cuts.push_back(makeSpaceAbove(*roof, m_objects, solid.GetGabarit()));
-    return UnionResult(solid, cuts, bo_Difference);
+    return UnionResult(solid, makeSpacesAbove(roofs, m_objects, solid), bo_Difference);
 }
 
 } // namespace refhost

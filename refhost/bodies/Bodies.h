@@ -138,10 +138,11 @@ SPtr<MbSolid> makeFlatBody(const CFlatShape& shape, const MbRect1D& heights);
 SPtr<MbSolid> cutByOpenings(const SPtr<MbSolid>& body, const aec::IModelObject& owner,
                             const aec::IObjectProvider& objects);
 
-// What lies above the underside of a roof and may meet what is in the box, also a hair beyond the edges of the roof:
-// rounding puts corners of walls there. Openings that come out of the roof let through what stands in them: chimneys,
-// the walls of dormers. Null for nothing.
-SPtr<MbSolid> makeSpaceAbove(const aec::drawing::CRoof& roof, const aec::IObjectProvider& objects, const MbCube& box);
+// What lies above the undersides of some roofs and may meet the body of a wall or column. Openings that come out of a
+// roof let through what stands in them: chimneys, the walls of dormers. Where rounding has put a corner a hair beyond
+// the edge of a roof, its space goes on that far.
+std::vector<SPtr<MbSolid>> makeSpacesAbove(const CItemIdSet& roofs, const aec::IObjectProvider& objects,
+                                           const MbSolid& body);
 
 // Adds the space above each roof that passes through the body of a wall or column to what is cut out of it. Answers
 // these roofs. One that doesn't reach under all of the given sides, such as that of a garage, only ends on the wall.

@@ -2,6 +2,7 @@
 #include "aecmath/Precise.h"
 #include "kernel/Boolean.h"
 #include "kernel/Contour.h"
+#include "kernel/Curve3D.h"
 #include "kernel/PointTable.h"
 #include "kernel/Region.h"
 #include "kernel/Solid.h"
@@ -74,13 +75,14 @@ SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& obje
     return new MbSolid(std::move(shell));
 }
 
+// Also where it runs along the edge, beside which rounding may have put it.
 bool isPartlyIn(const MbCurve& curve, const MbRegion& plan)
 {
     constexpr double step = 100;
     const int count = 1 + int(curve.GetMetricLength() / step);
     for (int i = 0; i <= count; ++i)
-        if (plan.PointLocation(curve.PointOn(std::lerp(curve.GetTMin(), curve.GetTMax(), double(i) / count))) !=
-            loc_OutOfItem)
+        if (plan.PointLocation(curve.PointOn(std::lerp(curve.GetTMin(), curve.GetTMax(), double(i) / count)),
+                               aecmath::wallMeetingTolerance) != loc_OutOfItem)
             return true;
     return false;
 }
@@ -99,6 +101,45 @@ std::vector<SPtr<MbSolid>> findWaysOut(const drawing::CRoof& roof, const IObject
                 ways.push_back(makeFlatBody(*opening, {box.pmin.z - 1, box.pmax.z + 1}));
         }
     return ways;
+}
+
+// The outline of the lowest face.
+SPtr<MbContour> getPlan(const MbSolid& body)
+{
+    const SPtr<MbContour> plan = new MbContour;
+    for (std::size_t i = 0; i < body.GetFacesCount() && plan->GetSegmentsCount() == 0; ++i) {
+        const SPtr<const MbFace> face = body.GetFace(i);
+        if (!face->IsPlanar() || face->GetNormal().z > -0.5)
+            continue;
+        const MbLoop loop = face->GetLoop(0);
+        for (std::size_t edge = 0; edge < loop.GetEdgesCount(); ++edge)
+            plan->SegmentsAdd(loop.GetOrientedEdge(edge).GetCurve()->GetProjection({}));
+    }
+    return plan;
+}
+
+// Whether a corner of one lies a hair beside the other, as rounding parts what was drawn flush.
+bool areNearlyFlush(const MbContour& a, const MbContour& b)
+{
+    const auto hasCornerBeside = [](const MbContour& outline, const MbContour& other) {
+        return std::ranges::any_of(outline.GetSegments(), [&](const SPtr<MbCurve>& edge) {
+            const double distance = other.DistanceToPoint(edge->GetStartPoint());
+            return distance > Math::LengthEps && distance <= aecmath::wallMeetingTolerance;
+        });
+    };
+    return hasCornerBeside(a, b) || hasCornerBeside(b, a);
+}
+
+// A roof that goes on a hair beyond its edges. Null when there is no such roof.
+std::unique_ptr<IModelObject> widen(const drawing::CRoof& roof)
+{
+    std::unique_ptr<IModelObject> copy = roof.clone();
+    auto& wider = *shapeCast<drawing::CRoof>(copy.get());
+    std::vector<drawing::SlopeInfo> slopes = roof.getSlopesInfo();
+    for (drawing::SlopeInfo& slope : slopes)
+        slope.overhang += aecmath::wallMeetingTolerance;
+    wider.setSlopesInfo(slopes);
+    return wider.getRoofData().isValid() ? std::move(copy) : nullptr;
 }
 
 // The space above a roof, up to its edges.
@@ -123,15 +164,24 @@ Bodies makeBodies(const drawing::CRoof& roof, const IObjectProvider& objects)
     return {body, cutByOpenings(body, roof, objects)};
 }
 
-SPtr<MbSolid> makeSpaceAbove(const drawing::CRoof& roof, const IObjectProvider& objects, const MbCube& box)
+std::vector<SPtr<MbSolid>> makeSpacesAbove(const CItemIdSet& roofs, const IObjectProvider& objects, const MbSolid& body)
 {
-    const std::unique_ptr<IModelObject> copy = roof.clone();
-    auto& wider = *shapeCast<drawing::CRoof>(copy.get());
-    std::vector<drawing::SlopeInfo> slopes = roof.getSlopesInfo();
-    for (drawing::SlopeInfo& slope : slopes)
-        slope.overhang += aecmath::wallMeetingTolerance;
-    wider.setSlopesInfo(slopes);
-    return raiseSpace(wider.getRoofData().isValid() ? wider : roof, objects, box);
+    std::vector<SPtr<const MbContour>> outlines{getPlan(body)};
+    std::vector<const drawing::CRoof*> shapes;
+    for (const std::uint32_t id : roofs)
+        if (const auto* roof = shapeCast<drawing::CRoof>(objects.get(id)); roof && roof->getRoofData().isValid()) {
+            shapes.push_back(roof);
+            outlines.push_back(roof->getOutlineForExtents());
+        }
+    std::vector<SPtr<MbSolid>> spaces;
+    for (std::size_t i = 0; i < shapes.size(); ++i) {
+        const bool isParted = std::ranges::any_of(
+            outlines, [&](const SPtr<const MbContour>& other) { return areNearlyFlush(*outlines[i + 1], *other); });
+        const std::unique_ptr<IModelObject> wider = isParted ? widen(*shapes[i]) : nullptr;
+        spaces.push_back(
+            raiseSpace(wider ? *shapeCast<drawing::CRoof>(wider.get()) : *shapes[i], objects, body.GetGabarit()));
+    }
+    return spaces;
 }
 
 CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std::vector<SPtr<MbSolid>>& cuts,
@@ -151,11 +201,10 @@ CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std:
         const SPtr<MbSolid> above = raiseSpace(roof, objects, box);
         const bool takesSomething = above && above->GetGabarit().IsIntersect(box) &&
                                     IsSolidsIntersection(body, MbMatrix3D::identity, *above, MbMatrix3D::identity);
-        if (takesSomething && UnionResult(body, *above, bo_Difference)) {
+        if (takesSomething && UnionResult(body, *above, bo_Difference))
             roofs.insert(id);
-            cuts.push_back(makeSpaceAbove(roof, objects, box));
-        }
     }
+    std::ranges::move(makeSpacesAbove(roofs, objects, body), std::back_inserter(cuts));
     return roofs;
 }
 

@@ -6,6 +6,7 @@
 #include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcWallStandardCase.h"
+#include "kernel/Arc.h"
 #include "kernel/Line.h"
 #include "kernel/Model.h"
 #include "model/elements/IfcMeshShape.h"
@@ -202,8 +203,9 @@ TEST_F(RoofExport, EndsWallsUnderRoofs)
         {"under the ridge", LineSegment({3000, 2000}, {4000, 2000}), 4000, 2, 1000. * 200 * 1950},
         {"from eave to eave", LineSegment({5000, 0}, {5000, 4000}), 4000, 2, 200 * 4e6},
         {"under one slope", LineSegment({6000, 1000}, {7000, 1000}), 4000, 1, 1000. * 200 * 1000},
-        {"half outside", LineSegment({8000, -1000}, {8000, 1000}), 3000, 1, 200 * (998.5 * 3000 + 5e5)},
+        {"half outside", LineSegment({8000, -1000}, {8000, 1000}), 3000, 1, 200 * (1000 * 3000 + 5e5)},
         {"up to a rounded corner", LineSegment({9000, -0.8}, {9000, 1000}), 3000, 1, 200 * 5e5},
+        {"along a rounded gable", LineSegment({9900.6, 0}, {9900.6, 2000}), 3000, 1, 200 * 2e6},
         {"at the end of the roof", LineSegment({10000, 1000}, {10000, 3000}), 4000, 0, 2000. * 200 * 4000},
         {"round", aecmath::ArcByCenter({9000, 1000}, {8500, 1000}, {8500, 1500}, true), 3000, 1, 0},
     };
@@ -231,4 +233,71 @@ TEST_F(RoofExport, EndsWallsUnderRoofs)
     }
     project.change<aec::drawing::CWall>(ids[4], [](auto& wall) { wall.setElevationOffset(5000); }); // above the roof
     EXPECT_NEAR(getVolume(ids[4]), 2000. * 200 * 3000, 1);
+}
+
+// Corners in whole millimetres put parts of the walls a hair beyond the edges of their roof.
+TEST_F(RoofExport, LeavesNothingBesideTheRoofsOfTurnedHouses)
+{
+    std::vector<double> areas, areasInFile;
+    for (const double turn : {0., 0.1, 0.7, 2., 3., 4.5}) {
+        std::vector<MbCartPoint> corners{{0, 0}, {9000, 0}, {9000, 4000}, {5000, 4000}, {5000, 8000}, {0, 8000}};
+        for (MbCartPoint& corner : corners) {
+            corner.Rotate({}, turn);
+            corner = {std::round(corner.x), std::round(corner.y)};
+        }
+        refhost::Project house;
+        house.add<aec::drawing::CLevel>([](auto&) {});
+        std::vector<std::uint32_t> walls;
+        for (std::size_t i = 0; i < corners.size(); ++i)
+            walls.push_back(house.add<CWall>([&](CWall& wall) {
+                wall.setHeight(6000);
+                wall.setThickness(300);
+                wall.setAlignment(2);
+                wall.setGlobalBaseline(aecmath::LineSegment(corners[i], corners[(i + 1) % corners.size()]));
+            }));
+        house.connectWalls();
+        house.add<CRoof>([&](CRoof& roof) {
+            roof.setElevationOffset(3000);
+            roof.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(corners, true)));
+            roof.setSlopesInfo({c_eave, c_gable, c_eave, c_eave, c_gable, c_eave});
+        });
+        areas.push_back(0);
+        for (const std::uint32_t wall : walls)
+            areas.back() += getBody(house, wall).GetArea();
+
+        refhost::Project copy;
+        importText(copy, exportText(house));
+        areasInFile.push_back(0);
+        for (const CIfcMeshShape* shape : copy.getAll<CIfcMeshShape>())
+            for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*shape->findModel()))
+                areasInFile.back() += solid->GetArea();
+        EXPECT_NEAR(areas.back(), areas.front(), 1e5) << turn;
+        EXPECT_NEAR(areasInFile.back(), areasInFile.front(), 2e5) << turn;
+    }
+}
+
+// The second roof reaches under the first one, a cone.
+TEST_F(RoofExport, EndsRoundWallsUnderTwoRoofs)
+{
+    const MbCartPoint centre, east(9000, 0), west(-9000, 0);
+    const SPtr<MbContour> circle(new MbContour);
+    circle->SegmentsAdd(new MbArc(centre, east, west, 1));
+    circle->SegmentsAdd(new MbArc(centre, west, east, 1));
+    const std::uint32_t wall = addWall(aecmath::ArcByCenter(east, centre, west, true), 4500);
+    project.change<CWall>(wall, [](CWall& round) { round.setThickness(400); });
+    const auto add = [&](const SPtr<MbContour>& outline, double elevation, const std::vector<SlopeInfo>& slopes) {
+        project.add<CRoof>([&](CRoof& roof) {
+            roof.setLevelId(level);
+            roof.setAreaShapeValue(250);
+            roof.setElevationOffset(elevation);
+            roof.setGlobalBaseline(aecmath::CElement2D(outline));
+            roof.setSlopesInfo(slopes);
+        });
+    };
+    const MbCartPoint corners[] = {{8000, -3000}, {20000, -3000}, {20000, 5000}, {8000, 5000}};
+    const SlopeInfo eave{20, 500, 0};
+    add(circle, 4600, {{28, 500, 0}, {28, 500, 0}});
+    add(MbContour::Polyline(corners, true), 3700, {eave, eave, eave, c_gable});
+    const ExportedFile file(project);
+    EXPECT_NEAR(getNumbers(*file.get<IfcWallStandardCase>().at(0))[L"NetVolume"], getVolume(wall), 1);
 }

@@ -16,24 +16,26 @@
 #include "ifc2x3/IfcPolyline.h"
 #include "ifc2x3/IfcSweptAreaSolid.h"
 #include "kernel/Boolean.h"
-#include "kernel/Contour.h"
 #include "kernel/Solid.h"
 #include "model/core/ModelObject.h"
 
 #include <glog/logging.h>
+
+#include <array>
 
 namespace aec {
 
 namespace {
 
 using Item = std::shared_ptr<IfcRepresentationItem>;
+using Corners = std::vector<MbCartPoint3D>;
 
 // What lies above a lower face of a roof.
 struct Clipping
 {
-    std::vector<MbCartPoint3D> corners; // counter-clockwise, seen from above
-    MbVector3D normal;                  // out of the roof, downwards
-    SPtr<MbSolid> space;                // as high as the body reaches
+    Corners corners;     // counter-clockwise, seen from above
+    MbVector3D normal;   // out of the roof, downwards
+    SPtr<MbSolid> space; // as high as the body reaches
 };
 
 // A select takes only what is known to be one of its kinds.
@@ -44,7 +46,7 @@ IfcBooleanOperand toOperand(const Item& item)
     return std::dynamic_pointer_cast<IfcSolidModel>(item);
 }
 
-SPtr<MbSolid> makePrism(const std::vector<MbCartPoint3D>& corners, double top)
+SPtr<MbSolid> makePrism(const Corners& corners, double top)
 {
     using Index = MbPolygonShell::Index;
     MbPolygonShell shell;
@@ -66,21 +68,51 @@ SPtr<MbSolid> makePrism(const std::vector<MbCartPoint3D>& corners, double top)
     return new MbSolid(std::move(shell));
 }
 
-// The outline of a face that goes on by the margin on all sides.
-std::vector<MbCartPoint3D> grow(const std::vector<MbCartPoint3D>& corners, const MbVector3D& normal, double margin)
+// None for other faces than lower ones.
+Corners getLowerCorners(const MbFace& face)
 {
-    std::vector<MbCartPoint> plan;
-    for (const MbCartPoint3D& corner : corners)
-        plan.emplace_back(corner.x, corner.y);
-    std::vector<MbCartPoint3D> grown;
-    const MbCartPoint3D& first = corners.front();
-    for (const SPtr<MbContour>& outline : OffsetContour(*MbContour::Polyline(plan, true), -margin))
-        for (const SPtr<MbCurve>& edge : outline->GetSegments()) {
-            const MbCartPoint corner = edge->GetStartPoint();
-            const double fall = ((corner.x - first.x) * normal.x + (corner.y - first.y) * normal.y) / normal.z;
-            grown.emplace_back(corner.x, corner.y, first.z - fall);
-        }
-    return grown;
+    Corners corners;
+    if (face.GetName() != MbName(c_lowerRoofFaceName) || face.GetNormal().z > -Math::AngleEps)
+        return corners;
+    const MbLoop outline = face.GetLoop(0);
+    for (std::size_t edge = outline.GetEdgesCount(); edge > 0; --edge)
+        corners.push_back(outline.GetOrientedEdge(edge - 1).GetBegPoint());
+    return corners;
+}
+
+// Lets a lower face go on in its plane by the margin, wherever the roof ends.
+void grow(Clipping& clipping, const MbSolid& roof, double margin)
+{
+    std::vector<Corners> faces;
+    for (std::size_t i = 0; i < roof.GetFacesCount(); ++i)
+        faces.push_back(getLowerCorners(*roof.GetFace(i)));
+    const auto hasEdge = [&](const MbCartPoint3D& from, const MbCartPoint3D& to) {
+        return std::ranges::any_of(faces, [&](const Corners& face) {
+            for (std::size_t i = 0; i < face.size(); ++i)
+                if (face[i].IsSame(from) && face[(i + 1) % face.size()].IsSame(to))
+                    return true;
+            return false;
+        });
+    };
+
+    const Corners corners = clipping.corners;
+    const std::size_t count = corners.size();
+    std::vector<std::pair<MbCartPoint, MbDirection>> lines; // of the edges, in plan
+    for (std::size_t i = 0; i < count; ++i) {
+        const MbCartPoint3D &from = corners[i], &to = corners[(i + 1) % count];
+        const MbDirection along({from.x, from.y}, {to.x, to.y});
+        lines.emplace_back(MbCartPoint(from.x, from.y) - along.Perpendicular() * (hasEdge(to, from) ? 0 : margin),
+                           along);
+    }
+    for (std::size_t i = 0; i < count; ++i) {
+        const auto& [before, alongBefore] = lines[(i + count - 1) % count];
+        const auto& [after, along] = lines[i];
+        const double turn = alongBefore | along;
+        const MbCartPoint corner =
+            std::abs(turn) > Math::AngleEps ? before + alongBefore * (((after - before) | along) / turn) : after;
+        const MbVector3D &normal = clipping.normal, way(corner.x - corners[i].x, corner.y - corners[i].y, 0);
+        clipping.corners[i] = {corner.x, corner.y, corners[i].z - way * normal / normal.z};
+    }
 }
 
 // For each lower face, grown by the margin, that takes something from the body.
@@ -88,6 +120,7 @@ std::vector<Clipping> findClippings(const ElementExport& run, const CItemIdSet& 
                                     double margin)
 {
     const MbCube box = body.GetGabarit();
+    const MbSolid pieces(CalculatePolygons(*body.GetShell())); // round walls take far longer
     std::vector<Clipping> clippings;
     for (const std::uint32_t id : roofs) {
         const IShapeGeometry* geometry = run.geometry.findShapeGeometry(id);
@@ -99,16 +132,13 @@ std::vector<Clipping> findClippings(const ElementExport& run, const CItemIdSet& 
             const bool isOver = faceBox.pmin.z < box.pmax.z && faceBox.pmin.x < box.pmax.x &&
                                 faceBox.pmin.y < box.pmax.y && faceBox.pmax.x > box.pmin.x &&
                                 faceBox.pmax.y > box.pmin.y;
-            if (!isOver || face->GetName() != MbName(c_lowerRoofFaceName) || face->GetNormal().z > -Math::AngleEps)
+            Clipping clipping{isOver ? getLowerCorners(*face) : Corners(), face->GetNormal(), nullptr};
+            if (clipping.corners.empty())
                 continue;
-            Clipping clipping{{}, face->GetNormal(), nullptr};
-            const MbLoop outline = face->GetLoop(0);
-            for (std::size_t edge = outline.GetEdgesCount(); edge > 0; --edge)
-                clipping.corners.push_back(outline.GetOrientedEdge(edge - 1).GetBegPoint());
             if (margin > 0)
-                clipping.corners = grow(clipping.corners, clipping.normal, margin);
+                grow(clipping, *roof, margin);
             clipping.space = makePrism(clipping.corners, std::max(box.pmax.z, faceBox.pmax.z) + 1);
-            if (IsSolidsIntersection(body, MbMatrix3D::identity, *clipping.space, MbMatrix3D::identity))
+            if (IsSolidsIntersection(pieces, MbMatrix3D::identity, *clipping.space, MbMatrix3D::identity))
                 clippings.push_back(std::move(clipping));
         }
     }
@@ -121,7 +151,8 @@ bool isExact(const std::vector<Clipping>& clippings, const MbSolid& body, const 
     for (const Clipping& clipping : clippings)
         spaces.push_back(clipping.space);
     const SPtr<MbSolid> clipped = UnionResult(body, spaces, bo_Difference);
-    return clipped && std::abs(clipped->GetVolume() - cutBody.GetVolume()) <= 1e-6 * body.GetVolume();
+    return clipped && std::abs(clipped->GetVolume() - cutBody.GetVolume()) <= 1e-6 * body.GetVolume() &&
+           std::abs(clipped->GetArea() - cutBody.GetArea()) <= 1e-7 * body.GetArea(); // nor is there a thin fin
 }
 
 Item exportClippings(CProjectExportContext& context, const std::vector<Clipping>& clippings,
@@ -208,8 +239,12 @@ std::vector<Item> cutByRoofs(const ElementExport& run, const IModelObject& shape
     if (!cutBody)
         return {item};
 
-    // Hosts may also cut what stands a hair beyond the edges of a roof.
-    for (const double margin : {0., aecmath::wallMeetingTolerance}) {
+    // Hosts may also end what stands a hair beyond the edges of a roof. Round walls need that in any case, since
+    // programs that read them as flat pieces put some of these there.
+    std::array margins{0., aecmath::wallMeetingTolerance};
+    if (!body->GetShell()->GetPolygons())
+        std::ranges::reverse(margins);
+    for (const double margin : margins) {
         const std::vector<Clipping> clippings = findClippings(run, roofs, *body, margin);
         if (isExact(clippings, *body, *cutBody))
             return {exportClippings(run.context, clippings, placement, item)};
