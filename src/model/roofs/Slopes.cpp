@@ -55,8 +55,7 @@ double getVerticalThickness(const std::vector<Slope>& slopes, double thickness)
 
 namespace {
 
-// The corners at which the tangents of an arc meet, taken at equal steps of about a metre, with the ends of an open
-// arc.
+// The corners at which the tangents of an arc meet, taken at equal steps of about a metre.
 std::vector<MbCartPoint> surroundArc(const MbArc& arc)
 {
     constexpr double step = 1000;
@@ -65,14 +64,11 @@ std::vector<MbCartPoint> surroundArc(const MbArc& arc)
     const auto parameter = [&](int i) { return arc.GetTMin() + sweep * i / count; };
 
     std::vector<MbCartPoint> corners;
-    if (!arc.IsClosed())
-        corners.push_back(arc.GetStartPoint());
     for (int i = 0; i < count; ++i) {
         const MbCartPoint from = arc.PointOn(parameter(i)), to = arc.PointOn(parameter(i + 1));
         const MbDirection tangent = arc.Tangent(parameter(i)), next = arc.Tangent(parameter(i + 1));
         corners.push_back(from + tangent * (((to - from) | next) / (tangent | next)));
     }
-    corners.push_back(arc.IsClosed() ? corners.front() : arc.GetEndPoint());
     return corners;
 }
 
@@ -84,7 +80,7 @@ struct EdgeLine
     MbCartPoint point;
     MbDirection along;
     double length;
-    bool isRound;        // a piece of an arc, which stays where it is
+    bool isRound;        // the chord of an arc
     std::size_t longest; // the longest edge that is parallel or square to it, perhaps itself
 };
 
@@ -117,7 +113,43 @@ double sortIntoDirections(std::vector<EdgeLine>& lines)
     return rounding;
 }
 
-void undoRounding(std::vector<Slope>& edges, const std::vector<bool>& areRound)
+// An arc that was drawn to run on from a line, or into one, does so again, so that all hips over it meet in one point.
+// Its ends move along the lines for that.
+void joinSmoothly(SPtr<MbCurve>& curve, const EdgeLine& before, const EdgeLine& after, MbCartPoint& begin,
+                  MbCartPoint& end)
+{
+    const auto& arc = static_cast<const MbArc&>(*curve);
+    const MbVector drawn = end - begin;
+    const auto isSmooth = [&](const EdgeLine& line, const MbDirection& tangent) {
+        const double deviation = std::abs(line.along | tangent) * drawn.Length();
+        return arc.IsCircle() && !line.isRound && line.along * tangent > 0 && deviation <= 4 * c_rounding &&
+               deviation <= std::abs(drawn | tangent) / 4; // else the arc is hardly one
+    };
+    const bool isSmoothBefore = isSmooth(before, arc.Tangent(arc.GetTMin())),
+               isSmoothAfter = isSmooth(after, arc.Tangent(arc.GetTMax()));
+    if (!isSmoothBefore && !isSmoothAfter)
+        return;
+
+    const auto moveOnto = [](const EdgeLine& line, MbCartPoint& place) {
+        place = line.point + line.along * (line.along * (place - line.point));
+    };
+    if (isSmoothBefore)
+        moveOnto(before, begin);
+    if (isSmoothAfter)
+        moveOnto(after, end);
+    if (isSmoothBefore && isSmoothAfter) { // both ends lie equally far from where the lines meet
+        const MbVector turn = before.along - after.along;
+        const double way = (end - begin) * turn / (turn * turn);
+        begin = begin + before.along * way;
+        end = end + after.along * way;
+    }
+    const MbVector chord = end - begin, aside = (isSmoothBefore ? before : after).along.Perpendicular();
+    const double radius = chord * chord / (2 * std::abs(chord * aside));
+    curve = new MbArc((isSmoothBefore ? begin : end) + aside * (radius * arc.GetSense()), begin, end, arc.GetSense());
+}
+
+// Answers where each edge begins. Only the curves of arcs are changed.
+std::vector<MbCartPoint> undoRounding(std::vector<Slope>& edges)
 {
     const std::size_t count = edges.size();
     std::vector<MbCartPoint> corners;
@@ -125,7 +157,7 @@ void undoRounding(std::vector<Slope>& edges, const std::vector<bool>& areRound)
     for (std::size_t i = 0; i < count; ++i) {
         const MbCartPoint begin = edges[i].curve->GetStartPoint(), end = edges[i].curve->GetEndPoint();
         corners.push_back(begin);
-        lines.push_back({begin, MbDirection(begin, end), begin.DistanceToPoint(end), areRound[i], i});
+        lines.push_back({begin, MbDirection(begin, end), begin.DistanceToPoint(end), !edges[i].curve->IsStraight(), i});
     }
 
     // Houses are drawn in rounder numbers than the corners of a turned one have.
@@ -134,7 +166,8 @@ void undoRounding(std::vector<Slope>& edges, const std::vector<bool>& areRound)
     const auto round = [&](double distance) { return std::round(distance / step) * step; };
 
     const auto isInLine = [&](std::size_t corner) {
-        return lines[(corner + count - 1) % count].along == lines[corner % count].along;
+        const EdgeLine &before = lines[(corner + count - 1) % count], &after = lines[corner % count];
+        return !before.isRound && !after.isRound && before.along == after.along;
     };
     std::size_t begin = 0;
     while (begin < count && isInLine(begin))
@@ -151,9 +184,19 @@ void undoRounding(std::vector<Slope>& edges, const std::vector<bool>& areRound)
         }
     }
 
+    // An arc ends on its tangent there.
+    const auto getLineAt = [&](std::size_t corner, std::size_t edge, bool isEnd) {
+        EdgeLine line = lines[edge];
+        if (line.isRound) {
+            const MbCurve& arc = *edges[edge].curve;
+            line.point = corners[corner];
+            line.along = arc.Tangent(isEnd ? arc.GetTMax() : arc.GetTMin());
+        }
+        return line;
+    };
     std::vector<MbCartPoint> aligned;
     for (std::size_t i = 0; i < count; ++i) {
-        const EdgeLine &before = lines[(i + count - 1) % count], &after = lines[i];
+        const EdgeLine before = getLineAt(i, (i + count - 1) % count, true), after = getLineAt(i, i, false);
         const double way = isInLine(i) ? round(before.along * (corners[i] - before.point))
                                        : ((after.point - before.point) | after.along) / (before.along | after.along);
         const MbCartPoint corner = before.point + before.along * way;
@@ -161,7 +204,10 @@ void undoRounding(std::vector<Slope>& edges, const std::vector<bool>& areRound)
         aligned.push_back(corner.DistanceToPoint(corners[i]) <= 2 * c_rounding ? corner : corners[i]);
     }
     for (std::size_t i = 0; i < count; ++i)
-        edges[i].curve = new MbLineSegment(aligned[i], aligned[(i + 1) % count]);
+        if (lines[i].isRound)
+            joinSmoothly(edges[i].curve, lines[(i + count - 1) % count], lines[(i + 1) % count], aligned[i],
+                         aligned[(i + 1) % count]);
+    return aligned;
 }
 
 } // namespace
@@ -174,21 +220,26 @@ std::vector<Slope> prepareSlopes(std::vector<Slope> slopes)
             slope.curve = slope.curve->InverseDuplicate();
     }
 
-    std::vector<Slope> prepared;
-    std::vector<bool> areRound;
-    for (const Slope& slope : slopes) {
-        std::vector<MbCartPoint> corners{slope.curve->GetStartPoint(), slope.curve->GetEndPoint()};
-        if (slope.curve->IsA() == pt_Arc)
-            corners = surroundArc(static_cast<const MbArc&>(*slope.curve));
-        else if (!slope.curve->IsStraight())
+    std::erase_if(slopes, [](const Slope& slope) { return slope.curve->IsDegenerate(); });
+    for (const Slope& slope : slopes)
+        if (slope.curve->IsA() != pt_Arc && !slope.curve->IsStraight())
             AEC_THROW(MathException, L"Its outline has other edges than lines and arcs.");
-        for (std::size_t i = 1; i < corners.size(); ++i)
-            if (!aecmath::isEqual(corners[i - 1], corners[i])) {
-                prepared.emplace_back(slope, new MbLineSegment(corners[i - 1], corners[i]), prepared.size());
-                areRound.push_back(corners.size() > 2);
-            }
+
+    std::vector<Slope> prepared;
+    const std::vector<MbCartPoint> begins = undoRounding(slopes);
+    for (std::size_t i = 0; i < slopes.size(); ++i) {
+        std::vector<MbCartPoint> corners;
+        if (slopes[i].curve->IsA() == pt_Arc)
+            corners = surroundArc(static_cast<const MbArc&>(*slopes[i].curve));
+        if (slopes[i].curve->IsClosed()) {
+            corners.push_back(corners.front());
+        } else {
+            corners.insert(corners.begin(), begins[i]);
+            corners.push_back(begins[(i + 1) % slopes.size()]);
+        }
+        for (std::size_t k = 1; k < corners.size(); ++k)
+            prepared.emplace_back(slopes[i], new MbLineSegment(corners[k - 1], corners[k]), prepared.size());
     }
-    undoRounding(prepared, areRound);
     // Steps that are no longer than the rounding are gone.
     std::erase_if(prepared, [](const Slope& slope) { return slope.curve->IsDegenerate(); });
     for (std::size_t i = 0; i < prepared.size(); ++i)

@@ -223,6 +223,30 @@ TEST(RoofData, MeetsOverTheMiddleOfACircle)
     }
 }
 
+// Arcs that run on from straight eaves, over a house that was turned.
+TEST(RoofData, MeetsOverRoundEnds)
+{
+    const SlopeInfo eave{45, 300, 0};
+    for (double length = 1000; length < 6000; length += 250) {
+        const double radius = 2000 + length / 2;
+        const std::vector<MbCartPoint> drawn{{0, 0}, {length, 0}, {length, 2 * radius}, {0, 2 * radius}};
+        std::vector<double> areas;
+        for (const double grid : {0., 1., 1e-2, 1e-4}) {
+            const std::vector<MbCartPoint> corners = grid > 0 ? turnOnGrid(drawn, grid) : drawn;
+            const auto makeEnd = [](const MbCartPoint& from, const MbCartPoint& to) {
+                return new MbArc(from + (to - from) * 0.5, from, to, 1);
+            };
+            const CRoofData roof = calculateRoofData({{eave, new MbLineSegment(corners[0], corners[1]), 0},
+                                                      {eave, makeEnd(corners[1], corners[2]), 1},
+                                                      {eave, new MbLineSegment(corners[2], corners[3]), 2},
+                                                      {eave, makeEnd(corners[3], corners[0]), 3}});
+            EXPECT_EQ(roof.fault, L"") << length << " " << grid;
+            areas.push_back(getArea(roof));
+            EXPECT_NEAR(areas.back() / areas.front(), 1, 1e-3) << length << " " << grid;
+        }
+    }
+}
+
 // Square to its slopes the slab is 200 thick: 230.9 high over 30 degrees, 400 over 60.
 TEST(RoofData, HasItsSteepEavesFurtherInForOneThickness)
 {
