@@ -150,7 +150,7 @@ std::vector<std::shared_ptr<const aec::drawing::CReinforcementUnit>>
 GeometrySource::getReinforcement(std::uint32_t id, MbMatrix3D& matrix) const
 {
     const aec::IModelObject* element = m_objects.get(id);
-    return element ? layBars(*element, m_objects, matrix) : ReinforcementUnits();
+    return element ? layBars(*element, getRelatedShapeIds(id), m_objects, matrix) : ReinforcementUnits();
 }
 
 const aec::IBeamSymbolicGeometry* GeometrySource::getBeamSymbolicGeometry(std::uint32_t id) const

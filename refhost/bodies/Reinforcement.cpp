@@ -1,8 +1,8 @@
 #include "refhost/bodies/Reinforcement.h"
 
+#include "aecmath/Precise.h"
 #include "hostapi/IAecStyleSource.h"
 #include "kernel/Region.h"
-#include "kernel/Solid.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Beam.h"
 #include "model/elements/Column.h"
@@ -118,21 +118,23 @@ ReinforcementUnits makeUnit(ReinforcementUnitType type, std::vector<Item> items,
     return {unit};
 }
 
-// The lowest underside of some roofs over places in plan, in the building.
-double findUnderside(const CItemIdSet& roofs, const IObjectProvider& objects, std::span<const MbCartPoint> places)
+// The lowest underside of some roofs over each place in plan, in the building.
+std::vector<double> findUndersides(const CItemIdSet& roofs, const IObjectProvider& objects,
+                                   const std::vector<MbCartPoint>& places)
 {
-    double lowest = MB_MAXDOUBLE;
+    std::vector<double> lowest(places.size(), MB_MAXDOUBLE);
     for (const std::uint32_t id : roofs) {
         const auto& roof = *shapeCast<drawing::CRoof>(objects.get(id));
         for (const auto& face : roof.getRoofData().faces) {
             const SPtr<MbCurveBoundedSurface> plane = face->Duplicate();
             plane->Transform(CAltitudeGetter(objects).getMatrix(roof));
             const MbRegion outline(plane->GetContours().front());
-            for (const MbCartPoint& place : places) {
+            for (std::size_t i = 0; i < places.size(); ++i) {
                 const auto point =
-                    plane->GetPlanePlacement()->LineIntersectionPoint({place.x, place.y, 0}, MbVector3D::zAxis);
-                if (point && outline.PointLocation(plane->PointProjection(*point)) != loc_OutOfItem)
-                    lowest = std::min(lowest, point->z);
+                    plane->GetPlanePlacement()->LineIntersectionPoint({places[i].x, places[i].y, 0}, MbVector3D::zAxis);
+                if (point && outline.PointLocation(plane->PointProjection(*point), aecmath::wallMeetingTolerance) !=
+                                 loc_OutOfItem)
+                    lowest[i] = std::min(lowest[i], point->z);
             }
         }
     }
@@ -146,7 +148,8 @@ struct Gap
     MbRect1D along, up;
 };
 
-std::vector<Gap> findGaps(const drawing::CWall& wall, const MbCurve& way, const IObjectProvider& objects)
+std::vector<Gap> findGaps(const drawing::CWall& wall, const MbCurve& way, const CItemIdSet& roofs,
+                          const IObjectProvider& objects)
 {
     std::vector<Gap> gaps;
     for (const std::uint32_t id : wall.getOwnedIds())
@@ -161,19 +164,23 @@ std::vector<Gap> findGaps(const drawing::CWall& wall, const MbCurve& way, const 
             gaps.push_back({{from - c_edge, to + c_edge}, {heights.min - foot - c_edge, heights.max - foot + c_edge}});
         }
 
-    // Under a slope the bars end in steps.
-    const CItemIdSet roofs = makeBodies(wall, objects).roofs;
-    const double bottom = getAbsoluteVerticalExtent(wall, objects).min, length = way.GetMetricLength();
-    for (double from = 0; !roofs.empty() && from < length; from += c_spacing) {
-        std::vector<MbCartPoint> corners;
-        const double to = std::min(from + c_spacing, length);
-        for (const double place : {from, to}) {
-            double t = way.GetTMin();
-            way.DistanceAlong(t, place);
-            for (const double side : {-0.5, 0.5})
-                corners.push_back(way.PointOn(t) + MbVector(way.Normal(t)) * (side * wall.getThickness()));
-        }
-        gaps.push_back({{from - 1, to + 1}, {findUnderside(roofs, objects, corners) - bottom - c_edge, MB_MAXDOUBLE}});
+    if (roofs.empty())
+        return gaps;
+
+    // Under a slope the bars end in steps, each as low as the lowest of its corners.
+    const std::vector<double> steps = divide(0, way.GetMetricLength());
+    std::vector<MbCartPoint> corners;
+    for (const double step : steps) {
+        double t = way.GetTMin();
+        way.DistanceAlong(t, step);
+        for (const double side : {-0.5, 0.5})
+            corners.push_back(way.PointOn(t) + MbVector(way.Normal(t)) * (side * wall.getThickness()));
+    }
+    const std::vector<double> undersides = findUndersides(roofs, objects, corners);
+    const double bottom = getAbsoluteVerticalExtent(wall, objects).min;
+    for (std::size_t i = 0; i + 1 < steps.size(); ++i) {
+        const double lowest = std::ranges::min(std::span(undersides).subspan(2 * i, 4));
+        gaps.push_back({{steps[i] - 1, steps[i + 1] + 1}, {lowest - bottom - c_edge, MB_MAXDOUBLE}});
     }
     return gaps;
 }
@@ -203,12 +210,12 @@ Pieces cutBars(const std::vector<double>& bars, const MbRect1D& whole, std::vect
 }
 
 // The upright bars inside, the lying ones towards the faces.
-ReinforcementUnits layBars(const drawing::CWall& wall, const IObjectProvider& objects)
+ReinforcementUnits layBars(const drawing::CWall& wall, const CItemIdSet& roofs, const IObjectProvider& objects)
 {
     const MbCurve& way = *wall.getCenterline().curve();
     const double face = wall.getThickness() / 2 - c_edge;
     const MbRect1D along(c_edge, way.GetMetricLength() - c_edge), up(c_edge, wall.getHeight() - c_edge);
-    const std::vector<Gap> gaps = findGaps(wall, way, objects);
+    const std::vector<Gap> gaps = findGaps(wall, way, roofs, objects);
     const Pieces lying = cutBars(divide(up.min, up.max), along, gaps, &Gap::up, &Gap::along),
                  upright = cutBars(divide(along.min, along.max), up, gaps, &Gap::along, &Gap::up);
     std::vector<Item> items;
@@ -263,8 +270,10 @@ ReinforcementUnits layBarsAlong(const Shape& shape, double cutDepth, double cutA
     const SectionSize size = section.profile->getSize();
     const double x = part * size.width, y = part * size.height, corner = c_edge + c_stirrup;
     const double sense = section.way->GetLimitTangent(1) * section.frame.GetAxisZ() > 0 ? 1 : -1;
-    const double fromEnds = corner + cutDepth;
-    const std::vector<double> places = divide(fromEnds, section.way->GetMetricLength() - fromEnds - cutAtEnd);
+    const double from = corner + cutDepth, to = section.way->GetMetricLength() - from - cutAtEnd;
+    if (to <= from)
+        return {};
+    const std::vector<double> places = divide(from, to);
     Matrices corners;
     for (const double side : {-1, 1})
         for (const double end : {-1, 1})
@@ -280,15 +289,18 @@ ReinforcementUnits layBarsAlong(const Shape& shape, double cutDepth, double cutA
 }
 
 // How much roofs take from the top of a column.
-double findRoofCut(const drawing::CColumn& column, const IObjectProvider& objects)
+double findRoofCut(const drawing::CColumn& column, const CItemIdSet& roofs, const IObjectProvider& objects)
 {
-    const Bodies bodies = makeBodies(column, objects);
-    if (bodies.roofs.empty())
-        return 0;
-    const MbCube box = bodies.uncut->GetGabarit();
-    const MbCartPoint corners[] = {
-        {box.pmin.x, box.pmin.y}, {box.pmax.x, box.pmin.y}, {box.pmax.x, box.pmax.y}, {box.pmin.x, box.pmax.y}};
-    return std::max(0., box.pmax.z - findUnderside(bodies.roofs, objects, corners));
+    const SweptSection section = column.getSweptSection();
+    const SectionSize size = section.profile->getSize();
+    std::vector<MbCartPoint> corners;
+    for (const double x : {-0.5, 0.5})
+        for (const double y : {-0.5, 0.5}) {
+            const MbCartPoint3D corner = section.frame.GetPointFrom({x * size.width, y * size.height, 0});
+            corners.emplace_back(corner.x, corner.y);
+        }
+    const double top = section.way->GetLimitPoint(2).z + CAltitudeGetter(objects).getAltitude(column);
+    return std::max(0., top - std::ranges::min(findUndersides(roofs, objects, corners)));
 }
 
 ReinforcementUnits layBars(const drawing::CSingleFooting& footing)
@@ -307,7 +319,8 @@ ReinforcementUnits layBars(const drawing::CSingleFooting& footing)
 
 } // namespace
 
-ReinforcementUnits layBars(const IModelObject& element, const IObjectProvider& objects, MbMatrix3D& matrix)
+ReinforcementUnits layBars(const IModelObject& element, const CItemIdSet& roofs, const IObjectProvider& objects,
+                           MbMatrix3D& matrix)
 {
     const auto* reinforced = dynamic_cast<const IReinforcedShape*>(&element);
     if (!reinforced || reinforced->getReinforcementStyleId() == c_emptyStyleId || element.isDegenerate())
@@ -317,13 +330,13 @@ ReinforcementUnits layBars(const IModelObject& element, const IObjectProvider& o
     if (const auto* footing = shapeCast<drawing::CSingleFooting>(&element))
         return layBars(*footing);
     if (const auto* column = shapeCast<drawing::CColumn>(&element))
-        return layBarsAlong(*column, 0, findRoofCut(*column, objects));
+        return layBarsAlong(*column, 0, findRoofCut(*column, roofs, objects));
     if (const auto* beam = shapeCast<drawing::CBeam>(&element))
         return layBarsAlong(*beam, getEndCuts(*beam).depth);
     if (const auto* shape = shapeCast<drawing::CLinearShape>(&element))
         matrix.Move({0, 0, shape->getVerticalExtent().min});
     if (const auto* wall = shapeCast<drawing::CWall>(&element))
-        return layBars(*wall, objects);
+        return layBars(*wall, roofs, objects);
     const auto* footing = shapeCast<drawing::CWallFooting>(&element);
     return footing ? layBars(*footing) : ReinforcementUnits();
 }
