@@ -125,9 +125,10 @@ struct Slope
         double first = begin, second = end;
         edge.DistanceAlong(first, 2 * edge.CalculateLength(begin, edge.PointProjection(centreLine->GetStartPoint())));
         edge.DistanceAlong(second, 2 * edge.CalculateLength(edge.PointProjection(centreLine->GetEndPoint()), end), -1);
+        const double middle = (first + second) / 2; // where the corners of a short flight share it
         SPtr<MbContour> pieces(new MbContour);
         double from = begin;
-        for (const double to : {first, std::max(first, second), end})
+        for (const double to : {std::min(first, middle), std::max(second, middle), end})
             if (edge.CalculateLength(from, to) > Math::bodyPrecision) {
                 pieces->SegmentsAdd(edge.Trimmed(from, to));
                 from = to;
