@@ -26,9 +26,11 @@ std::optional<MbCartPoint> findCorner(const MovedEdge& a, const MovedEdge& b)
     return a.end + along * (((b.begin - a.end) | next) / turn);
 }
 
-// `getDistance` says how far outwards, `cause` what is wrong when an edge vanishes.
+// `getDistance` says how far outwards. Between inner corners an edge shrinks until its neighbours meet without it, as
+// the first pieces of a round bay do; `cause` says what is wrong when they can't, or when all edges have to stay.
 template <class GetDistance>
-std::vector<MovedEdge> moveEdges(const std::vector<Slope>& slopes, GetDistance getDistance, const wchar_t* cause)
+std::vector<MovedEdge> moveEdges(const std::vector<Slope>& slopes, GetDistance getDistance, const wchar_t* cause,
+                                 bool haveToStay = false)
 {
     std::vector<MovedEdge> moved;
     for (const Slope& slope : slopes) {
@@ -38,20 +40,31 @@ std::vector<MovedEdge> moveEdges(const std::vector<Slope>& slopes, GetDistance g
         moved.push_back({begin + outwards, end + outwards, &slope, by});
     }
 
-    std::vector<MovedEdge> joined;
-    for (std::size_t i = 0; i < moved.size(); ++i) {
-        const MovedEdge &before = moved[(i + moved.size() - 1) % moved.size()], &edge = moved[i],
-                        &after = moved[(i + 1) % moved.size()];
-        const auto begin = findCorner(before, edge), end = findCorner(edge, after);
-        if (!begin)
-            joined.push_back({before.end, edge.begin, nullptr, 0});
-        joined.push_back({begin.value_or(edge.begin), end.value_or(edge.end), edge.slope, edge.by});
-        const MovedEdge& result = joined.back();
-        if ((result.end - result.begin) * MbDirection(edge.begin, edge.end) <= Math::LengthEps)
+    for (;;) {
+        const std::size_t count = moved.size();
+        std::vector<MovedEdge> joined;
+        std::size_t shortest = 0; // for its length before
+        double leastPart = MB_MAXDOUBLE;
+        for (std::size_t i = 0; i < count; ++i) {
+            const MovedEdge &before = moved[(i + count - 1) % count], &edge = moved[i], &after = moved[(i + 1) % count];
+            const auto begin = findCorner(before, edge), end = findCorner(edge, after);
+            if (!begin)
+                joined.push_back({before.end, edge.begin, nullptr, 0});
+            joined.push_back({begin.value_or(edge.begin), end.value_or(edge.end), edge.slope, edge.by});
+            const MbVector whole = edge.end - edge.begin, rest = joined.back().end - joined.back().begin;
+            if (const double part = rest * whole / (whole * whole); part < leastPart) {
+                leastPart = part;
+                shortest = i;
+            }
+        }
+        if (leastPart > Math::LengthEps)
+            return joined;
+        const MovedEdge &before = moved[(shortest + count - 1) % count], &after = moved[(shortest + 1) % count];
+        if (haveToStay || MbDirection(before.begin, before.end).Colinear(MbDirection(after.begin, after.end)))
             AEC_THROW(MathException,
-                      cause + (L" for edge " + std::to_wstring(edge.slope->index)) + L" of its outline.");
+                      cause + (L" for edge " + std::to_wstring(moved[shortest].slope->index)) + L" of its outline.");
+        moved.erase(moved.begin() + std::ptrdiff_t(shortest));
     }
-    return joined;
 }
 
 constexpr const wchar_t* c_tooWide = L"Its overhangs are too wide";
@@ -89,7 +102,7 @@ std::vector<Slope> alignSlopeThickness(const std::vector<Slope>& slopes, double 
         const double angle = getSlopeAngle(slope), excess = thickness / std::cos(angle) - common;
         return slope.isGable() || excess <= Math::LengthEps ? 0 : -excess / std::tan(angle);
     };
-    return rebuildSlopes(moveEdges(slopes, getDistance, L"It is too thick"));
+    return rebuildSlopes(moveEdges(slopes, getDistance, L"It is too thick", true));
 }
 
 SPtr<MbContour> buildOverhangContour(const std::vector<Slope>& slopes)

@@ -386,3 +386,19 @@ TEST(RoofData, ClosesOverAnyOutline)
         expectClosed(roof);
     }
 }
+
+// The eaves meet those of the bay farther out, where its first pieces no longer reach.
+TEST(RoofData, ClosesOverRoundBays)
+{
+    const SlopeInfo eave{35, 500, 0};
+    for (const double radius : {600., 1000., 3000.}) {
+        SCOPED_TRACE(radius);
+        const MbCartPoint left(5000 - radius, 0), right(5000 + radius, 0);
+        std::vector<Slope> slopes = makeSlopes({{0, 0}, left, right, {10000, 0}, {10000, 8000}, {0, 8000}}, {eave});
+        slopes[1].curve = new MbArc({5000, 0}, left, right, 1);
+        const CRoofData roof = calculateRoofData(slopes);
+        ASSERT_EQ(roof.fault, L"");
+        expectClosed(roof);
+        EXPECT_NEAR(roof.outline->GetGabarit().bottom, -radius - 500, 20);
+    }
+}
