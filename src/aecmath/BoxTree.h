@@ -7,8 +7,8 @@
 
 namespace aecmath {
 
-// Finds those of many boxes that hold a point, without a look at all of them. Answers with their places in the list
-// from which the tree was made.
+// Finds those of many boxes that touch another one, or hold a point, without a look at all of them. Answers with their
+// places in the list from which the tree was made.
 //
 // The places are kept in one row, halved again and again at the median of the longest side of what lies there. Each
 // node knows the box round its part of the row; its children are 2n + 1 and 2n + 2.
@@ -23,9 +23,14 @@ public:
     }
 
     template <class Visit>
+    void forEachTouching(const MbCube& box, double eps, const Visit& visit) const
+    {
+        visitNode(0, 0, m_order.size(), box, eps, visit);
+    }
+    template <class Visit>
     void forEachAt(const MbCartPoint3D& point, double eps, const Visit& visit) const
     {
-        visitNode(0, 0, m_order.size(), point, eps, visit);
+        forEachTouching({point, point}, eps, visit);
     }
 
 private:
@@ -54,20 +59,20 @@ private:
     }
 
     template <class Visit>
-    void visitNode(std::size_t node, std::size_t begin, std::size_t end, const MbCartPoint3D& point, double eps,
+    void visitNode(std::size_t node, std::size_t begin, std::size_t end, const MbCube& box, double eps,
                    const Visit& visit) const
     {
-        if (begin == end || !m_nodes[node].Contains(point, eps))
+        if (begin == end || !m_nodes[node].IsIntersect(box, eps))
             return;
         if (end - begin <= c_leafSize) {
             for (std::size_t i = begin; i < end; ++i)
-                if (m_boxes[m_order[i]].Contains(point, eps))
+                if (m_boxes[m_order[i]].IsIntersect(box, eps))
                     visit(m_order[i]);
             return;
         }
         const std::size_t middle = (begin + end) / 2;
-        visitNode(2 * node + 1, begin, middle, point, eps, visit);
-        visitNode(2 * node + 2, middle, end, point, eps, visit);
+        visitNode(2 * node + 1, begin, middle, box, eps, visit);
+        visitNode(2 * node + 2, middle, end, box, eps, visit);
     }
 
     std::vector<MbCube> m_boxes;

@@ -1,14 +1,12 @@
 #include "model/rooms/AutomaticRooms.h"
 
+#include "aecmath/BoxTree.h"
 #include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
 #include "kernel/Region.h"
 #include "model/elements/AltitudeGetter.h"
-#include "model/elements/Column.h"
 #include "model/elements/Room.h"
-#include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
-#include "model/elements/WallFooting.h"
 #include "model/rooms/RoomFinder.h"
 #include "model/rooms/RoomPositionValidator.h"
 #include "model/storage/ITransaction.h"
@@ -44,31 +42,25 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
     if (std::none_of(moved.begin(), moved.end(), isAutomatic))
         return;
 
+    CItemIdSet levelIds;
     std::vector<MbCartPoint> seeds;
-    std::map<std::uint32_t, MbRect> areas; // by level
-    for (const IModelObject* object : moved) {
-        const auto& room = *shapeCast<CRoom>(object);
-        MbRect& area = areas[room.getLevelId()];
-        if (room.isAutomaticRoom())
+    for (const IModelObject* object : moved)
+        if (const auto& room = *shapeCast<CRoom>(object); room.isAutomaticRoom()) {
+            levelIds.insert(room.getLevelId());
             seeds.push_back(*room.getSeedPoint());
-        if (room.getContour())
-            area |= room.getContour()->GetGabarit();
-    }
-    for (auto& [levelId, area] : areas)
-        area.Enlarge(2000);
-    const CItemIdSet rest = transaction.getIdsByType(CRoom::c_typeCode) - movedRoomIds;
+        }
     std::vector<Taken> others; // that may hold a seed
-    for (const std::uint32_t id : rest) {
+    for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode) - movedRoomIds) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         const SPtr<const MbContour> outline = room.getContour();
-        if (!outline || room.isContourDegenerate() || !areas.contains(room.getLevelId()) || transaction.isPhantom(id))
+        if (!outline || room.isContourDegenerate() || !levelIds.has(room.getLevelId()) || transaction.isPhantom(id))
             continue;
         const MbRect box = outline->GetGabarit();
         if (std::ranges::any_of(seeds, [&](const MbCartPoint& seed) { return box.Contains(seed, Math::LengthEps); }))
             others.emplace_back(room, room.getRegion(), transaction);
     }
 
-    RoomFinder finder(transaction, rest.empty() ? std::map<std::uint32_t, MbRect>() : areas);
+    RoomFinder finder(transaction);
     for (const std::uint32_t id : moved.getIdsOrderedByOrdinal()) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         if (!room.isAutomaticRoom())
@@ -81,8 +73,14 @@ void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction&
                    other.box.Contains(seed, Math::LengthEps) && other.region->PointLocation(seed) != loc_OutOfItem;
         });
         SPtr<MbRegion> region;
-        if (!isTaken)
-            region = finder.findRegion(room.getLevelId(), seed, room.getVerticalExtent().min);
+        if (!isTaken) {
+            MbRect area; // the room is seldom much larger than before
+            if (!room.isContourDegenerate()) {
+                area = room.getContour()->GetGabarit();
+                area.Enlarge(2000);
+            }
+            region = finder.findRegion(room.getLevelId(), seed, room.getVerticalExtent().min, area);
+        }
         if (region)
             others.emplace_back(room, region, transaction);
         else
@@ -179,112 +177,82 @@ void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
     }
 }
 
-// The room in the building in which something has changed that bounds rooms, or takes their place.
-struct ChangedSpace
+// A room that is new, or was put elsewhere.
+bool hasOtherPlace(std::uint32_t id, const CModelChanges& changes)
 {
-    struct Part
-    {
-        MbRect plan;
-        MbRect1D heights;
-    };
-    std::map<std::uint32_t, Part> parts; // by the level of what has changed
-    bool isRemoval = false;
-
-    void add(std::uint32_t levelId, const std::vector<SPtr<MbRegion>>& regions, MbRect1D extent)
-    {
-        Part& part = parts[levelId];
-        for (const SPtr<MbRegion>& region : regions)
-            if (region)
-                part.plan |= region->GetGabarit();
-        part.heights.Include(extent);
-    }
-    MbRect getPlanAt(double height) const
-    {
-        MbRect plan;
-        for (const auto& [levelId, part] : parts)
-            if (height >= part.heights.min - Math::LengthEps && height <= part.heights.max)
-                plan |= part.plan;
-        return plan;
-    }
-};
-
-ChangedSpace findChangedSpace(const CModelChanges& changes)
-{
-    ChangedSpace space;
-    const auto addObstacles = [&](const CItemIdSet& ids, const IObjectProvider& model) {
-        for (const IModelObject* object : CObjectSet(model, ids)) {
-            const RoomObstacle obstacle = getRoomObstacle(*object);
-            const auto& shape = *shapeCast<CLevelBasedShape>(object);
-            const double foot = CAltitudeGetter(model).getAbsoluteBaseElevation(shape);
-            space.add(shape.getLevelId(), obstacle.plan, {foot, foot + obstacle.height});
-        }
-    };
-    for (const TypeCode type :
-         {CWall::c_typeCode, CWallFooting::c_typeCode, CColumn::c_typeCode, CSingleFooting::c_typeCode}) {
-        const CItemIdSet changed = changes.getChangedIds(type), removed = changes.getRemovedIds(type);
-        space.isRemoval |= !removed.empty();
-        addObstacles(changed, changes.now);
-        addObstacles(changed | removed, changes.now.getBase());
-    }
-    for (const std::uint32_t id : changes.getRemovedIds(CRoom::c_typeCode)) // another one may have its seed there
-        if (const auto* room = changes.getBefore<CRoom>(id); room->getContour())
-            space.add(room->getLevelId(), {room->getRegion()}, getAbsoluteHeights(*room, changes.now.getBase()));
-    return space;
+    const auto *before = changes.getBefore<CRoom>(id), *now = changes.getNow<CRoom>(id);
+    return !before || before->getSeedPoint() != now->getSeedPoint() || before->getLevelId() != now->getLevelId() ||
+           before->getVerticalExtent() != now->getVerticalExtent();
 }
 
-void followWalls(const CModelChanges& changes)
+// The places in the building where something has changed that bounds automatic rooms, or takes their place.
+aecmath::BoxTree findChangedPlaces(const CModelChanges& changes)
 {
-    ITransaction& transaction = changes.now;
-    const ChangedSpace space = findChangedSpace(changes);
-    CItemIdSet rooms;
-    std::vector<const CRoom*> empty, untouched;
-    for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode)) {
-        const auto& room = *shapeCast<CRoom>(transaction.get(id));
-        const MbRect plan = space.getPlanAt(getAbsoluteHeights(room, transaction).min);
-        if (plan.IsEmpty())
+    std::vector<MbCube> places;
+    const auto add = [&](const MbRect& plan, const MbRect1D& heights) {
+        if (!plan.IsEmpty())
+            places.emplace_back(MbCartPoint3D(plan.left, plan.bottom, heights.min),
+                                MbCartPoint3D(plan.right, plan.top, heights.max));
+    };
+    const IObjectProvider& base = changes.now.getBase();
+    const auto addObstacles = [&](const CItemIdSet& ids, const IObjectProvider& model) {
+        for (const IModelObject* object : CObjectSet(model, ids))
+            if (const auto obstacle = findRoomObstacle(*object, model))
+                add(obstacle->getBox(), obstacle->heights);
+    };
+    for (const ShapeType* type : c_roomObstacleTypes) {
+        const CItemIdSet lifted = filterByTypes(changes.now, changes.liftedIds, {type->code}).getIds(),
+                         changed = changes.getChangedIds(type->code) | lifted;
+        addObstacles(changed, changes.now);
+        addObstacles(changed | changes.getRemovedIds(type->code), base);
+    }
+    // Where a room was, another one may have its seed. Where one comes to, another one may be.
+    const CItemIdSet lifted = filterByTypes(changes.now, changes.liftedIds, {CRoom::c_typeCode}).getIds();
+    for (const std::uint32_t id :
+         changes.getRemovedIds(CRoom::c_typeCode) | changes.getChangedIds(CRoom::c_typeCode) | lifted) {
+        const auto* now = changes.getNow<CRoom>(id);
+        if (now && !lifted.has(id) && !hasOtherPlace(id, changes))
             continue;
-        if (room.isContourDegenerate())
-            empty.push_back(&room);
-        else if (room.getContour()->GetGabarit().IsIntersect(plan, Math::LengthEps))
-            rooms.insert(id);
-        else
-            untouched.push_back(&room);
+        if (const auto* before = shapeCast<CRoom>(base.get(id)); before && before->getContour())
+            add(before->getContour()->GetGabarit(), getAbsoluteHeights(*before, base));
+        if (now && now->isAutomaticRoom())
+            add(MbRect() |= *now->getSeedPoint(), getAbsoluteHeights(*now, changes.now));
     }
-    // A far wall may enclose the seed of an empty one, unless another room has it and keeps it. One that goes doesn't.
-    CItemIdSet open;
-    for (const CRoom* room : empty) {
-        const MbCartPoint seed = room->getSeedPoint().value_or(MbCartPoint());
-        const auto holdsIt = [&](const CRoom* other) {
-            return other->getLevelId() == room->getLevelId() && other->getContour()->GetGabarit().Contains(seed) &&
-                   other->getRegion()->PointLocation(seed) == loc_InItem;
-        };
-        if (space.getPlanAt(getAbsoluteHeights(*room, transaction).min).Contains(seed, Math::LengthEps) ||
-            (!space.isRemoval && std::ranges::none_of(untouched, holdsIt)))
-            open.insert(room->getId());
-    }
-    updateAutomaticRoomsAfterMove(rooms, transaction);
-    updateAutomaticRoomsAfterMove(open, transaction); // by themselves: it takes the whole storey to find them outdoors
-    reseatRooms(rooms | open, transaction);
+    return aecmath::BoxTree(std::move(places));
 }
 
 } // namespace
 
 void settleRooms(const CModelChanges& changes)
 {
-    CItemIdSet levels; // on which rooms have another place than before
-    for (const std::uint32_t id : changes.getChangedIds(CRoom::c_typeCode)) {
-        const auto *before = changes.getBefore<CRoom>(id), *now = changes.getNow<CRoom>(id);
-        if (!before || before->getSeedPoint() != now->getSeedPoint() || before->getLevelId() != now->getLevelId() ||
-            before->getVerticalExtent() != now->getVerticalExtent())
-            levels |= {now->getLevelId(), before ? before->getLevelId() : now->getLevelId()};
+    ITransaction& transaction = changes.now;
+    const aecmath::BoxTree changedPlaces = findChangedPlaces(changes);
+    const auto touchesChange = [&](const CRoom& room, const MbRect& plan) {
+        const MbRect1D heights = getAbsoluteHeights(room, transaction);
+        const double top = std::max(heights.min, heights.max - 1); // what stands on the ceiling is another storey's
+        bool touches = false;
+        changedPlaces.forEachTouching({{plan.left, plan.bottom, heights.min}, {plan.right, plan.top, top}},
+                                      Math::LengthEps, [&](std::size_t) { touches = true; });
+        return touches;
+    };
+    const CItemIdSet changed = changes.getChangedIds(CRoom::c_typeCode);
+    CItemIdSet rooms, empty;
+    for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode)) {
+        const auto& room = *shapeCast<CRoom>(transaction.get(id));
+        if (!room.isAutomaticRoom())
+            continue;
+        if (changed.has(id) && hasOtherPlace(id, changes))
+            rooms.insert(id);
+        else if (!touchesChange(room, {-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE}))
+            continue;
+        else if (room.isContourDegenerate())
+            empty.insert(id); // a far wall may enclose it
+        else if (touchesChange(room, room.getContour()->GetGabarit()))
+            rooms.insert(id);
     }
-    CItemIdSet others;
-    for (const std::uint32_t id : changes.now.getIdsByType(CRoom::c_typeCode))
-        // Walls of raised storeys may reach into other ones, or do so no more.
-        if (!changes.liftedIds.empty() || levels.has(changes.getNow<CRoom>(id)->getLevelId()))
-            others.insert(id);
-    followWalls(changes);
-    updateAutomaticRoomsAfterMove(others, changes.now);
+    updateAutomaticRoomsAfterMove(rooms, transaction);
+    updateAutomaticRoomsAfterMove(empty, transaction); // none takes the place of a room that was there
+    reseatRooms(rooms | empty, transaction);
 }
 
 } // namespace aec::drawing

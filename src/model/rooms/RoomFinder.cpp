@@ -2,16 +2,10 @@
 
 #include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
-#include "aecmath/Rotation.h"
 #include "kernel/Graph.h"
 #include "model/elements/AltitudeGetter.h"
-#include "model/elements/Column.h"
 #include "model/elements/Room.h"
-#include "model/elements/SingleFooting.h"
-#include "model/elements/Wall.h"
-#include "model/elements/WallFooting.h"
 #include "model/storage/IObjectProvider.h"
-#include "model/storage/ObjectSet.h"
 
 // Every outline goes into the search the wrong way round, so that the free space lies on the left of all curves. A
 // space with an edge that runs the other way is the inside of something.
@@ -26,54 +20,19 @@ enum Source : std::uint32_t
     Obstacle = 1,
 };
 
-constexpr MbRect c_everywhere{-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE};
-
-// Tells how high what bounds rooms is.
-class CHeightVisitor final : public IConstShapeVisitor
+std::vector<SPtr<MbCurve>> getCurves(const RoomObstacle& obstacle)
 {
-public:
-    std::optional<double> height;
-
-    void visit(const CLinearShape& shape) override { height = shape.getHeight(); }
-    void visit(const CColumn& column) override { height = column.getHeight(); }
-    void visit(const CSingleFooting& footing) override { height = footing.getHeight(); }
-    void visit(const CRoom& room) override
-    {
-        if (!room.isAutomaticRoom() && room.getContour())
-            height = room.getHeight();
-    }
-};
-
-bool isNear(const IModelObject& object, const MbRect& area)
-{
-    const auto* shape = shapeCast<CLinearShape>(&object);
-    if (!shape)
-        return true;
-    const aecmath::CSides& sides = shape->getSides();
-    MbRect box;
-    for (const auto& curve : {sides.getLeftCurve(), sides.getRightCurve(), sides.getBeginCurve(), sides.getEndCurve()})
-        if (curve)
-            box |= curve->GetGabarit();
-    return box.IsIntersect(area);
-}
-
-void addCurves(const IModelObject& object, const MbRect& area, std::vector<SPtr<MbCurve>>& curves)
-{
-    const auto* room = shapeCast<CRoom>(&object);
-    const auto regions =
-        room ? std::vector{SPtr(new MbRegion(room->getContour()->Duplicate()))} : getRoomObstacle(object).plan;
-    for (const SPtr<MbRegion>& region : regions) {
-        // A shape without a sound outline has no region.
-        if (!region || !region->GetGabarit().IsIntersect(area))
-            continue;
-        const SPtr<MbRegion> plan = region->Duplicate();
-        plan->SetCorrect();
-        for (const SPtr<MbContour>& contour : plan->GetContours())
+    const Source name = obstacle.shape->castTo(CRoom::c_typeCode) ? DrawnRoom : Obstacle;
+    std::vector<SPtr<MbCurve>> curves;
+    for (const SPtr<MbRegion>& region : obstacle.getPlan()) {
+        region->SetCorrect();
+        for (const SPtr<MbContour>& contour : region->GetContours())
             for (const SPtr<MbCurve>& segment : contour->GetSegments()) {
                 curves.push_back(segment->InverseDuplicate());
-                curves.back()->SetCurveName(room ? DrawnRoom : Obstacle);
+                curves.back()->SetCurveName(name);
             }
     }
+    return curves;
 }
 
 // Whether an island in a room is a hole, and not just one body that stands free.
@@ -112,65 +71,67 @@ SPtr<MbRegion> findSpace(const MbEnclosures& enclosures, const MbCartPoint& seed
 
 } // namespace
 
-RoomObstacle getRoomObstacle(const IModelObject& object)
+// What stands at a height, and the spaces that all of it leaves.
+struct RoomFinder::Cut
 {
-    if (shapeCast<CWall>(&object) || shapeCast<CWallFooting>(&object)) { // railings bound nothing
-        const auto& shape = *shapeCast<CLinearShape>(&object);
-        return {{shape.getSides().getRegion()}, shape.getHeight()};
-    }
-    if (const auto* footing = shapeCast<CSingleFooting>(&object))
-        return {{new MbRegion(footing->getLowerContour())}, footing->getHeight()};
-    const auto* column = shapeCast<CColumn>(&object);
-    if (!column)
-        return {};
-    RoomObstacle obstacle{{}, column->getHeight()};
-    const SweptSection section = column->getSweptSection();
-    for (const SPtr<const MbRegion>& part : section.profile->getRegions()) {
-        obstacle.plan.push_back(part->Duplicate());
-        obstacle.plan.back()->Transform(aecmath::toMatrix2D(section.frame.GetMatrixFrom()));
-    }
-    return obstacle;
-}
+    struct Part
+    {
+        const RoomObstacle* obstacle;
+        MbRect box;
+        std::vector<SPtr<MbCurve>> curves; // when somebody has asked for them
+    };
+    std::vector<Part> parts;
+    std::unique_ptr<const MbEnclosures> spaces; // likewise
+    std::size_t searched = 0;                   // how many parts all searches have looked at
 
-RoomFinder::RoomFinder(const IObjectProvider& objects, std::map<std::uint32_t, MbRect> areas)
-    : m_objects(objects), m_areas(std::move(areas))
-{
-    const CAltitudeGetter altitudes(objects);
-    for (const IModelObject* object : CObjectSet(objects, objects.getNonPhantomIds())) {
-        CHeightVisitor visitor;
-        object->accept(visitor);
-        if (!visitor.height)
-            continue;
-        const double bottom = altitudes.getAbsoluteBaseElevation(*shapeCast<CLevelBasedShape>(object));
-        m_bounds.push_back({object, bottom, bottom + *visitor.height});
+    MbEnclosures findSpaces(const MbRect& area)
+    {
+        std::vector<SPtr<MbCurve>> curves;
+        for (Part& part : parts)
+            if (part.box.IsIntersect(area)) {
+                if (part.curves.empty())
+                    part.curves = getCurves(*part.obstacle);
+                curves.insert(curves.end(), part.curves.begin(), part.curves.end());
+                ++searched;
+            }
+        return MbEnclosures(curves);
     }
-}
+};
+
+RoomFinder::RoomFinder(const IObjectProvider& objects) : m_objects(objects) {}
 RoomFinder::~RoomFinder() = default;
 
-const MbEnclosures& RoomFinder::getEnclosures(double cutHeight, const MbRect& area)
+RoomFinder::Cut& RoomFinder::getCut(double height)
 {
     using aecmath::MetricPrecise;
-    auto& enclosures = m_enclosures[{std::llround(cutHeight / 1e-6), &area}];
-    if (!enclosures) {
-        std::vector<SPtr<MbCurve>> curves;
-        for (const auto& [object, bottom, top] : m_bounds)
-            if (!(MetricPrecise(bottom) > cutHeight) && MetricPrecise(top) > cutHeight && isNear(*object, area))
-                addCurves(*object, area, curves);
-        enclosures = std::make_unique<MbEnclosures>(curves);
-    }
-    return *enclosures;
+    if (m_cuts.empty())
+        for (const ShapeType* type : c_roomObstacleTypes)
+            for (const std::uint32_t id : m_objects.getIdsByType(type->code))
+                if (const auto obstacle = findRoomObstacle(*m_objects.get(id), m_objects);
+                    obstacle && !m_objects.isPhantom(id))
+                    m_obstacles.push_back(*obstacle);
+    const auto [found, isNew] = m_cuts.try_emplace(std::llround(height / 1e-6));
+    if (isNew)
+        for (const RoomObstacle& obstacle : m_obstacles)
+            if (!(MetricPrecise(obstacle.heights.min) > height) && MetricPrecise(obstacle.heights.max) > height)
+                found->second.parts.push_back({&obstacle, obstacle.getBox(), {}});
+    return found->second;
 }
 
-SPtr<MbRegion> RoomFinder::findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height)
+SPtr<MbRegion> RoomFinder::findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height, const MbRect& area)
 {
-    const double cutHeight = CAltitudeGetter(m_objects).getLevelElevation(levelId) + height;
-    if (const auto area = m_areas.find(levelId); area != m_areas.end()) {
-        const SPtr<MbRegion> region = findSpace(getEnclosures(cutHeight, area->second), seed);
+    Cut& cut = getCut(CAltitudeGetter(m_objects).getLevelElevation(levelId) + height);
+    // Many rooms together cost less when all spaces are found at once.
+    if (!area.IsEmpty() && cut.searched < 2 * cut.parts.size()) {
+        const SPtr<MbRegion> region = findSpace(cut.findSpaces(area), seed);
         const MbRect box = region ? region->GetGabarit() : MbRect();
-        if (region && area->second.Contains(box.GetVertex(0)) && area->second.Contains(box.GetVertex(2)))
+        if (region && area.Contains(box.GetVertex(0)) && area.Contains(box.GetVertex(2)))
             return region;
     }
-    return findSpace(getEnclosures(cutHeight, c_everywhere), seed);
+    if (!cut.spaces)
+        cut.spaces = std::make_unique<const MbEnclosures>(
+            cut.findSpaces({-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE}));
+    return findSpace(*cut.spaces, seed);
 }
 
 } // namespace aec::drawing
