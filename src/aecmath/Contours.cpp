@@ -102,19 +102,27 @@ std::vector<SPtr<MbContour>> transformContours(std::span<const SPtr<MbContour>> 
     return result;
 }
 
-// Half way along the widest stretch that a level line has inside the contour.
 std::optional<MbCartPoint> getAnyPointInsideContour(const MbContour& contour)
 {
-    const MbRect rect = contour.GetGabarit();
+    return getAnyPointInsideRegion(MbRegion(contour.Duplicate()));
+}
+
+// Half way along the widest stretch that a level line has inside the region.
+std::optional<MbCartPoint> getAnyPointInsideRegion(const MbRegion& region)
+{
+    const MbRect rect = region.GetGabarit();
     std::optional<MbCartPoint> best;
     double width = Math::LengthEps;
     for (const double part : {0.5, 0.3, 0.7, 0.1, 0.9, 0.02, 0.98}) {
         const MbLine level({rect.left, rect.bottom + part * rect.Height()}, MbDirection());
-        const std::vector<MbCrossPoint> crossings = IntersectTwoCurves(level, contour);
+        std::vector<MbCrossPoint> crossings;
+        for (const SPtr<MbContour>& contour : region.GetContours())
+            std::ranges::move(IntersectTwoCurves(level, *contour), std::back_inserter(crossings));
+        std::ranges::sort(crossings, {}, &MbCrossPoint::t1);
         for (size_t i = 1; i < crossings.size(); ++i) {
             const MbCartPoint middle = (crossings[i - 1].p + crossings[i].p) * 0.5;
             const double stretch = crossings[i].t1 - crossings[i - 1].t1;
-            if (stretch > width && contour.PointLocation(middle) == loc_InItem) {
+            if (stretch > width && region.PointLocation(middle) == loc_InItem) {
                 width = stretch;
                 best = middle;
             }

@@ -39,6 +39,7 @@ std::vector<SPtr<MbContour>> transformContours(std::span<const SPtr<MbContour>> 
 
 // A place well inside, away from the outline where the shape allows it. None for a contour without area.
 std::optional<MbCartPoint> getAnyPointInsideContour(const MbContour& contour);
+std::optional<MbCartPoint> getAnyPointInsideRegion(const MbRegion& region); // and in none of its holes
 
 // No part of the curve lies outside the closed contour. An equal outline is inside; a neighbour that shares an edge
 // isn't.

@@ -390,6 +390,27 @@ TEST_F(Moves, LeaveTheirSpaceToOtherRooms)
     }
 }
 
+TEST_F(Moves, LetRoomsFollowDrawnOnes)
+{
+    addWall({5000, 4000}, {0, 4000});
+    addWall({0, 4000}, {0, 0});
+    project.connectWalls();
+    const std::uint32_t room = project.add<drawing::CRoom>([&](drawing::CRoom& shape) {
+        shape.setLevelId(level);
+        shape.setSeedPoint(MbCartPoint(2500, 2000));
+    });
+    const std::uint32_t drawn = addSquare<drawing::CRoom>(500, 1500);
+    project.findRooms();
+    const auto getArea = [&](std::uint32_t id) { return project.get<drawing::CRoom>(id).getArea(); };
+    EXPECT_NEAR(getArea(room), 4700. * 3700 - 1e6, 1);
+    // Onto the seed of the other one, which goes on round it, then outdoors.
+    for (const auto& [x, area] : {std::pair(1500., 4700. * 3700 - 1e6), {9000, 4700. * 3700}}) {
+        EXPECT_TRUE(project.move({drawn}, {x, 1000, 0}));
+        EXPECT_NEAR(getArea(room), area, 1);
+        EXPECT_NEAR(getArea(drawn), 1e6, 1);
+    }
+}
+
 // As one drags it, past the seeds of the rooms on one side.
 TEST_F(Moves, TakeWallsThatEndOnAPartitionAlong)
 {

@@ -117,7 +117,7 @@ std::optional<MbCartPoint> findFreePlace(const CRoom& before, const IObjectProvi
     }
     const auto parts = BooleanRegions({&had, 1}, taken, bo_Difference);
     const auto largest = std::ranges::max_element(parts, {}, [](const auto& part) { return part->GetArea(); });
-    return largest == parts.end() ? std::nullopt : aecmath::getAnyPointInsideContour(*(*largest)->GetOutContour());
+    return largest == parts.end() ? std::nullopt : aecmath::getAnyPointInsideRegion(**largest);
 }
 
 // Gives empty rooms a place again, after a change of walls:
