@@ -133,7 +133,7 @@ std::optional<MbCartPoint> getAnyPointInsideRegion(const MbRegion& region)
     return best;
 }
 
-bool isCurveInContour(const MbCurve& curve, const MbContour& contour)
+bool isCurveInContour(const MbCurve& curve, const MbContour& contour, double eps)
 {
     std::vector<double> cuts{curve.GetTMin(), curve.GetTMax()};
     for (const MbCrossPoint& crossing : IntersectTwoCurves(curve, contour))
@@ -146,7 +146,7 @@ bool isCurveInContour(const MbCurve& curve, const MbContour& contour)
     std::sort(cuts.begin(), cuts.end());
     for (size_t i = 1; i < cuts.size(); ++i)
         if (curve.CalculateLength(cuts[i - 1], cuts[i]) > 2 * Math::LengthEps &&
-            contour.PointLocation(curve.PointOn((cuts[i - 1] + cuts[i]) / 2)) == loc_OutOfItem)
+            contour.PointLocation(curve.PointOn((cuts[i - 1] + cuts[i]) / 2), eps) == loc_OutOfItem)
             return false;
     return true;
 }

@@ -41,9 +41,9 @@ std::vector<SPtr<MbContour>> transformContours(std::span<const SPtr<MbContour>> 
 std::optional<MbCartPoint> getAnyPointInsideContour(const MbContour& contour);
 std::optional<MbCartPoint> getAnyPointInsideRegion(const MbRegion& region); // and in none of its holes
 
-// No part of the curve lies outside the closed contour. An equal outline is inside; a neighbour that shares an edge
-// isn't.
-bool isCurveInContour(const MbCurve& curve, const MbContour& contour);
+// No part of the curve lies outside the closed contour, further than the tolerance. An equal outline is inside; a
+// neighbour that shares an edge isn't.
+bool isCurveInContour(const MbCurve& curve, const MbContour& contour, double eps = Math::LengthEps);
 
 // The outline of what closed contours cover together, without the holes it may leave. Null when they don't hang
 // together in one piece.

@@ -159,6 +159,7 @@ TEST(Room, StandsOnAnotherButNotInIt)
         {"a little higher than its storey", replaced(room, "#12,3000.", "#12,3001.") + upper, {20, 20}},
         {"in another", room + equal, {20}},
         {"in the hole of another", room + makeRing("900."), {20, 42 - 4.2 * 5.2}},
+        {"in a hole that is rounded", room + makeRing("1000.4"), {20, 42 - 3.9992 * 4.9992}},
         {"reaching out of that hole", room + makeRing("1100."), {42 - 3.8 * 4.8}},
         {"a part of an apartment", replaced(room, "#6,(#200)", "#100,(#200)") + larger, {20}},
         {"a part of an apartment that doesn't quite enclose it",

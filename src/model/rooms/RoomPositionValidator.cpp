@@ -39,7 +39,7 @@ struct Place
                other.box.Contains(box.GetVertex(2), aecmath::meetingTolerance) &&
                aecmath::isCurveInContour(*outline, *other.outline) &&
                std::none_of(holes.begin(), holes.end(), [&](const SPtr<const MbContour>& hole) {
-                   return aecmath::isCurveInContour(*outline, *hole);
+                   return aecmath::isCurveInContour(*outline, *hole, aecmath::wallMeetingTolerance);
                });
     }
 
