@@ -41,34 +41,9 @@ double getGreatestGap(const MbContour& contour)
     return std::min(contour.GetGabarit().GetDiagonal() / 1000, 1.0);
 }
 
-// Moves an end to where the neighbour ends. Straight pieces can do that without further changes; between two curved
-// ones a short straight piece closes the gap.
 void removeContourGaps(MbContour& contour, bool closed)
 {
-    const double largest = getGreatestGap(contour);
-    for (size_t i = 0; i < contour.GetSegmentsCount(); ++i) {
-        const bool last = i + 1 == contour.GetSegmentsCount();
-        if (last && !closed)
-            return;
-        const size_t next = last ? 0 : i + 1;
-        const SPtr<MbCurve> before = contour.GetSegment(i), after = contour.GetSegment(next);
-        const MbCartPoint from = before->GetEndPoint(), to = after->GetStartPoint();
-        const double gap = from.DistanceToPoint(to);
-        if (gap == 0 || gap > largest)
-            continue;
-        const auto replace = [&](size_t index, const MbCartPoint& p1, const MbCartPoint& p2, std::uint32_t name) {
-            const SPtr<MbCurve> segment = new MbLineSegment(p1, p2);
-            segment->SetCurveName(name);
-            contour.DeleteSegment(index);
-            contour.InsertSegment(index, segment);
-        };
-        if (before->IsA() == pt_LineSegment)
-            replace(i, before->GetStartPoint(), to, before->GetCurveName());
-        else if (after->IsA() == pt_LineSegment)
-            replace(next, from, after->GetEndPoint(), after->GetCurveName());
-        else if (gap > Math::LengthEps)
-            contour.InsertSegment(++i, new MbLineSegment(from, to));
-    }
+    contour.RemoveGaps(getGreatestGap(contour), closed);
 }
 
 bool areSameOutlines(const MbContour& a, const MbContour& b)

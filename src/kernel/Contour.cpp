@@ -120,6 +120,34 @@ void MbContour::CloseByLineSeg()
         m_segments.push_back(new MbLineSegment(GetEndPoint(), GetStartPoint()));
 }
 
+// Moves an end to where the neighbour ends. Straight pieces can do that without further changes; between two curved
+// ones a short straight piece closes the gap.
+void MbContour::RemoveGaps(double largest, bool closed)
+{
+    for (size_t i = 0; i < m_segments.size(); ++i) {
+        const bool last = i + 1 == m_segments.size();
+        if (last && !closed)
+            return;
+        const size_t next = last ? 0 : i + 1;
+        const SPtr<MbCurve> before = m_segments[i], after = m_segments[next];
+        const MbCartPoint from = before->GetEndPoint(), to = after->GetStartPoint();
+        const double gap = from.DistanceToPoint(to);
+        if (gap == 0 || gap > largest)
+            continue;
+        const auto replace = [&](size_t index, const MbCartPoint& p1, const MbCartPoint& p2) {
+            const std::uint32_t name = m_segments[index]->GetCurveName();
+            m_segments[index] = new MbLineSegment(p1, p2);
+            m_segments[index]->SetCurveName(name);
+        };
+        if (before->IsA() == pt_LineSegment)
+            replace(i, before->GetStartPoint(), to);
+        else if (after->IsA() == pt_LineSegment)
+            replace(next, from, after->GetEndPoint());
+        else if (gap > Math::LengthEps)
+            InsertSegment(++i, new MbLineSegment(from, to));
+    }
+}
+
 std::vector<std::uint32_t> MbContour::GetSegmentsNames() const
 {
     std::vector<std::uint32_t> names;

@@ -49,6 +49,10 @@ public:
     // Adds a line segment back to the start, unless the contour is closed.
     void CloseByLineSeg();
 
+    // Brings the ends of neighbouring segments together, and with `closed` the last end to the start, unless they lie
+    // further apart.
+    void RemoveGaps(double largest, bool closed);
+
     std::vector<std::uint32_t> GetSegmentsNames() const;
     void SetSegmentsNames(std::span<const std::uint32_t> names);
 

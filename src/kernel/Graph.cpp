@@ -20,6 +20,16 @@ void addSimple(const SPtr<MbCurve>& curve, std::vector<SPtr<MbCurve>>& simple)
 
 } // namespace
 
+SPtr<MbRegion> MpGraph::GetRegion() const
+{
+    if (m_loops.empty())
+        return nullptr;
+    std::vector<SPtr<MbContour>> contours;
+    for (const MpLoop& loop : m_loops)
+        contours.push_back(loop.GetContour());
+    return new MbRegion(std::move(contours), false);
+}
+
 // The curves are cut where they meet, and the space left of every edge is followed round. Edges with the same space on
 // both sides (overrunning ends, bridges between islands) bound nothing and are left out. Of the loops that remain,
 // those that run counter-clockwise enclose a space, and those that run clockwise go round an island.
@@ -56,6 +66,7 @@ MbEnclosures::MbEnclosures(std::span<const SPtr<MbCurve>> curves, double eps) : 
     std::vector<std::pair<MbCartPoint, MpLoop>> islands; // with a point on each
     for (const auto& loop : arrangement.Link(halves)) {
         const SPtr<MbContour> contour = arrangement.ToContour(loop);
+        contour->RemoveGaps(MB_MAXDOUBLE, true); // which the tolerance has left
         const double area = contour->GetArea();
         if (area > 0)
             m_spaces.push_back({toLoop(loop, contour), contour->GetGabarit(), area, {}});

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "kernel/Contour.h"
+#include "kernel/Region.h"
 
 // The boundary of the space around a point, one loop after another: loop 0 encloses the point, the others lie in it.
 class MpLoop
@@ -31,6 +31,8 @@ public:
 
     size_t GetLoopsCount() const { return m_loops.size(); }
     const MpLoop& GetLoop(size_t index) const { return m_loops[index]; }
+
+    SPtr<MbRegion> GetRegion() const; // copies of all loops; null without any
 
 private:
     std::vector<MpLoop> m_loops;

@@ -329,3 +329,15 @@ TEST(EncloseContoursBuilder, findsTheRoomAroundAPoint)
     EXPECT_EQ(EncloseContoursBuilder(curves, {500, 50}).GetLoopsCount(), 0u);
     EXPECT_EQ(EncloseContoursBuilder({}, {500, 50}).GetLoopsCount(), 0u);
 }
+
+TEST(EncloseContoursBuilder, closesGapsWithinTheTolerance)
+{
+    const std::vector<SPtr<MbCurve>> curves{
+        new MbLineSegment({0, 0}, {400, 0}), new MbArc({400, 150}, MbCartPoint(400, 0.5), MbCartPoint(400, 299.5), 1),
+        new MbLineSegment({400, 300}, {0, 300}), new MbLineSegment({0.5, 300}, {0.5, 0.5})};
+    EXPECT_EQ(EncloseContoursBuilder(curves, {200, 50}).GetLoopsCount(), 0u);
+    const MpGraph room = EncloseContoursBuilder(curves, {200, 50}, 1);
+    ASSERT_EQ(room.GetLoopsCount(), 1u);
+    EXPECT_TRUE(room.GetLoop(0).GetContour()->IsClosedContinuousC0());
+    EXPECT_NEAR(room.GetLoop(0).GetContour()->GetArea(), 400 * 300 + pi * 150 * 150 / 2, 600);
+}

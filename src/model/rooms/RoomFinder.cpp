@@ -69,9 +69,47 @@ SPtr<MbRegion> findSpace(const MbEnclosures& enclosures, const MbCartPoint& seed
     return new MbRegion(std::move(contours), false);
 }
 
+// What is left of a space around the seed when walls meet that end a little apart.
+SPtr<MbRegion> closeGaps(const SPtr<MbRegion>& space, const MbCartPoint& seed)
+{
+    std::vector<SPtr<MbCurve>> edges;
+    double length = 0;
+    for (const SPtr<MbContour>& contour : space->GetContours()) {
+        edges.push_back(contour);
+        length += contour->GetMetricLength();
+    }
+    const SPtr<MbRegion> rest = EncloseContoursBuilder(edges, seed, aecmath::wallMeetingTolerance).GetRegion();
+    // What the tolerance does to corners is no reason to take it.
+    return rest && space->GetArea() - rest->GetArea() > aecmath::wallMeetingTolerance * length ? rest : space;
+}
+
 } // namespace
 
-// What stands at a height, and the spaces that all of it leaves.
+// The spaces between walls, whose ends a file or a plan may have rounded: those that come near each other meet. Only
+// where that makes a difference the outlines are as rough.
+class RoomFinder::Spaces
+{
+public:
+    explicit Spaces(std::vector<SPtr<MbCurve>> curves)
+        : m_curves(std::move(curves)), m_spaces(m_curves, aecmath::meetingTolerance)
+    {}
+
+    SPtr<MbRegion> find(const MbCartPoint& seed)
+    {
+        if (const SPtr<MbRegion> space = findSpace(m_spaces, seed))
+            return closeGaps(space, seed);
+        if (!m_roughSpaces)
+            m_roughSpaces.emplace(m_curves, aecmath::wallMeetingTolerance);
+        return findSpace(*m_roughSpaces, seed);
+    }
+
+private:
+    std::vector<SPtr<MbCurve>> m_curves;
+    MbEnclosures m_spaces;
+    std::optional<MbEnclosures> m_roughSpaces;
+};
+
+// What stands at a height.
 struct RoomFinder::Cut
 {
     struct Part
@@ -81,10 +119,10 @@ struct RoomFinder::Cut
         std::vector<SPtr<MbCurve>> curves; // when somebody has asked for them
     };
     std::vector<Part> parts;
-    std::unique_ptr<const MbEnclosures> spaces; // likewise
-    std::size_t searched = 0;                   // how many parts all searches have looked at
+    std::optional<Spaces> all; // likewise
+    std::size_t searched = 0;  // how many parts all searches have looked at
 
-    MbEnclosures findSpaces(const MbRect& area)
+    Spaces findSpaces(const MbRect& area)
     {
         std::vector<SPtr<MbCurve>> curves;
         for (Part& part : parts)
@@ -94,7 +132,7 @@ struct RoomFinder::Cut
                 curves.insert(curves.end(), part.curves.begin(), part.curves.end());
                 ++searched;
             }
-        return MbEnclosures(curves);
+        return Spaces(std::move(curves));
     }
 };
 
@@ -121,17 +159,16 @@ RoomFinder::Cut& RoomFinder::getCut(double height)
 SPtr<MbRegion> RoomFinder::findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height, const MbRect& area)
 {
     Cut& cut = getCut(CAltitudeGetter(m_objects).getLevelElevation(levelId) + height);
-    // Many rooms together cost less when all spaces are found at once.
+    // Many rooms cost less when all spaces are found at once.
     if (!area.IsEmpty() && cut.searched < 2 * cut.parts.size()) {
-        const SPtr<MbRegion> region = findSpace(cut.findSpaces(area), seed);
+        const SPtr<MbRegion> region = cut.findSpaces(area).find(seed);
         const MbRect box = region ? region->GetGabarit() : MbRect();
         if (region && area.Contains(box.GetVertex(0)) && area.Contains(box.GetVertex(2)))
             return region;
     }
-    if (!cut.spaces)
-        cut.spaces = std::make_unique<const MbEnclosures>(
-            cut.findSpaces({-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE}));
-    return findSpace(*cut.spaces, seed);
+    if (!cut.all)
+        cut.all = cut.findSpaces({-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE});
+    return cut.all->find(seed);
 }
 
 } // namespace aec::drawing

@@ -34,6 +34,7 @@ public:
 
 private:
     struct Cut;
+    class Spaces;
 
     Cut& getCut(double height);
 

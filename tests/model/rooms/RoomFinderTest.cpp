@@ -79,6 +79,18 @@ TEST_F(Rooms, AreWhatTheWallsLeaveFree)
     EXPECT_NEAR(findArea(seed), 3.3 * 3.8, 1e-9);
 }
 
+// Files round their coordinates, and plans of turned houses are drawn in whole millimetres.
+TEST_F(Rooms, EndWhereWallsAlmostMeet)
+{
+    addWalls({{0, 0}, {5000, 0}, {5000, 4000}, {0, 4000}});
+    const double left = 2.3 * 3.8, both = 4.8 * 3.8 - 0.2 * 3.78;
+    for (const auto& [gap, area] : {std::pair(0.001, left), {0.1, left}, {1., left}, {20., both}}) {
+        const std::uint32_t partition = addWall(LineSegment({2500, 100 + gap}, {2500, 3900}), level);
+        EXPECT_NEAR(findArea({1000, 1000}), area, 2e-3) << gap;
+        model.remove(partition);
+    }
+}
+
 TEST_F(Rooms, HaveHolesWhereOthersAre)
 {
     addWalls({{0, 0}, {9000, 0}, {9000, 7000}, {0, 7000}});
