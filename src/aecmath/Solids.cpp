@@ -7,6 +7,7 @@
 #include "kernel/Curve3D.h"
 #include "kernel/Line.h"
 #include "kernel/Model.h"
+#include "kernel/Region.h"
 #include "kernel/Sweep.h"
 
 namespace aecmath {
@@ -30,6 +31,24 @@ SPtr<MbSolid> named(SPtr<MbSolid> solid, SimpleName name)
     return solid;
 }
 
+// What a face covers, seen from above; null for an upright one.
+SPtr<MbRegion> getPlan(const MbFace& face)
+{
+    if (!face.IsPlanar() || std::abs(face.GetNormal().z) < 1e-3)
+        return nullptr;
+    std::vector<SPtr<MbContour>> contours;
+    for (size_t i = 0; i < face.GetLoopsCount(); ++i) {
+        const MbLoop loop = face.GetLoop(i);
+        contours.push_back(new MbContour);
+        for (size_t k = 0; k < loop.GetEdgesCount(); ++k)
+            if (const SPtr<MbCurve> piece = loop.GetOrientedEdge(k).GetCurve()->GetProjection({}))
+                contours.back()->SegmentsAdd(piece);
+    }
+    SPtr<MbRegion> plan = new MbRegion(std::move(contours));
+    plan->SetCorrect();
+    return plan;
+}
+
 } // namespace
 
 double calculateVolume(const MbModel& model)
@@ -47,6 +66,16 @@ double calculateMass(const MbModel& model, std::span<const double> densities)
     for (size_t i = 0; i < std::min(solids.size(), densities.size()); ++i)
         mass += solids[i]->GetVolume() * densities[i];
     return mass;
+}
+
+std::vector<SPtr<MbRegion>> calculatePlan(std::span<const SPtr<MbSolid>> solids)
+{
+    std::vector<SPtr<MbRegion>> faces;
+    for (const SPtr<MbSolid>& solid : solids)
+        for (size_t i = 0; i < solid->GetFacesCount(); ++i)
+            if (const SPtr<MbRegion> face = getPlan(*solid->GetFace(i)))
+                faces.push_back(face);
+    return BooleanRegions(faces, {}, bo_Union);
 }
 
 std::vector<SPtr<MbSolid>> getModelSolids(const MbModel& model)

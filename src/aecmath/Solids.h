@@ -13,6 +13,7 @@ class MbContour;
 class MbCurve;
 class MbCurve3D;
 class MbModel;
+class MbRegion;
 class MbSurface;
 
 // Making, cutting and measuring bodies. What is given stays unchanged. Failures of the geometry are aec::MathException.
@@ -27,6 +28,9 @@ double calculateVolume(const MbModel& model); // of all solids, in mm3
 
 // One density for each solid of the model, in kg/mm3.
 double calculateMass(const MbModel& model, std::span<const double> densities);
+
+// What the bodies cover together, seen from above. Curved faces don't count: flat ones lie above or below most of them.
+std::vector<SPtr<MbRegion>> calculatePlan(std::span<const SPtr<MbSolid>> solids);
 
 // --- Models: everything in their own order
 

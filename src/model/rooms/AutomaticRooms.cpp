@@ -6,7 +6,6 @@
 #include "kernel/Region.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Room.h"
-#include "model/elements/Wall.h"
 #include "model/rooms/RoomFinder.h"
 #include "model/rooms/RoomPositionValidator.h"
 #include "model/storage/ITransaction.h"
@@ -105,16 +104,13 @@ double getSharedArea(const CRoom& a, const CRoom& b)
 std::optional<MbCartPoint> findFreePlace(const CRoom& before, const IObjectProvider& objects)
 {
     const SPtr<MbRegion> had = before.getRegion();
-    std::vector<SPtr<MbRegion>> taken;
-    for (const IModelObject* object :
-         filterByTypes(objects, objects.getAllIds(), {CWall::c_typeCode, CRoom::c_typeCode})) {
-        if (shapeCast<CLevelBasedShape>(object)->getLevelId() != before.getLevelId())
-            continue;
-        const auto* room = shapeCast<CRoom>(object);
-        const SPtr<MbRegion> region = room ? room->getRegion() : shapeCast<CWall>(object)->getSides().getRegion();
-        if (region && region->GetArea() > 0 && region->GetGabarit().IsIntersect(had->GetGabarit()))
-            taken.push_back(region);
-    }
+    std::vector<SPtr<MbRegion>> taken =
+        RoomFinder(objects).getObstacles(before.getLevelId(), before.getVerticalExtent().min, had->GetGabarit());
+    for (const std::uint32_t id : objects.getIdsByType(CRoom::c_typeCode))
+        if (const auto& room = *shapeCast<CRoom>(objects.get(id));
+            room.getLevelId() == before.getLevelId() && room.isAutomaticRoom() && !room.isContourDegenerate() &&
+            room.getContour()->GetGabarit().IsIntersect(had->GetGabarit()))
+            taken.push_back(room.getRegion());
     const auto parts = BooleanRegions({&had, 1}, taken, bo_Difference);
     const auto largest = std::ranges::max_element(parts, {}, [](const auto& part) { return part->GetArea(); });
     return largest == parts.end() ? std::nullopt : aecmath::getAnyPointInsideRegion(**largest);

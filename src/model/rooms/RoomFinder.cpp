@@ -171,4 +171,13 @@ SPtr<MbRegion> RoomFinder::findRegion(std::uint32_t levelId, const MbCartPoint& 
     return cut.all->find(seed);
 }
 
+std::vector<SPtr<MbRegion>> RoomFinder::getObstacles(std::uint32_t levelId, double height, const MbRect& area)
+{
+    std::vector<SPtr<MbRegion>> plans;
+    for (const Cut::Part& part : getCut(CAltitudeGetter(m_objects).getLevelElevation(levelId) + height).parts)
+        if (part.box.IsIntersect(area))
+            std::ranges::move(part.obstacle->getPlan(), std::back_inserter(plans));
+    return plans;
+}
+
 } // namespace aec::drawing

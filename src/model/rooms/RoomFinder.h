@@ -32,6 +32,9 @@ public:
     // The answer is the same with any area, and comes sooner with one that is little larger than the region.
     SPtr<MbRegion> findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height, const MbRect& area = {});
 
+    // The plans of what bounds rooms with a floor at this height, in the area or near it.
+    std::vector<SPtr<MbRegion>> getObstacles(std::uint32_t levelId, double height, const MbRect& area);
+
 private:
     struct Cut;
     class Spaces;

@@ -2,8 +2,11 @@
 
 #include "aecmath/Contours.h"
 #include "aecmath/Rotation.h"
+#include "aecmath/Solids.h"
+#include "kernel/Model.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Column.h"
+#include "model/elements/IfcMeshShape.h"
 #include "model/elements/Room.h"
 #include "model/elements/SingleFooting.h"
 #include "model/elements/Wall.h"
@@ -11,22 +14,44 @@
 
 namespace aec::drawing {
 
+namespace {
+
+bool isObstacle(const CIfcMeshShape& mesh)
+{
+    const Guid kind = mesh.getTypeGuid();
+    return (kind == ShapeTypes::Wall.guid || kind == ShapeTypes::WallFooting.guid || kind == ShapeTypes::Column.guid ||
+            kind == ShapeTypes::SingleFooting.guid || mesh.getClassName() == L"IfcCurtainWall") &&
+           mesh.findModel();
+}
+
+// Measured from where the shape starts; nothing for what bounds no rooms.
+std::optional<MbRect1D> findHeights(const IModelObject& object)
+{
+    if (shapeCast<CWall>(&object) || shapeCast<CWallFooting>(&object)) // railings don't
+        return MbRect1D(0, shapeCast<CLinearShape>(&object)->getHeight());
+    if (const auto* column = shapeCast<CColumn>(&object))
+        return MbRect1D(0, column->getHeight());
+    if (const auto* footing = shapeCast<CSingleFooting>(&object))
+        return MbRect1D(0, footing->getHeight());
+    if (const auto* room = shapeCast<CRoom>(&object); room && !room->isAutomaticRoom())
+        return MbRect1D(0, room->getHeight());
+    if (const auto* mesh = shapeCast<CIfcMeshShape>(&object); mesh && isObstacle(*mesh)) {
+        const MbCube box = mesh->getLocalGabarit();
+        return MbRect1D(box.pmin.z - mesh->getPlacementZ(), box.pmax.z - mesh->getPlacementZ());
+    }
+    return std::nullopt;
+}
+
+} // namespace
+
 std::optional<RoomObstacle> findRoomObstacle(const IModelObject& object, const IObjectProvider& model)
 {
-    double height = 0;
-    if (shapeCast<CWall>(&object) || shapeCast<CWallFooting>(&object)) // railings bound nothing
-        height = shapeCast<CLinearShape>(&object)->getHeight();
-    else if (const auto* column = shapeCast<CColumn>(&object))
-        height = column->getHeight();
-    else if (const auto* footing = shapeCast<CSingleFooting>(&object))
-        height = footing->getHeight();
-    else if (const auto* room = shapeCast<CRoom>(&object); room && !room->isAutomaticRoom())
-        height = room->getHeight();
-    else
+    std::optional<MbRect1D> heights = findHeights(object);
+    if (!heights)
         return std::nullopt;
     const auto& shape = *shapeCast<CLevelBasedShape>(&object);
-    const double foot = CAltitudeGetter(model).getAbsoluteBaseElevation(shape);
-    return RoomObstacle{&shape, {foot, foot + height}};
+    heights->Move(CAltitudeGetter(model).getAbsoluteBaseElevation(shape));
+    return RoomObstacle{&shape, *heights};
 }
 
 MbRect RoomObstacle::getBox() const
@@ -35,6 +60,10 @@ MbRect RoomObstacle::getBox() const
         MbRect box;
         linear->getSides().addYourGabaritMtr(box, {});
         return box;
+    }
+    if (const auto* mesh = shapeCast<CIfcMeshShape>(shape)) {
+        const MbCube box = mesh->getLocalGabarit();
+        return {box.pmin.x, box.pmin.y, box.pmax.x, box.pmax.y};
     }
     return aecmath::getRegionsGabarit(getPlan());
 }
@@ -58,6 +87,13 @@ std::vector<SPtr<MbRegion>> RoomObstacle::getPlan() const
         }
     } else if (const auto* room = shapeCast<CRoom>(shape); room && room->getContour()) {
         add(new MbRegion(room->getContour()->Duplicate()));
+    } else if (const auto* mesh = shapeCast<CIfcMeshShape>(shape)) {
+        std::vector<SPtr<MbSolid>> solids;
+        for (const SPtr<MbSolid>& solid : aecmath::getModelSolids(*mesh->getModel())) {
+            solids.push_back(solid->Duplicate());
+            solids.back()->Transform(mesh->getMatrix());
+        }
+        plan = aecmath::calculatePlan(solids); // closed above doors, which the body lacks
     }
     return plan;
 }

@@ -17,7 +17,7 @@ class IObjectProvider;
 
 namespace drawing {
 
-// What bounds rooms: walls, footings, columns and drawn rooms.
+// What bounds rooms: walls, footings and columns, also those that an import has kept as meshes, and drawn rooms.
 struct RoomObstacle
 {
     const CLevelBasedShape* shape;
@@ -28,8 +28,9 @@ struct RoomObstacle
 };
 
 // The classes of which some or all are obstacles.
-inline constexpr const ShapeType* c_roomObstacleTypes[] = {
-    &ShapeTypes::Room, &ShapeTypes::Wall, &ShapeTypes::WallFooting, &ShapeTypes::Column, &ShapeTypes::SingleFooting};
+inline constexpr const ShapeType* c_roomObstacleTypes[] = {&ShapeTypes::Room,          &ShapeTypes::Wall,
+                                                           &ShapeTypes::WallFooting,   &ShapeTypes::Column,
+                                                           &ShapeTypes::SingleFooting, &ShapeTypes::IfcMeshShape};
 
 // Nothing for any other object.
 std::optional<RoomObstacle> findRoomObstacle(const IModelObject& object, const IObjectProvider& model);

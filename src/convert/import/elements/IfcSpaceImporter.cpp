@@ -1,4 +1,5 @@
 #include "aecmath/Rotation.h"
+#include "aecmath/Solids.h"
 #include "convert/core/IfcImportError.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/ElementImport.h"
@@ -14,7 +15,6 @@
 #include "ifc2x3/IfcRepresentation.h"
 #include "ifc2x3/IfcSpace.h"
 #include "kernel/Curve3D.h"
-#include "kernel/Solid.h"
 #include "model/elements/Level.h"
 #include "model/elements/Room.h"
 #include "model/rooms/RoomPositionValidator.h"
@@ -31,29 +31,11 @@ namespace {
 using drawing::CRoom;
 using Factors = ifc::CIfcMeasureFactorsProvider;
 
-// What a face covers, seen from above; null for an upright one.
-SPtr<MbRegion> getPlan(const MbFace& face)
-{
-    if (!face.IsPlanar() || std::abs(face.GetNormal().z) < 1e-3)
-        return nullptr;
-    std::vector<SPtr<MbContour>> contours;
-    for (size_t i = 0; i < face.GetLoopsCount(); ++i) {
-        const MbLoop loop = face.GetLoop(i);
-        contours.push_back(new MbContour);
-        for (size_t k = 0; k < loop.GetEdgesCount(); ++k)
-            if (const SPtr<MbCurve> piece = loop.GetOrientedEdge(k).GetCurve()->GetProjection({}))
-                contours.back()->SegmentsAdd(piece);
-    }
-    SPtr<MbRegion> plan = new MbRegion(std::move(contours));
-    plan->SetCorrect();
-    return plan;
-}
-
 std::optional<UprightExtrusion> readBody(const std::vector<SIfcRepresentationAndLocation>& bodies,
                                          const MbPlacement3D& placement, const Factors& factors)
 {
     const ifc::CIfcMbSolidImporter importer(factors);
-    std::vector<SPtr<MbRegion>> faces;
+    std::vector<SPtr<MbSolid>> solids;
     double volume = 0;
     MbCube box;
     for (const SIfcRepresentationAndLocation& body : bodies)
@@ -64,11 +46,9 @@ std::optional<UprightExtrusion> readBody(const std::vector<SIfcRepresentationAnd
             solid->Transform((body.location ? *body.location * placement : placement).GetMatrixFrom());
             solid->AddYourGabaritMtr(box, MbMatrix3D());
             volume += solid->GetVolume();
-            for (size_t i = 0; i < solid->GetFacesCount(); ++i)
-                if (const SPtr<MbRegion> face = getPlan(*solid->GetFace(i)))
-                    faces.push_back(face);
+            solids.push_back(solid);
         }
-    const auto plans = BooleanRegions(faces, {}, bo_Union);
+    const auto plans = aecmath::calculatePlan(solids);
     if (plans.size() != 1)
         return std::nullopt;
     return UprightExtrusion{plans[0], box.pmin.z, volume > 0 ? volume / plans[0]->GetArea() : box.GetLengthZ()};

@@ -1,0 +1,87 @@
+// Rooms that follow their walls, where a file has rooms and walls that the model wouldn't make.
+#include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
+#include "model/elements/Room.h"
+#include "model/elements/Wall.h"
+#include "refhost/ExportedFile.h"
+#include "refhost/WallText.h"
+
+#include <gmock/gmock.h>
+
+using namespace aec;
+using namespace refhost::test;
+using aecmath::LineSegment;
+using drawing::CRoom;
+using drawing::CWall;
+using refhost::Project;
+
+namespace {
+
+// Walls 200 thick round 10 m by 4 m.
+struct FollowingRooms : testing::Test
+{
+    std::uint32_t addWall(const aecmath::CElement2D& baseline)
+    {
+        return project.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setThickness(200);
+            wall.setGlobalBaseline(baseline);
+        });
+    }
+    static void seedAllRooms(Project& house)
+    {
+        house.change<CRoom>(house.objects().getIdsByType(CRoom::c_typeCode),
+                            [](CRoom& room) { room.setSeedPoint(room.getLabelPoint()); });
+    }
+    // In m2.
+    static std::vector<double> getAreas(const Project& house)
+    {
+        std::vector<double> areas;
+        for (const CRoom* room : house.getAll<CRoom>())
+            areas.push_back(room->getArea() / 1e6);
+        return areas;
+    }
+    static auto areNear(const std::vector<double>& areas)
+    {
+        return testing::Pointwise(testing::DoubleNear(1e-6), areas);
+    }
+
+    Project project{L"House"};
+    const std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
+    const std::uint32_t south = addWall(LineSegment({0, 0}, {10000, 0})),
+                        east = addWall(LineSegment({10000, 0}, {10000, 4000})),
+                        north = addWall(LineSegment({10000, 4000}, {0, 4000}));
+};
+
+} // namespace
+
+TEST_F(FollowingRooms, LieBetweenWallsThatStayedMeshes)
+{
+    addWall(aecmath::ArcByCenter({0, 4000}, {0, 2000}, {0, 0}, true)); // bends outwards
+    const std::uint32_t partition = addWall(LineSegment({4000, 0}, {4000, 4000}));
+    project.connectWalls();
+    project.addOpening({.point = {4000, 2000, 0}, .supportWallId = partition}, {{.height = 2100, .width = 900}});
+    for (const MbCartPoint& seed : {MbCartPoint(2000, 2000), {7000, 2000}})
+        project.add<CRoom>([&](CRoom& room) {
+            room.setLevelId(level);
+            room.setSeedPoint(seed);
+        });
+    project.findRooms();
+    const std::vector<double> areas = getAreas(project);
+    ASSERT_NEAR(areas[1], 5.8 * 3.8, 1e-9);
+
+    Project house;
+    importText(house, replaced(exportText(project), "IFCWALLSTANDARDCASE", "IFCWALL"));
+    ASSERT_TRUE(house.getAll<CWall>().empty());
+    seedAllRooms(house);
+    EXPECT_THAT(getAreas(house), areNear(areas));
+
+    std::uint32_t id = 0;
+    for (const auto* wall : house.getAll<drawing::CIfcMeshShape>())
+        if (const MbCube box = wall->getLocalGabarit(); box.GetLengthX() < 201 && box.pmax.x < 9000)
+            id = wall->getId();
+    EXPECT_TRUE(house.move({id}, {500, 0, 0}));
+    EXPECT_THAT(getAreas(house), areNear({areas[0] + 0.5 * 3.8, areas[1] - 0.5 * 3.8}));
+    house.remove({id});
+    EXPECT_THAT(getAreas(house), areNear({areas[0] + areas[1] + 0.2 * 3.8, 0}));
+}
