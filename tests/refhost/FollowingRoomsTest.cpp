@@ -1,4 +1,5 @@
 // Rooms that follow their walls, where a file has rooms and walls that the model wouldn't make.
+#include "aecmath/Contours.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Room.h"
@@ -26,6 +27,14 @@ struct FollowingRooms : testing::Test
             wall.setLevelId(level);
             wall.setThickness(200);
             wall.setGlobalBaseline(baseline);
+        });
+    }
+    // A room as files have them, in one space with others.
+    std::uint32_t addRoom(const MbRect& rect)
+    {
+        return project.add<CRoom>([&](CRoom& room) {
+            room.setLevelId(level);
+            room.setGlobalBaseline(aecmath::CElement2D(aecmath::createRectContour(rect)));
         });
     }
     static void seedAllRooms(Project& house)
@@ -84,4 +93,27 @@ TEST_F(FollowingRooms, LieBetweenWallsThatStayedMeshes)
     EXPECT_THAT(getAreas(house), areNear({areas[0] + 0.5 * 3.8, areas[1] - 0.5 * 3.8}));
     house.remove({id});
     EXPECT_THAT(getAreas(house), areNear({areas[0] + areas[1] + 0.2 * 3.8, 0}));
+}
+
+TEST_F(FollowingRooms, KeepTheBordersThatAreNoWalls)
+{
+    const std::uint32_t west = addWall(LineSegment({0, 4000}, {0, 0}));
+    project.connectWalls();
+    addRoom({100, 100, 3000, 3900});
+    addRoom({3000, 100, 9900, 2000});
+    addRoom({3000, 2000, 9900, 3900});
+    seedAllRooms(project);
+    const std::vector<double> areas{2.9 * 3.8, 6.9 * 1.9, 6.9 * 1.9};
+    EXPECT_THAT(getAreas(project), areNear(areas));
+
+    for (const double y : {5000, 3500, 4000}) {
+        project.change<CWall>(CItemIdSet{north, east, west}, [&](CWall& wall) {
+            const double x = wall.getId() == east ? 10000 : 0;
+            wall.setGlobalBaseline(wall.getId() == north ? LineSegment({10000, y}, {0, y})
+                                                         : LineSegment({x, y}, {x, 0}));
+        });
+        EXPECT_THAT(getAreas(project), areNear({2.9 * (y - 200) / 1000, areas[1], 6.9 * (y - 2100) / 1000}));
+    }
+    project.remove({project.getAll<CRoom>()[1]->getId()});
+    EXPECT_THAT(getAreas(project), areNear({areas[0], areas[1] + areas[2]}));
 }

@@ -8,85 +8,16 @@
 #include "model/elements/Room.h"
 #include "model/rooms/RoomFinder.h"
 #include "model/rooms/RoomPositionValidator.h"
+#include "model/rooms/RoomRegions.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ModelChanges.h"
 #include "model/storage/ObjectSet.h"
 
 namespace aec::drawing {
 
-namespace {
-
-// The space that a room takes up.
-struct Taken
-{
-    std::uint32_t levelId;
-    MbRect1D heights;
-    SPtr<MbRegion> region;
-    MbRect box;
-
-    Taken(const CRoom& room, SPtr<MbRegion> ground, const IObjectProvider& provider)
-        : levelId(room.getLevelId()),
-          heights(getAbsoluteHeights(room, provider)),
-          region(std::move(ground)),
-          box(region->GetGabarit())
-    {}
-};
-
-} // namespace
-
 void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction& transaction)
 {
-    const CObjectSet moved = filterByTypes(transaction, movedRoomIds, {CRoom::c_typeCode});
-    const auto isAutomatic = [](const IModelObject* room) { return shapeCast<CRoom>(room)->isAutomaticRoom(); };
-    if (std::none_of(moved.begin(), moved.end(), isAutomatic))
-        return;
-
-    CItemIdSet levelIds;
-    std::vector<MbCartPoint> seeds;
-    for (const IModelObject* object : moved)
-        if (const auto& room = *shapeCast<CRoom>(object); room.isAutomaticRoom()) {
-            levelIds.insert(room.getLevelId());
-            seeds.push_back(*room.getSeedPoint());
-        }
-    std::vector<Taken> others; // that may hold a seed
-    for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode) - movedRoomIds) {
-        const auto& room = *shapeCast<CRoom>(transaction.get(id));
-        const SPtr<const MbContour> outline = room.getContour();
-        if (!outline || room.isContourDegenerate() || !levelIds.has(room.getLevelId()) || transaction.isPhantom(id))
-            continue;
-        const MbRect box = outline->GetGabarit();
-        if (std::ranges::any_of(seeds, [&](const MbCartPoint& seed) { return box.Contains(seed, Math::LengthEps); }))
-            others.emplace_back(room, room.getRegion(), transaction);
-    }
-
-    RoomFinder finder(transaction);
-    for (const std::uint32_t id : moved.getIdsOrderedByOrdinal()) {
-        const auto& room = *shapeCast<CRoom>(transaction.get(id));
-        if (!room.isAutomaticRoom())
-            continue;
-        const MbCartPoint seed = *room.getSeedPoint();
-        const MbRect1D heights = getAbsoluteHeights(room, transaction);
-        const bool isTaken = std::any_of(others.begin(), others.end(), [&](const Taken& other) {
-            // One of another storey may reach a little into this one.
-            return room.getLevelId() == other.levelId && aecmath::areRectsOverlapped(heights, other.heights) &&
-                   other.box.Contains(seed, Math::LengthEps) && other.region->PointLocation(seed) != loc_OutOfItem;
-        });
-        SPtr<MbRegion> region;
-        if (!isTaken) {
-            MbRect area; // the room is seldom much larger than before
-            if (!room.isContourDegenerate()) {
-                area = room.getContour()->GetGabarit();
-                area.Enlarge(2000);
-            }
-            region = finder.findRegion(room.getLevelId(), seed, room.getVerticalExtent().min, area);
-        }
-        if (region)
-            others.emplace_back(room, region, transaction);
-        else
-            region = new MbRegion(aecmath::PointContour(seed));
-        if (const SPtr<MbRegion> present = room.getRegion(); !present || !present->IsSame(*region, 1e-10))
-            shapeCast<CRoom>(transaction.getForModify(id))->setRegion(*region);
-    }
+    findRoomRegions(movedRoomIds, transaction);
 }
 
 namespace {
