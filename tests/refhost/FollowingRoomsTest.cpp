@@ -1,5 +1,6 @@
 // Rooms that follow their walls, where a file has rooms and walls that the model wouldn't make.
 #include "aecmath/Contours.h"
+#include "ifc2x3/IfcSpace.h"
 #include "model/elements/IfcMeshShape.h"
 #include "model/elements/Level.h"
 #include "model/elements/Room.h"
@@ -116,4 +117,24 @@ TEST_F(FollowingRooms, KeepTheBordersThatAreNoWalls)
     }
     project.remove({project.getAll<CRoom>()[1]->getId()});
     EXPECT_THAT(getAreas(project), areNear({areas[0], areas[1] + areas[2]}));
+}
+
+TEST_F(FollowingRooms, KeepTheirOutlineWhileTheyStandOpen)
+{
+    const std::uint32_t west = addWall(LineSegment({0, 4000}, {0, 0}));
+    project.connectWalls();
+    addRoom({100, 100, 9900, 3900});
+    seedAllRooms(project);
+    project.remove({west});
+    EXPECT_THAT(getAreas(project), areNear({9.8 * 3.8}));
+    EXPECT_EQ(ExportedFile(project).get<IfcSpace>().size(), 1u);
+
+    // One wall after the other; the last one is far from the room.
+    for (const auto& [from, to] : {std::pair(MbCartPoint(0, 0), MbCartPoint(-5000, 0)),
+                                   {{0, 4000}, {-5000, 4000}},
+                                   {{-5000, 4000}, {-5000, 0}}}) {
+        addWall(LineSegment(from, to));
+        project.connectWalls();
+    }
+    EXPECT_THAT(getAreas(project), areNear({14.8 * 3.8}));
 }

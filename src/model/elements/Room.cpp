@@ -164,6 +164,7 @@ void CRoom::copyDataTo(CRoom& target) const
     target.m_labelPoint = m_labelPoint;
     target.m_seedPoint = m_seedPoint;
     target.m_holes = m_holes;
+    target.m_isOpen = m_isOpen;
 }
 
 } // namespace aec::drawing

@@ -64,6 +64,10 @@ public:
     void setSeedPoint(const std::optional<MbCartPoint>& point) { m_seedPoint = point; }
     bool isAutomaticRoom() const { return m_seedPoint.has_value(); }
 
+    // An automatic room whose walls enclose no space keeps the outline that it had, and is open until they do.
+    bool isOpen() const { return m_isOpen; }
+    void setOpen(bool isOpen) { m_isOpen = isOpen; }
+
     void movePoints(const MbVector& by); // label, seed and holes, which the placement leaves where they are
 
     bool isContourDegenerate() const;   // the outline is no more than a point
@@ -84,6 +88,7 @@ private:
     std::optional<MbCartPoint> m_labelPoint;
     std::optional<MbCartPoint> m_seedPoint;
     CopyOnWrite<Holes> m_holes;
+    bool m_isOpen = false;
 };
 
 } // namespace aec::drawing

@@ -2,9 +2,7 @@
 
 #include "aecmath/BoxTree.h"
 #include "aecmath/Contours.h"
-#include "aecmath/Precise.h"
 #include "kernel/Region.h"
-#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Room.h"
 #include "model/rooms/RoomFinder.h"
 #include "model/rooms/RoomPositionValidator.h"
@@ -17,10 +15,15 @@ namespace aec::drawing {
 
 void updateAutomaticRoomsAfterMove(const CItemIdSet& movedRoomIds, ITransaction& transaction)
 {
-    findRoomRegions(movedRoomIds, transaction);
+    findRoomRegions(movedRoomIds, transaction, OpenRooms::Shrink);
 }
 
 namespace {
+
+bool hasNoSpace(const CRoom& room)
+{
+    return room.isOpen() || room.isContourDegenerate();
+}
 
 double getSharedArea(const CRoom& a, const CRoom& b)
 {
@@ -32,24 +35,24 @@ double getSharedArea(const CRoom& a, const CRoom& b)
 }
 
 // A place in what a room had and neither walls nor other rooms have now.
-std::optional<MbCartPoint> findFreePlace(const CRoom& before, const IObjectProvider& objects)
+std::optional<MbCartPoint> findFreePlace(const CRoom& before, std::uint32_t homelessId, const IObjectProvider& objects)
 {
     const SPtr<MbRegion> had = before.getRegion();
     std::vector<SPtr<MbRegion>> taken =
         RoomFinder(objects).getObstacles(before.getLevelId(), before.getVerticalExtent().min, had->GetGabarit());
     for (const std::uint32_t id : objects.getIdsByType(CRoom::c_typeCode))
         if (const auto& room = *shapeCast<CRoom>(objects.get(id));
-            room.getLevelId() == before.getLevelId() && room.isAutomaticRoom() && !room.isContourDegenerate() &&
-            room.getContour()->GetGabarit().IsIntersect(had->GetGabarit()))
+            id != homelessId && room.getLevelId() == before.getLevelId() && room.isAutomaticRoom() &&
+            !room.isContourDegenerate() && room.getContour()->GetGabarit().IsIntersect(had->GetGabarit()))
             taken.push_back(room.getRegion());
     const auto parts = BooleanRegions({&had, 1}, taken, bo_Difference);
     const auto largest = std::ranges::max_element(parts, {}, [](const auto& part) { return part->GetArea(); });
     return largest == parts.end() ? std::nullopt : aecmath::getAnyPointInsideRegion(**largest);
 }
 
-// Gives empty rooms a place again, after a change of walls:
+// Gives rooms a place again that have none since a change of walls:
 //
-//   the empty room had    its seed stands now in      goes on in the rest of its own space
+//   the homeless one had  its seed stands now in      goes on in the rest of its own space
 //   a space               a wall, or outdoors         itself
 //   a space               the space of another one    whichever of them had less of that
 //   none                  what another one had        itself, in what that has left: a wall is back between them
@@ -63,7 +66,7 @@ void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
     const auto findRoomAtSeed = [&](const CRoom& seeded, auto getState) {
         for (const std::uint32_t id : rooms)
             if (const CRoom* room = getState(id);
-                room && room->getLevelId() == seeded.getLevelId() && !room->isContourDegenerate() &&
+                room && room->getLevelId() == seeded.getLevelId() && !hasNoSpace(*room) &&
                 room->getRegion()->PointLocation(*seeded.getSeedPoint()) == loc_InItem)
                 return id;
         return std::uint32_t(ReservedItemId::ItemNoName);
@@ -73,33 +76,33 @@ void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
         std::uint32_t id;
         const CRoom* before; // null where there is nothing to go on in
     };
-    const auto findLeaving = [&](std::uint32_t emptyId) -> Leaving {
-        const CRoom &empty = *getRoom(emptyId), *own = getBefore(emptyId);
+    const auto findLeaving = [&](std::uint32_t homelessId) -> Leaving {
+        const CRoom &homeless = *getRoom(homelessId), *own = getBefore(homelessId);
         if (!own)
-            return {emptyId, getBefore(findRoomAtSeed(empty, getBefore))};
-        const std::uint32_t holderId = findRoomAtSeed(empty, getRoom);
+            return {homelessId, getBefore(findRoomAtSeed(homeless, getBefore))};
+        const std::uint32_t holderId = findRoomAtSeed(homeless, getRoom);
         const CRoom *holder = getRoom(holderId), *its = getBefore(holderId);
         if (its && getSharedArea(*own, *holder) > getSharedArea(*its, *holder))
             return {holderId, its};
-        return {emptyId, own};
+        return {homelessId, own};
     };
-    for (const std::uint32_t emptyId : rooms) {
-        const CRoom& empty = *getRoom(emptyId);
-        const auto* known = shapeCast<CRoom>(transaction.getBaseObject(emptyId));
-        if (!empty.isAutomaticRoom() || !empty.isContourDegenerate() || !known ||
-            known->getSeedPoint() != empty.getSeedPoint())
+    for (const std::uint32_t homelessId : rooms) {
+        const CRoom& homeless = *getRoom(homelessId);
+        const auto* known = shapeCast<CRoom>(transaction.getBaseObject(homelessId));
+        if (!hasNoSpace(homeless) || !known || known->getSeedPoint() != homeless.getSeedPoint() ||
+            (homeless.isOpen() && known->isOpen()))
             continue;
-        const Leaving leaving = findLeaving(emptyId);
-        const auto place = leaving.before ? findFreePlace(*leaving.before, transaction) : std::nullopt;
+        const Leaving leaving = findLeaving(homelessId);
+        const auto place = leaving.before ? findFreePlace(*leaving.before, homelessId, transaction) : std::nullopt;
         if (!place)
             continue;
         const auto seat = [&](const std::optional<MbCartPoint>& point) {
             shapeCast<CRoom>(transaction.getForModify(leaving.id))->setSeedPoint(point);
-            updateAutomaticRoomsAfterMove({leaving.id, emptyId}, transaction);
+            findRoomRegions({leaving.id, homelessId}, transaction, OpenRooms::KeepTheirOutline);
         };
         const auto former = getRoom(leaving.id)->getSeedPoint();
         seat(place);
-        if (getRoom(leaving.id)->isContourDegenerate()) // outdoors: it waits for its walls where it was
+        if (hasNoSpace(*getRoom(leaving.id))) // outdoors: it waits for its walls where it was
             seat(former);
     }
 }
@@ -163,7 +166,7 @@ void settleRooms(const CModelChanges& changes)
         return touches;
     };
     const CItemIdSet changed = changes.getChangedIds(CRoom::c_typeCode);
-    CItemIdSet rooms, empty;
+    CItemIdSet rooms, open;
     for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode)) {
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         if (!room.isAutomaticRoom())
@@ -172,14 +175,14 @@ void settleRooms(const CModelChanges& changes)
             rooms.insert(id);
         else if (!touchesChange(room, {-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE}))
             continue;
-        else if (room.isContourDegenerate())
-            empty.insert(id); // a far wall may enclose it
+        else if (hasNoSpace(room))
+            open.insert(id); // a far wall may enclose it
         else if (touchesChange(room, room.getContour()->GetGabarit()))
             rooms.insert(id);
     }
-    updateAutomaticRoomsAfterMove(rooms, transaction);
-    updateAutomaticRoomsAfterMove(empty, transaction); // none takes the place of a room that was there
-    reseatRooms(rooms | empty, transaction);
+    findRoomRegions(rooms, transaction, OpenRooms::KeepTheirOutline);
+    findRoomRegions(open, transaction, OpenRooms::KeepTheirOutline); // none takes the place of a room that was there
+    reseatRooms(rooms | open, transaction);
 }
 
 } // namespace aec::drawing

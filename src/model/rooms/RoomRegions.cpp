@@ -36,16 +36,22 @@ public:
         }
     }
 
-    void update(std::uint32_t id)
+    void update(std::uint32_t id, OpenRooms openRooms)
     {
         m_waiting.erase(id);
         const CRoom& room = getRoom(id);
-        const SPtr<MbRegion> present = room.getRegion();
-        SPtr<MbRegion> region = isTaken(room) ? nullptr : findRegion(room, findOutline(room));
+        const SPtr<MbRegion> present = room.getRegion(), outline = findOutline(room);
+        const bool isFree = !isTaken(room);
+        SPtr<MbRegion> region = isFree ? findRegion(room, outline) : nullptr;
+        const bool isOpen = isFree && !region && outline && (openRooms == OpenRooms::KeepTheirOutline || room.isOpen());
+        if (isOpen)
+            region = outline;
         if (region)
             m_found.push_back({id, region->GetGabarit()});
         else
             region = new MbRegion(aecmath::PointContour(*room.getSeedPoint()));
+        if (isOpen != room.isOpen())
+            shapeCast<CRoom>(m_model.getForModify(id))->setOpen(isOpen);
         if (!present || !present->IsSame(*region, c_sameRegion)) {
             m_former.emplace(id, present);
             shapeCast<CRoom>(m_model.getForModify(id))->setRegion(*region);
@@ -176,7 +182,7 @@ private:
 
 } // namespace
 
-void findRoomRegions(const CItemIdSet& roomIds, ITransaction& transaction)
+void findRoomRegions(const CItemIdSet& roomIds, ITransaction& transaction, OpenRooms openRooms)
 {
     CObjectSet rooms(transaction, CObjectSet::Content::Empty);
     for (const IModelObject* room : filterByTypes(transaction, roomIds, {CRoom::c_typeCode}))
@@ -186,7 +192,7 @@ void findRoomRegions(const CItemIdSet& roomIds, ITransaction& transaction)
         return;
     RegionSearch search(rooms.getIds(), transaction);
     for (const std::uint32_t id : rooms.getIdsOrderedByOrdinal())
-        search.update(id);
+        search.update(id, openRooms);
 }
 
 } // namespace aec::drawing

@@ -8,9 +8,16 @@ class ITransaction;
 
 namespace drawing {
 
+// What becomes of a room around whose seed walls enclose no space.
+enum class OpenRooms
+{
+    KeepTheirOutline, // they are open then
+    Shrink,           // to the seed, unless they were open before
+};
+
 // Finds the regions of the automatic rooms among these anew, in the order in which they were created. One whose seed
-// stands in another room, in a wall or outdoors shrinks to its seed. A room whose region stays as it was isn't touched.
-void findRoomRegions(const CItemIdSet& roomIds, ITransaction& transaction);
+// stands in another room shrinks to its seed. A room whose region stays as it was isn't touched.
+void findRoomRegions(const CItemIdSet& roomIds, ITransaction& transaction, OpenRooms openRooms);
 
 } // namespace drawing
 } // namespace aec
