@@ -88,12 +88,11 @@ MbCartPoint CRoom::getLabelPoint() const
 {
     if (m_labelPoint)
         return *m_labelPoint;
-    const SPtr<const MbContour> outline = getContour();
-    AEC_ASSERT(outline && "a room without an outline has no place for a label");
-    const MbCartPoint centre = outline->GetWeightCentre();
-    return outline->PointLocation(centre) == loc_OutOfItem
-               ? aecmath::getAnyPointInsideContour(*outline).value_or(centre)
-               : centre;
+    const SPtr<MbRegion> region = getRegion();
+    AEC_ASSERT(region && "a room without an outline has no place for a label");
+    const MbCartPoint centre = region->GetOutContour()->GetWeightCentre();
+    return region->PointLocation(centre) == loc_OutOfItem ? aecmath::getAnyPointInsideRegion(*region).value_or(centre)
+                                                          : centre;
 }
 
 void CRoom::movePoints(const MbVector& by)

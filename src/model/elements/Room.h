@@ -54,7 +54,7 @@ public:
     const Holes& getHoles() const { return *m_holes; }
     void setHoles(Holes holes) { m_holes.write() = std::move(holes); }
 
-    // Where the label stands. Unless a point was set, a place inside the outline, in its middle if that is inside.
+    // Where the label stands. Unless a point was set, a place inside the room, in its middle if that is inside.
     bool hasLabelPoint() const { return m_labelPoint.has_value(); }
     MbCartPoint getLabelPoint() const;
     void setLabelPoint(const MbCartPoint& point) { m_labelPoint = point; }

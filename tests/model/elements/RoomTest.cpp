@@ -65,6 +65,9 @@ TEST_F(Room, HasALabelInside)
     const SPtr<MbContour> angle = outline({{0, 0}, {5000, 0}, {5000, 100}, {100, 100}, {100, 5000}, {0, 5000}});
     room.setGlobalBaseline(CElement2D(angle));
     EXPECT_EQ(angle->PointLocation(room.getLabelPoint()), loc_InItem);
+    const MbRegion ring({rectangle({0, 0, 5000, 5000}), rectangle({1000, 1000, 4000, 4000})});
+    room.setRegion(ring);
+    EXPECT_EQ(ring.PointLocation(room.getLabelPoint()), loc_InItem);
     EXPECT_FALSE(room.hasLabelPoint());
     room.setLabelPoint({9000, 1000});
     EXPECT_EQ(room.getLabelPoint(), MbCartPoint(9000, 1000));
