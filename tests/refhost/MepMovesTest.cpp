@@ -49,6 +49,24 @@ struct MepMoves : testing::Test
         return route;
     }
 
+    std::uint32_t addLevel(double elevation)
+    {
+        return project.add<drawing::CLevel>([&](drawing::CLevel& level) { level.setElevation(elevation); });
+    }
+
+    // Joins an end of a route to a new point there, on a level.
+    std::uint32_t joinToPoint(std::uint32_t route, RouteTerminal RouteTerminals::*end, std::uint32_t level)
+    {
+        const Points path = pathOf(route);
+        const std::uint32_t point = project.add<CRoutePoint>([&](CRoutePoint& shape) {
+            shape.setLevelId(level);
+            shape.setPosition((end == c_source ? path.front() : path.back()) -
+                              MbVector3D(0, 0, project.get<drawing::CLevel>(level).getElevation()));
+        });
+        water.join(route, end, point);
+        return point;
+    }
+
     Points pathOf(std::uint32_t route) const
     {
         const MbContour3D& path = *project.get<CMepRoute>(route).getPath();
@@ -879,13 +897,7 @@ TEST_F(MepMoves, LetRisersGrowWithTheirBuilding)
     constexpr int storeys = 20;
     std::vector<std::uint32_t> levels;
     for (int i = 0; i < storeys; ++i)
-        levels.push_back(project.add<drawing::CLevel>([&](drawing::CLevel& level) { level.setElevation(3000 * i); }));
-    const auto joinToPoint = [&](std::uint32_t route, int storey, const MbCartPoint3D& position) {
-        water.join(route, c_target, project.add<CRoutePoint>([&](CRoutePoint& point) {
-            point.setLevelId(levels[storey]);
-            point.setPosition(position);
-        }));
-    };
+        levels.push_back(addLevel(3000 * i));
     std::vector<std::uint32_t> risers;
     std::vector<std::pair<std::uint32_t, int>> branches; // with their storeys
     for (const double x : {0, 5000, 10000}) {
@@ -896,12 +908,12 @@ TEST_F(MepMoves, LetRisersGrowWithTheirBuilding)
                   : water.addRoute({{x, 0, -800}, {x, 0, x == 0 ? top + 500 : top}});
         risers.push_back(riser);
         if (isLed)
-            joinToPoint(riser, storeys - 1, {x + 900, 0, 1000});
+            joinToPoint(riser, c_target, levels.back());
         for (int i = 0; i < storeys - isLed; ++i) {
             const double z = 3000 * i + 400;
             branches.emplace_back(water.addRoute({{x, 0, z}, {x, 900, z}, {x, 900, z + 600}}), i);
             water.join(branches.back().first, c_source, riser, {});
-            joinToPoint(branches.back().first, i, {x, 900, 1000});
+            joinToPoint(branches.back().first, c_target, levels[i]);
         }
     }
     project.step([&](ITransaction& model) {
@@ -916,15 +928,9 @@ TEST_F(MepMoves, LetRisersGrowWithTheirBuilding)
 
 TEST_F(MepMoves, StretchRisersBetweenTheLevels)
 {
-    const auto addLevel = [&](double elevation) {
-        return project.add<drawing::CLevel>([&](drawing::CLevel& level) { level.setElevation(elevation); });
-    };
     const auto connect = [&](std::uint32_t level, const Points& path) {
         const std::uint32_t route = water.addRoute(path);
-        water.join(route, c_source, project.add<CRoutePoint>([&](CRoutePoint& point) {
-            point.setLevelId(level);
-            point.setPosition(path.front() - MbVector3D(0, 0, project.get<drawing::CLevel>(level).getElevation()));
-        }));
+        joinToPoint(route, c_source, level);
         return route;
     };
     addLevel(-3000);
@@ -948,6 +954,46 @@ TEST_F(MepMoves, StretchRisersBetweenTheLevels)
     setHeights(500, 4500);
     setHeights(500, 3200);
     setHeights(0, 3000);
+}
+
+// An attic may come down so far that its ducts, which lie in it, find no room above the valves of the storey below.
+TEST_F(MepMoves, ComeBackWithAnAttic)
+{
+    addLevel(0);
+    const std::uint32_t upper = addLevel(3000), attic = addLevel(6000),
+                        duct = water.addRoute({{0, 0, 5800}, {0, 0, 6400}, {0, 2500, 6400}, {0, 2500, 10000}}),
+                        branch = water.addRoute({{2500, 600, 5800}, {2500, 600, 6400}, {0, 600, 6400}});
+    joinToPoint(duct, c_source, upper);
+    joinToPoint(duct, c_target, attic);
+    joinToPoint(branch, c_source, upper);
+    water.join(branch, c_target, duct, {});
+    const Points before = pathOf(duct), branchBefore = pathOf(branch);
+    const auto lift = [&](double by) {
+        project.change<drawing::CLevel>(attic,
+                                        [&](drawing::CLevel& level) { level.setElevation(level.getElevation() + by); });
+    };
+    for (const double by : {-300, -650, -1500, 800}) {
+        lift(by);
+        EXPECT_EQ(pathOf(duct).front(), before.front()) << by;
+        EXPECT_EQ(pathOf(duct).back(), MbCartPoint3D(0, 2500, 10000 + by)) << by;
+        EXPECT_EQ(pathOf(branch).back().z, pathOf(duct)[1].z) << by;
+        EXPECT_GT(pathOf(duct)[1].z, 5800) << by;
+        lift(-by);
+        EXPECT_EQ(pathOf(duct), before) << by;
+        EXPECT_EQ(pathOf(branch), branchBefore) << by;
+    }
+}
+
+TEST_F(MepMoves, FollowWhatMovesOnAStoreyThatIsRaised)
+{
+    addLevel(0);
+    const std::uint32_t upper = addLevel(3000), route = water.addRoute({{0, 0, 400}, {0, 0, 3500}, {900, 0, 3500}}),
+                        point = joinToPoint(route, c_target, upper);
+    project.step([&](ITransaction& model) {
+        shapeCast<drawing::CLevel>(model.getForModify(upper))->setElevation(3500);
+        shapeCast<CRoutePoint>(model.getForModify(point))->setPosition({1200, 0, 600});
+    });
+    EXPECT_EQ(pathOf(route), (Points{{0, 0, 400}, {0, 0, 4100}, {1200, 0, 4100}}));
 }
 
 TEST_F(MepMoves, LeaveWhatHangsFreeAsItStands)

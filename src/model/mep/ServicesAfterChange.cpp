@@ -213,10 +213,7 @@ void followPorts(const CItemIdSet& changedIds, const IConnectorsProvider& connec
     for (const std::uint32_t id : changed) {
         if (done.has(id) || hasItsRoutes(id, transaction))
             continue;
-        const MepNetwork network = collectNetwork(id, transaction);
-        const CItemIdSet terminals = network.terminals.intersection(changed);
-        if (!changes.liftedIds.empty())
-            liftNetwork(network, connectors, transaction);
+        const CItemIdSet terminals = collectConnectedTerminals(id, transaction).intersection(changed);
         if (!follow(terminals)) // then those that can
             for (const std::uint32_t terminal : terminals)
                 follow({terminal});
@@ -231,6 +228,7 @@ void settleServices(const IConnectorsProvider& connectors, const CModelChanges& 
     ITransaction& transaction = changes.now;
     const auto getChangedIds = [&] { return transaction.getModifiedIds() | transaction.getMovedIds(); };
     followRoutes(getChangedIds(), transaction);
+    liftServices(transaction);
     followPorts(getChangedIds(), connectors, changes);
     settleShapes(getChangedIds() | transaction.getRemovedIds(), changes);
 }

@@ -1,13 +1,23 @@
+// Corners of routes, and what sits on them, go up or down as one part where no upright pipe lies between them. The
+// first of these that can tell decides how far a part goes:
+//
+//   the equipment at which it ends
+//   the storey in whose height it lies
+//   equipment to which an upright pipe leads, where the part hangs under a floor and may belong to either storey
+//   the part below it
 #include "model/mep/StoreyLift.h"
 
 #include "kernel/Line3D.h"
 #include "kernel/LinkedPoints.h"
+#include "kernel/Rect.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Level.h"
 #include "model/mep/MepComponentAlgorithms.h"
-#include "model/mep/MovesWithRoutes.h"
+#include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
 #include "model/mep/RouteContents.h"
+#include "model/mep/RouteEnds.h"
+#include "model/mep/RoutePlaces.h"
 #include "model/storage/ITransaction.h"
 
 #include <map>
@@ -16,36 +26,130 @@ namespace aec {
 
 namespace {
 
-// So near to the floor of a storey things may belong to it or to the one below, as what hangs under a ceiling.
-constexpr double c_underFloor = 1000, c_overFloor = 300;
+constexpr double c_underFloor = 500; // so far below a floor things may hang under it
+// Floors that are nearer to each other are those of houses side by side, or of the wings of one.
+constexpr double c_leastStorey = 2000;
 
-// A corner of a route, or what sits on one. Those without an upright pipe between them are joined, and go equally far.
-struct Place
+// The heights of its floor.
+struct Storey
 {
-    Place* whole = nullptr; // one of those that it is joined to, which speaks for all
-    bool isAlone = true;
-    std::optional<double> lift{};
-    bool isHeld = false; // by equipment
+    double before;
+    double now;
+
+    double getLift() const { return now - before; }
 };
 
-// By id, and by number for a corner.
-using Places = std::map<std::pair<std::uint32_t, std::optional<std::size_t>>, Place>;
-
-Place& getWhole(Place& place)
+std::optional<Storey> findStorey(std::uint32_t levelId, const ITransaction& model)
 {
-    return place.whole ? *(place.whole = &getWhole(*place.whole)) : place;
+    const auto *before = shapeCast<drawing::CLevel>(model.getBaseObject(levelId)),
+               *now = shapeCast<drawing::CLevel>(model.get(levelId));
+    return before && now ? std::optional(Storey{before->getElevation(), now->getElevation()}) : std::nullopt;
 }
 
-void join(Place& a, Place& b)
+// That of a piece of equipment. What stands on none stays at its height.
+Storey getStoreyOf(std::uint32_t equipmentId, double height, const ITransaction& model)
 {
-    Place &first = getWhole(a), &second = getWhole(b);
-    if (&first == &second)
-        return;
-    first.whole = &second;
-    first.isAlone = second.isAlone = false;
+    const IObjectProvider& base = model.getBase();
+    const std::uint32_t levelId = CAltitudeGetter(base).findLevelId(base.get(equipmentId));
+    return findStorey(levelId, model).value_or(Storey{height, height});
 }
 
-std::optional<double> getHeight(const IObjectProvider& objects, const Places::key_type& key)
+// The storeys through which a network may run.
+class CStoreys
+{
+public:
+    // Those on which its equipment stands, and others that aren't beside these, as in a house next door.
+    CStoreys(const CItemIdSet& equipmentIds, const ITransaction& model)
+    {
+        const IObjectProvider& base = model.getBase();
+        CItemIdSet levelIds;
+        for (const std::uint32_t id : equipmentIds)
+            levelIds.insert(CAltitudeGetter(base).findLevelId(base.get(id)));
+        for (const std::uint32_t id : levelIds)
+            if (const auto storey = findStorey(id, model))
+                m_storeys.push_back(*storey);
+        const std::vector<Storey> own = m_storeys;
+        for (const std::uint32_t id : base.getIdsByType(drawing::CLevel::c_typeCode)) {
+            const auto storey = findStorey(id, model);
+            const auto isBeside = [&](const Storey& other) {
+                return std::abs(other.before - storey->before) < c_leastStorey;
+            };
+            if (storey && std::ranges::none_of(own, isBeside))
+                m_storeys.push_back(*storey);
+        }
+    }
+
+    bool areLifted() const
+    {
+        return std::ranges::any_of(m_storeys, [](const Storey& storey) { return storey.getLift() != 0; });
+    }
+
+    // Whether things at these heights may belong to a storey: from under its floor up to the next one.
+    bool canHold(const Storey& storey, const MbRect1D& heights, double Storey::*floor = &Storey::before) const
+    {
+        const auto endsIt = [&](const Storey& next) {
+            return next.*floor <= heights.min &&
+                   std::max(next.before - storey.before, next.now - storey.now) >= c_leastStorey;
+        };
+        return storey.*floor <= heights.max + c_underFloor && std::ranges::none_of(m_storeys, endsIt);
+    }
+
+    // Whether a storey reaches to its equipment, which may stand in another one when that has come down.
+    bool reachesTo(const Storey& storey, MbRect1D equipment) const
+    {
+        const bool wasThere = canHold(storey, equipment, &Storey::before);
+        equipment.Move(storey.getLift());
+        return wasThere && canHold(storey, equipment, &Storey::now);
+    }
+
+    // How far things at these heights go. Nothing when they may belong to several storeys that go unequally far.
+    std::optional<double> findLift(const MbRect1D& heights) const
+    {
+        std::optional<double> lift;
+        for (const Storey& storey : m_storeys)
+            if (canHold(storey, heights)) {
+                if (lift && std::abs(*lift - storey.getLift()) > c_leastMove)
+                    return std::nullopt;
+                lift = storey.getLift();
+            }
+        return lift;
+    }
+
+private:
+    std::vector<Storey> m_storeys;
+};
+
+struct Part
+{
+    Part* whole = nullptr; // another one that it is joined to, and that speaks for both
+    MbRect1D heights{};    // before; empty when all of it was put at another height
+    bool hasCorner = false;
+    std::optional<Storey> storey{}; // of the equipment at which it ends
+    std::optional<double> lift{};
+
+    bool isPutElsewhere() const { return heights.min > heights.max; }
+};
+
+// By id, and by number for the corner of a route.
+using Parts = std::map<std::pair<std::uint32_t, std::optional<std::size_t>>, Part>;
+
+Part& getWhole(Part& part)
+{
+    Part* whole = &part;
+    while (whole->whole)
+        whole = whole->whole;
+    if (whole != &part)
+        part.whole = whole;
+    return *whole;
+}
+
+void join(Part& a, Part& b)
+{
+    if (&getWhole(a) != &getWhole(b))
+        getWhole(a).whole = &getWhole(b);
+}
+
+std::optional<double> getHeight(const IObjectProvider& objects, const Parts::key_type& key)
 {
     const auto& [id, corner] = key;
     if (const auto* shape = shapeCast<CRouteBasedShape>(objects.get(id)))
@@ -58,10 +162,10 @@ std::optional<double> getHeight(const IObjectProvider& objects, const Places::ke
 
 struct UprightPipe
 {
-    Place* lower;
-    Place* upper;
-    double room;                     // by which it can become shorter
-    std::pair<double, double> order; // by the length of its run, the straight piece of the route, and upwards on that
+    Part* lower;
+    Part* upper;
+    double height; // of its lower end
+    double room;   // by which it can become shorter
 
     double getShortage() const { return *getWhole(*lower).lift - *getWhole(*upper).lift - room; }
 };
@@ -69,128 +173,150 @@ struct UprightPipe
 class CNetworkLift
 {
 public:
-    CNetworkLift(const MepNetwork& network, const RouteEndMoves& ports, const ITransaction& model) : m_model(model)
+    CNetworkLift(const MepNetwork& network, const CRouteContents& contents, const CStoreys& storeys,
+                 const ITransaction& model)
+        : m_storeys(storeys), m_model(model)
     {
-        const CRouteContents contents(model, network.routes);
         for (const std::uint32_t id : network.routes)
             if (const CMepRoute* route = findRoute(model, id))
                 addRoute(*route, contents.getRouteBasedShapes({id}));
-        addStoreys(getStoreys(network.terminals));
-        for (const auto& [end, move] : ports) {
-            Place& place = getWhole(getCorner(*findRoute(model, end.first), end.second));
-            m_isSound &= !place.isHeld || std::abs(*place.lift - move.z) <= c_onRoute;
-            place.lift = move.z;
-            place.isHeld = true;
+        std::ranges::stable_sort(m_pipes, {}, &UprightPipe::height);
+        for (auto& [key, part] : m_parts) {
+            Part& whole = getWhole(part);
+            whole.hasCorner |= key.second.has_value();
+            const auto height = getHeight(model.getBase(), key);
+            if (height && std::abs(*height - *getHeight(model, key)) <= c_onRoute)
+                whole.heights.Include({*height, *height});
         }
-    }
-
-    // False when not all can stay joined.
-    bool solve()
-    {
-        spread();
-        makeRoom(&UprightPipe::upper, 1);
-        makeRoom(&UprightPipe::lower, -1);
-        return m_isSound && std::ranges::none_of(m_pipes, isShort);
+        addEquipment(network);
+        decide();
     }
 
     double getLift(std::uint32_t id, std::optional<std::size_t> corner = {})
     {
-        return getWhole(m_places[{id, corner}]).lift.value_or(0);
+        const auto part = m_parts.find({id, corner});
+        return part == m_parts.end() ? 0 : *getWhole(part->second).lift;
     }
 
 private:
-    Place& getCorner(const CMepRoute& route, RouteEnd end)
+    Part& getEnd(const CMepRoute& route, RouteEnd end)
     {
-        return m_places[{route.getId(), getEndCorner(route, end)}];
+        return m_parts[{route.getId(), end == RouteEnd::Source ? 0 : route.getPath()->GetSegmentsCount()}];
     }
 
     void addRoute(const CMepRoute& route, const CItemIdSet& shapeIds)
     {
         struct Stop
         {
-            double first;
+            double first; // in mm from the start of the route
             double last;
-            Place* place;
-            std::size_t segment = 0; // that leads on from a corner
+            Part* part;
         };
         const MbContour3D& path = *route.getPath();
-        std::vector<Stop> stops;
-        const auto add = [&](double t, Place& place, std::size_t segment = 0) {
+        const auto makeStop = [&](double t, Part& part) {
             const double length = path.CalculateLength(path.GetTMin(), t);
-            stops.push_back({length, length, &place, segment});
+            return Stop{length, length, &part};
         };
-        for (std::size_t i = 0; i <= path.GetSegmentsCount(); ++i)
-            add(double(i), m_places[{route.getId(), i}], std::min(i, path.GetSegmentsCount() - 1));
+        std::vector<Stop> stops;
         for (const RouteBranch& branch : getRouteBranches(route, m_model))
-            add(branch.t, getCorner(*findRoute(m_model, branch.routeId), branch.end));
+            stops.push_back(makeStop(branch.t, getEnd(*findRoute(m_model, branch.routeId), branch.end)));
         for (const std::uint32_t id : shapeIds)
             if (const auto stretch = getRouteStretch(*shapeCast<CRouteBasedShape>(m_model.get(id)), path))
-                stops.push_back({stretch->first, stretch->last, &m_places[{id, {}}]});
+                stops.push_back({stretch->first, stretch->last, &m_parts[{id, {}}]});
         std::ranges::stable_sort(stops, {}, &Stop::first);
 
-        Stop last = stops.front();
-        for (const Stop& stop : stops) {
-            const MbVector3D along = getSegmentVector(route, last.segment);
-            const double gap = stop.first - last.last;
-            const double room = gap - 2 * c_leastPipe;
-            if (gap <= c_leastPipe || !along.Colinear(MbVector3D::zAxis, linked::c_parallel))
-                join(*last.place, *stop.place);
-            else if (along.z > 0)
-                m_pipes.push_back({last.place, stop.place, room, {along.Length(), stop.first}});
-            else
-                m_pipes.push_back({stop.place, last.place, room, {along.Length(), -stop.first}});
-            const std::size_t segment = std::max(last.segment, stop.segment);
-            if (stop.last >= last.last)
-                last = stop;
-            last.segment = segment;
-        }
-    }
-
-    // How far storeys go, by their heights before. Where others stand beside those of the equipment, as in a house next
-    // door, they don't count.
-    std::map<double, double> getStoreys(const CItemIdSet& terminalIds) const
-    {
-        const IObjectProvider& base = m_model.getBase();
-        std::map<double, double> storeys;
-        const auto add = [&](std::uint32_t levelId, double distance) {
-            const auto *before = shapeCast<drawing::CLevel>(base.get(levelId)),
-                       *now = shapeCast<drawing::CLevel>(m_model.get(levelId));
-            if (!before || !now)
-                return;
-            const double height = before->getElevation();
-            if (const auto next = storeys.lower_bound(height - distance);
-                next == storeys.end() || next->first > height + distance)
-                storeys.emplace(height, now->getElevation() - height);
-        };
-        for (const std::uint32_t id : terminalIds)
-            add(CAltitudeGetter(base).findLevelId(base.get(id)), 0);
-        for (const std::uint32_t id : base.getIdsByType(drawing::CLevel::c_typeCode))
-            add(id, c_underFloor);
-        return storeys;
-    }
-
-    // What is in the height of a storey goes with it, unless it was put elsewhere. Near to a floor, and at the free end
-    // of an upright pipe, that is left to what is next to it.
-    void addStoreys(const std::map<double, double>& storeys)
-    {
-        const auto find = [&](double height) {
-            const auto above = storeys.upper_bound(height);
-            return above == storeys.begin() ? above : std::prev(above);
-        };
-        for (auto& [key, place] : m_places) {
-            const auto height = getHeight(m_model.getBase(), key);
-            if (!height || std::abs(*height - *getHeight(m_model, key)) > c_onRoute || (key.second && place.isAlone))
+        for (std::size_t i = 0; i < path.GetSegmentsCount(); ++i) {
+            const Stop start = makeStop(double(i), m_parts[{route.getId(), i}]),
+                       end = makeStop(double(i + 1), m_parts[{route.getId(), i + 1}]);
+            const MbVector3D along = getSegmentVector(route, i);
+            const double height = path.GetSegment(i)->GetLimitPoint(1).z;
+            if (along.IsZero()) { // an upright one may have lost its length
+                m_pipes.push_back({start.part, end.part, height, MB_MAXDOUBLE});
                 continue;
-            if (const auto storey = find(*height - c_overFloor);
-                storey != storeys.end() && storey == find(*height + c_underFloor))
-                getWhole(place).lift = storey->second;
+            }
+            const bool isUpright = along.Colinear(MbVector3D::zAxis, linked::c_parallel);
+            Stop last = start;
+            const auto lead = [&](const Stop& stop) {
+                const double gap = stop.first - last.last, room = std::max(gap - 2 * c_leastPipe, 0.);
+                if (!isUpright || gap <= c_leastPipe)
+                    join(*last.part, *stop.part);
+                else if (along.z > 0)
+                    m_pipes.push_back({last.part, stop.part, height + last.last - start.first, room});
+                else
+                    m_pipes.push_back({stop.part, last.part, height - stop.first + start.first, room});
+                if (stop.last > last.last)
+                    last = stop;
+            };
+            for (const Stop& stop : stops)
+                if (stop.last >= start.first - c_leastPipe && stop.first <= end.last + c_leastPipe)
+                    lead(stop);
+            lead(end);
         }
     }
 
-    // From what knows its way to what doesn't, along the shortest runs first, and from below on each.
-    void spread()
+    // Where a part ends at several pieces that go unequally far, it goes with most of them.
+    void addEquipment(const MepNetwork& network)
     {
-        std::ranges::sort(m_pipes, {}, &UprightPipe::order);
+        std::map<Part*, std::vector<Storey>> storeys;
+        for (const std::uint32_t id : network.routes)
+            if (const CMepRoute* route = findRoute(m_model, id))
+                for (const RouteEnd end : c_routeEnds)
+                    if (const std::uint32_t itemId = getRouteTerminal(*route, end).itemId;
+                        network.terminals.has(itemId))
+                        storeys[&getWhole(getEnd(*route, end))].push_back(
+                            getStoreyOf(itemId, getRouteEndPoint(*route, end).z, m_model));
+        for (auto& [part, all] : storeys) {
+            std::ranges::sort(all, {}, [](const Storey& storey) { return std::abs(storey.getLift()); });
+            part->storey = all[(all.size() - 1) / 2];
+            part->lift = part->storey->getLift();
+        }
+    }
+
+    void decide()
+    {
+        forEachWhole([&](Part& part) {
+            if (part.isPutElsewhere())
+                part.lift = 0;
+        });
+        followEquipment([&](const Part& equipment, const Part&) {
+            return !equipment.isPutElsewhere() && !m_storeys.reachesTo(*equipment.storey, equipment.heights);
+        });
+        forEachWhole([&](Part& part) {
+            if (!part.lift)
+                part.lift = m_storeys.findLift(part.heights);
+        });
+        followEquipment([&](const Part& equipment, const Part& part) {
+            return part.hasCorner && m_storeys.canHold(*equipment.storey, part.heights);
+        });
+        followNeighbours();
+        makeRoom(&UprightPipe::lower, -1);
+        makeRoom(&UprightPipe::upper, 1);
+    }
+
+    template <class Visit>
+    void forEachWhole(const Visit& visit)
+    {
+        for (auto& [key, part] : m_parts)
+            if (!part.whole)
+                visit(part);
+    }
+
+    // Along upright pipes.
+    template <class Condition>
+    void followEquipment(const Condition& isCarried)
+    {
+        for (const UprightPipe& pipe : m_pipes)
+            for (const auto& [end, other] : {std::pair(pipe.lower, pipe.upper), std::pair(pipe.upper, pipe.lower)}) {
+                const Part& equipment = getWhole(*end);
+                Part& part = getWhole(*other);
+                if (equipment.storey && !part.lift && isCarried(equipment, part))
+                    part.lift = equipment.storey->getLift();
+            }
+    }
+
+    // From below on.
+    void followNeighbours()
+    {
         const auto isNext = [](const UprightPipe& pipe) {
             return getWhole(*pipe.lower).lift.has_value() != getWhole(*pipe.upper).lift.has_value();
         };
@@ -198,37 +324,36 @@ private:
             auto &lower = getWhole(*next->lower).lift, &upper = getWhole(*next->upper).lift;
             (lower ? upper : lower) = lower ? lower : upper;
         }
-        for (auto& [key, place] : m_places)
-            if (!place.lift)
-                place.lift = 0;
+        forEachWhole([](Part& part) { part.lift = part.lift.value_or(0); });
     }
-
-    static bool isShort(const UprightPipe& pipe) { return pipe.getShortage() > c_leastMove; }
 
     // Lets one end of the pipes that would lose their length give way, and what is next to it then.
-    void makeRoom(Place* UprightPipe::*end, double way)
+    void makeRoom(Part* UprightPipe::*end, double way)
     {
-        const auto isNext = [&](const UprightPipe& pipe) { return isShort(pipe) && !getWhole(*(pipe.*end)).isHeld; };
-        for (std::size_t round = 0; round < m_pipes.size() && std::ranges::any_of(m_pipes, isNext); ++round)
+        bool isDone = false;
+        for (std::size_t round = 0; !isDone && round < m_pipes.size(); ++round) {
+            isDone = true;
             for (const UprightPipe& pipe : m_pipes)
-                if (isNext(pipe))
-                    *getWhole(*(pipe.*end)).lift += way * pipe.getShortage();
+                if (Part& part = getWhole(*(pipe.*end)); !part.storey && pipe.getShortage() > c_leastMove) {
+                    *part.lift += way * pipe.getShortage();
+                    isDone = false;
+                }
+        }
     }
 
+    const CStoreys& m_storeys;
     const ITransaction& m_model;
-    Places m_places;
+    Parts m_parts;
     std::vector<UprightPipe> m_pipes;
-    bool m_isSound = true;
 };
 
-} // namespace
-
-bool liftNetwork(const MepNetwork& network, const IConnectorsProvider& connectors, ITransaction& transaction)
+void liftNetwork(const MepNetwork& network, const CRouteContents& contents, ITransaction& transaction)
 {
-    CNetworkLift lift(network, findMovesToPorts(network.terminals, connectors, transaction), transaction);
-    if (!lift.solve())
-        return false;
-    for (const std::uint32_t id : CRouteContents(transaction, network.routes).getRouteBasedShapes(network.routes))
+    const CStoreys storeys(network.terminals, transaction);
+    if (!storeys.areLifted())
+        return;
+    CNetworkLift lift(network, contents, storeys, transaction);
+    for (const std::uint32_t id : contents.getRouteBasedShapes(network.routes))
         if (const double by = lift.getLift(id); by != 0) {
             auto& shape = *shapeCast<CRouteBasedShape>(transaction.getForModify(id));
             MbPlacement3D placement = shape.getPlacement();
@@ -251,7 +376,27 @@ bool liftNetwork(const MepNetwork& network, const IConnectorsProvider& connector
         if (const RoutePath lifted(new MbContour3D(std::move(pieces)), path.pointIds); !(lifted == path))
             shapeCast<CMepRoute>(transaction.getForModify(id))->setRoutePath(lifted);
     }
-    return true;
+}
+
+} // namespace
+
+void liftServices(ITransaction& transaction)
+{
+    const auto isLifted = [&](std::uint32_t levelId) {
+        const auto storey = findStorey(levelId, transaction);
+        return storey && storey->getLift() != 0;
+    };
+    if (std::ranges::none_of(transaction.getIdsByType(drawing::CLevel::c_typeCode), isLifted))
+        return;
+    const CRouteContents contents(transaction);
+    CItemIdSet done;
+    for (const std::uint32_t id : transaction.getIdsByType(CMepRoute::c_typeCode)) {
+        if (done.has(id))
+            continue;
+        const MepNetwork network = collectNetwork(id, transaction);
+        liftNetwork(network, contents, transaction);
+        done |= network.routes;
+    }
 }
 
 } // namespace aec
