@@ -97,7 +97,8 @@ bool isAcuteAngleWithCurve(const MbVector& direction, const MbCurve& curve, cons
 
 bool isSameDirection(const MbCurve& a, const MbCurve& b)
 {
-    const double t = a.GetTMid();
+    // The middle of a contour may be a corner, where it has no direction.
+    const double t = a.IsA() == pt_Contour ? std::floor(a.GetTMid()) + 0.5 : a.GetTMid();
     return isAcuteAngle(a.Tangent(t), b.Tangent(b.PointProjection(a.PointOn(t))));
 }
 

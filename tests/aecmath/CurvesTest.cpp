@@ -105,6 +105,10 @@ TEST(Curves, anglesBetweenWallsAtAJoint)
     EXPECT_NEAR(getCurvesAngle(a, eEndPoints::Begin, c, eEndPoints::End), 0, 1e-12);
     EXPECT_TRUE(isSameDirection(a, MbLineSegment({10, 0}, {20, 0})));
     EXPECT_FALSE(isSameDirection(a, c));
+    const MbCartPoint sharp[] = {{0, 0}, {100, 0}, {50, 50}};
+    const SPtr<MbContour> bent = MbContour::Polyline(sharp, false);
+    EXPECT_TRUE(isSameDirection(*bent, *bent));
+    EXPECT_FALSE(isSameDirection(*bent, *bent->InverseDuplicate()));
 }
 
 TEST(Contours, areJoinedWhereTheyContinue)
