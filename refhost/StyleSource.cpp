@@ -56,7 +56,9 @@ std::uint32_t StyleSource::getReinforcementUnitStyleId(double diameter, std::uin
         style.setParameter(RebarParameter::Diameter, diameter);
         style.setParameter(RebarParameter::ReinforcementClass, int(classId));
         style.setParameter(RebarParameter::Sandwich, int(sandwichId));
+        const std::uint64_t version = m_version;
         styles.addStyles({{style.getId(), style}});
+        m_version = version; // no body can show it yet
     }
     return known->second;
 }

@@ -141,7 +141,10 @@ TEST_F(Bars, LieInTheElementsThatTheyReinforce)
         b.setBaseline3D(new MbLineSegment3D({18000, 0, 2000}, {18000, 4000, 2000}));
         b.setReinforcementStyleId(2);
     });
+    const auto getBody = [&] { return project.geometry().findShapeGeometry(wall)->getPrimarySolid(); };
+    const SPtr<const MbSolid> body = getBody();
     const ExportedFile file(project);
+    EXPECT_EQ(getBody(), body); // the next export needn't make it again
     EXPECT_EQ(file.findUnsetAttributes(), std::set<std::string>());
     const auto footings = file.get<IfcFooting>();
     ASSERT_EQ(footings.size(), 2u);
