@@ -51,6 +51,8 @@ public:
 
     FollowingShapes follow()
     {
+        if (const auto move = findCommonMove())
+            return followAlike(*move);
         for (const std::uint32_t id : getShapesOn(m_changedIds))
             if (const auto move = findMoveOf(getShape(id)))
                 m_result.moves.emplace(id, *move);
@@ -73,6 +75,35 @@ private:
     const CRouteBasedShape& getShape(std::uint32_t id) const
     {
         return *shapeCast<CRouteBasedShape>(m_provider.get(id));
+    }
+
+    // When all routes, those that share a fitting with changed ones too, move alike.
+    std::optional<MbVector3D> findCommonMove() const
+    {
+        const auto common = m_routes.begin()->second.getRigidMove();
+        const auto goesAlong = [&](const auto& route) {
+            const auto move = route.second.getRigidMove();
+            return move && (*move - *common).IsZero(c_leastMove);
+        };
+        return common && std::ranges::all_of(m_routes, goesAlong) ? common : std::nullopt;
+    }
+
+    // Nothing turns then, and all keeps its place.
+    FollowingShapes followAlike(const MbVector3D& move) const
+    {
+        FollowingShapes result;
+        MbMatrix3D matrix;
+        matrix.Move(move);
+        const auto isOnRoutes = [&](const CRouteBasedShape& shape) {
+            return std::ranges::any_of(shape.getRouteIds().intersection(m_changedIds), [&](std::uint32_t routeId) {
+                return findPlace(shape, m_routes.at(routeId)).has_value();
+            });
+        };
+        if (move.Length2() > 0)
+            for (const std::uint32_t id : getShapesOn(m_changedIds))
+                if (isOnRoutes(getShape(id)))
+                    result.moves.emplace(id, matrix);
+        return result;
     }
 
     CItemIdSet getShapesOn(const CItemIdSet& routeIds) const

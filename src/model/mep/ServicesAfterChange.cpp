@@ -149,7 +149,8 @@ void settleShapes(const CItemIdSet& changedIds, const CModelChanges& model)
     std::vector<const CRouteBasedShape*> moved; // as they were
     CItemIdSet routeIds;
     for (const auto& [id, change] : changes)
-        routeIds.insert(id); // it may end beyond a fitting that was at its end
+        if (!change.getRigidMove())
+            routeIds.insert(id); // it may end beyond a fitting that was at its end
     for (const IModelObject* object : filterByTypes(base, changedIds, {CRouteBasedShape::c_typeCode})) {
         const auto *before = shapeCast<CRouteBasedShape>(object),
                    *now = shapeCast<CRouteBasedShape>(transaction.get(object->getId()));

@@ -136,10 +136,9 @@ using Parts = std::map<std::pair<std::uint32_t, std::optional<std::size_t>>, Par
 Part& getWhole(Part& part)
 {
     Part* whole = &part;
-    while (whole->whole)
-        whole = whole->whole;
-    if (whole != &part)
-        part.whole = whole;
+    for (; whole->whole; whole = whole->whole)
+        if (whole->whole->whole)
+            whole->whole = whole->whole->whole; // a shorter way for the next one
     return *whole;
 }
 
