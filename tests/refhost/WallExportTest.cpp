@@ -123,6 +123,22 @@ TEST_F(WallExport, PutsBodyAndLayersBesideTheBaseline)
     }
 }
 
+TEST_F(WallExport, MeasuresWallsFromCornerToCorner)
+{
+    const MbCartPoint inner[] = {{0, 0}, {6000, 0}, {6000, 4000}, {0, 4000}};
+    for (std::size_t i = 0; i < 4; ++i)
+        addWall(LineSegment(inner[i], inner[(i + 1) % 4]), [](CWall& wall) {
+            wall.setThickness(300);
+            wall.setAlignment(0); // outside
+        });
+    project.connectWalls();
+    const ExportedFile file(project);
+    std::vector<double> lengths;
+    for (const auto& wall : file.get<IfcWallStandardCase>())
+        lengths.push_back(getNumbers(*wall).at(L"NominalLength"));
+    EXPECT_THAT(lengths, testing::ElementsAre(6300, 4300, 6300, 4300));
+}
+
 TEST_F(WallExport, BuildsWallsDownwards)
 {
     addWall(LineSegment({0, 0}, {5000, 0}), [](CWall& wall) { wall.setHeight(-1000); });

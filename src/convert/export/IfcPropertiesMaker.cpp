@@ -115,9 +115,10 @@ void addQuantity(std::vector<std::shared_ptr<IfcPhysicalQuantity>>& quantities, 
 }
 } // namespace
 
+// Digits beyond a millionth of a millimetre are noise: they would make 6300 a 6299.999999999999.
 void CIfcQuantitiesMaker::addLength(const std::wstring& name, double value)
 {
-    addQuantity(m_quantities, name, &IfcQuantityLength::m_LengthValue, value);
+    addQuantity(m_quantities, name, &IfcQuantityLength::m_LengthValue, aecmath::roundValue(value, 6));
 }
 
 void CIfcQuantitiesMaker::addArea(const std::wstring& name, double value)

@@ -370,7 +370,8 @@ bool isInside(const MbCartPoint& point, const SPtr<const MbContour>& contour)
     return contour && contour->GetSegmentsCount() > 0 && contour->PointLocation(point) != loc_OutOfItem;
 }
 
-// Another joint may have cut a centre line short.
+// Another joint may have cut a centre line short. What one has made of the other end stays, also where it lies beyond
+// the original.
 SPtr<MbCurve> getCenterlineWithOriginalEnd(const CLinearShape& shape, eEndPoints end)
 {
     const MbCurve& now = *shape.getCenterline().curve();
@@ -378,8 +379,8 @@ SPtr<MbCurve> getCenterlineWithOriginalEnd(const CLinearShape& shape, eEndPoints
     if (!now.IsStraight() || !original.curve()->IsStraight())
         return now.Duplicate();
     const MbCurve& whole = *original.curve();
-    return end == eEndPoints::Begin ? whole.Trimmed(whole.GetTMin(), whole.PointProjection(now.GetEndPoint()))
-                                    : whole.Trimmed(whole.PointProjection(now.GetStartPoint()), whole.GetTMax());
+    return end == eEndPoints::Begin ? whole.Trimmed(whole.GetTMin(), whole.PointProjection(now.GetEndPoint(), true))
+                                    : whole.Trimmed(whole.PointProjection(now.GetStartPoint(), true), whole.GetTMax());
 }
 
 // Prolongs or trims the centre lines to their common corner, unless it lies outside the walls.

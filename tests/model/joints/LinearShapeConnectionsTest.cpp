@@ -490,6 +490,7 @@ TEST_F(LinearShapeConnections, EndCentreLinesInTheCorner)
 {
     const std::uint32_t first = addWall(east), second = addWall(north),
                         ending = addWall(LineSegment({2000, 0}, {2000, 3000}));
+    addWall(LineSegment({0, 4000}, {5000, 4000})); // which is joined to the other end of the second one
     for (const std::uint32_t id : {first, second})
         shapeCast<CWall>(model.getForModify(id))->setAlignment(0); // right of the baseline: below and to the right
     connectLinearShapes(all(), set({}), model);
