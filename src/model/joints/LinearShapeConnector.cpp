@@ -415,12 +415,15 @@ void cornerCenterlines(CLinearShape& a, CLinearShape& b, const MbCartPoint& poin
 void connectCenterlines(const Shapes& shapes, const MbCartPoint& point)
 {
     for (CLinearShape* shape : shapes) {
-        const SPtr<const MbContour> contour = shape->getContour();
-        if (!contour || shape->getCenterline().isEmpty() || !endsAt(*shape, point))
+        const aecmath::CSides& sides = shape->getSides();
+        if (!sides.isComplited() || shape->getCenterline().isEmpty() || !endsAt(*shape, point))
             continue;
         const eEndPoints end = shape->getEndByPoint(point);
+        // In a short step the cut at the other end may be nearer.
+        const MbContour cut(
+            aecmath::getSimpleCurves(end == eEndPoints::Begin ? *sides.getBeginCurve() : *sides.getEndCurve()));
         if (const auto line = getCenterlineWithOriginalEnd(*shape, end))
-            shape->setCenterline(aecmath::CElement2D(aecmath::pullCurveToSidesContour(*line, end, *contour)));
+            shape->setCenterline(aecmath::CElement2D(aecmath::pullCurveToSidesContour(*line, end, cut)));
     }
     for (std::size_t i = 0; i < shapes.size(); ++i)
         for (std::size_t j = i + 1; j < shapes.size(); ++j)

@@ -139,7 +139,7 @@ TEST_F(LinearShapeConnections, JoinWallsWhereTheirBaselinesMeet)
 // Two walls along X, the second one moved sideways, and a short one between them.
 TEST_F(LinearShapeConnections, FollowFacadesThatStepBack)
 {
-    for (const double step : {50., 100., 150., 199., 200., 250., 600.})
+    for (const double step : {50., 100., 100.5, 150., 199., 200., 250., 600.})
         for (const int alignment : {0, 1, 2})
             for (const int side : {-1, 1})
                 for (const std::vector<int>& order : {std::vector{0, 1, 2}, {2, 0, 1}, {1, 2, 0}}) {
