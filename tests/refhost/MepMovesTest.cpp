@@ -891,6 +891,37 @@ TEST_F(MepMoves, BringRoutesUpWithTheirLevel)
     EXPECT_EQ(placeOf(tee), MbCartPoint3D(0, 2000, 3200));
 }
 
+// Lamps that are mounted on nothing belong to the storey in which they hang.
+TEST_F(MepMoves, BringLampsUpWithTheirStorey)
+{
+    addLevel(0);
+    const CItemIdSet raised{addLevel(3000), addLevel(6000)};
+    const std::uint32_t below = put<CLightFixture>({0, 0, 2800}), alone = put<CLightFixture>({0, 0, 5800}),
+                        first = put<CLightFixture>({2000, 0, 5800}), second = put<CLightFixture>({4000, 0, 5800});
+    const Network power(project, eSystemType::Lighting);
+    const std::uint32_t cable = power.addRoute({{2000, 0, 5800}, {4000, 0, 5800}});
+    power.join(cable, c_source, first);
+    power.join(cable, c_target, second);
+    for (const double factor : {2., 0.5}) {
+        project.change<drawing::CLevel>(
+            raised, [&](drawing::CLevel& level) { level.setElevation(level.getElevation() * factor); });
+        const double height = factor > 1 ? 8800 : 5800;
+        EXPECT_EQ(placeOf(below).z, 2800);
+        EXPECT_EQ(placeOf(alone).z, height);
+        EXPECT_EQ(placeOf(first).z, height);
+        EXPECT_EQ(pathOf(cable), (Points{{2000, 0, height}, {4000, 0, height}}));
+    }
+}
+
+// As in a hall whose gallery gets another height.
+TEST_F(MepMoves, LeaveLampsUnderACeilingThatStays)
+{
+    const std::uint32_t gallery = addLevel(4000), lamp = put<CLightFixture>({0, 0, 7300});
+    addLevel(8000);
+    project.change<drawing::CLevel>(gallery, [](drawing::CLevel& level) { level.setElevation(4400); });
+    EXPECT_EQ(placeOf(lamp).z, 7300);
+}
+
 // One riser ends freely above its highest branch, one at it, and one is led to the highest point itself.
 TEST_F(MepMoves, LetRisersGrowWithTheirBuilding)
 {

@@ -12,6 +12,7 @@
 #include "kernel/Rect.h"
 #include "model/elements/AltitudeGetter.h"
 #include "model/elements/Level.h"
+#include "model/mep/ElectricalObjects.h"
 #include "model/mep/MepComponentAlgorithms.h"
 #include "model/mep/MepRoute.h"
 #include "model/mep/RouteBasedShape.h"
@@ -39,6 +40,13 @@ struct Storey
     double getLift() const { return now - before; }
 };
 
+// Whether these are floors of houses side by side. Those of one house keep their order.
+bool areBeside(const Storey& a, const Storey& b)
+{
+    const double before = b.before - a.before, now = b.now - a.now;
+    return before * now < 0 || std::max(std::abs(before), std::abs(now)) < c_leastStorey;
+}
+
 std::optional<Storey> findStorey(std::uint32_t levelId, const ITransaction& model)
 {
     const auto *before = shapeCast<drawing::CLevel>(model.getBaseObject(levelId)),
@@ -46,12 +54,13 @@ std::optional<Storey> findStorey(std::uint32_t levelId, const ITransaction& mode
     return before && now ? std::optional(Storey{before->getElevation(), now->getElevation()}) : std::nullopt;
 }
 
-// That of a piece of equipment. What stands on none stays at its height.
-Storey getStoreyOf(std::uint32_t equipmentId, double height, const ITransaction& model)
+// A device that is mounted on nothing, unless it was put elsewhere itself; else null.
+const CElectricalObject* findFreeDevice(std::uint32_t id, const ITransaction& model)
 {
-    const IObjectProvider& base = model.getBase();
-    const std::uint32_t levelId = CAltitudeGetter(base).findLevelId(base.get(equipmentId));
-    return findStorey(levelId, model).value_or(Storey{height, height});
+    const auto *before = dynamic_cast<const CElectricalObject*>(model.getBaseObject(id)),
+               *now = dynamic_cast<const CElectricalObject*>(model.get(id));
+    const bool isFree = before && now && before->getOwnedIds().empty() && now->getOwnedIds().empty();
+    return isFree && before->getPlacement() == now->getPlacement() ? now : nullptr;
 }
 
 // The storeys through which a network may run.
@@ -115,9 +124,51 @@ public:
         return lift;
     }
 
+    // Whether this is the next floor below a device or above it.
+    bool isNextTo(const Storey& storey, double device, double Storey::*floor) const
+    {
+        return std::ranges::none_of(m_storeys, [&](const Storey& other) {
+            const bool isBetween = other.*floor <= device ? other.*floor > storey.*floor : other.*floor < storey.*floor;
+            return isBetween && !areBeside(storey, other);
+        });
+    }
+
+    // Of a device that is mounted on nothing. Any other goes with what carries it. It goes with the floor below it or
+    // with the one above, whichever goes less far and keeps it in its storey.
+    double findDeviceLift(std::uint32_t id, const ITransaction& model) const
+    {
+        std::optional<double> lift;
+        if (const CElectricalObject* device = findFreeDevice(id, model))
+            for (const Storey& storey : m_storeys) {
+                const double height = device->getPlacementZ(), by = storey.getLift();
+                if (isNextTo(storey, height, &Storey::before) && isNextTo(storey, height + by, &Storey::now) &&
+                    (!lift || std::abs(by) < std::abs(*lift)))
+                    lift = by;
+            }
+        return lift.value_or(0);
+    }
+
+    // That of a piece of equipment. What stands on none stays at its height, unless it is such a device.
+    Storey getStoreyOf(std::uint32_t equipmentId, double height, const ITransaction& model) const
+    {
+        const IObjectProvider& base = model.getBase();
+        const std::uint32_t levelId = CAltitudeGetter(base).findLevelId(base.get(equipmentId));
+        const auto storey = findStorey(levelId, model);
+        return storey ? *storey : Storey{height, height + findDeviceLift(equipmentId, model)};
+    }
+
 private:
     std::vector<Storey> m_storeys;
 };
+
+void liftDevices(const CItemIdSet& ids, const CStoreys& storeys, ITransaction& transaction)
+{
+    for (const std::uint32_t id : filterElectricalObjects(ids, transaction))
+        if (const double by = storeys.findDeviceLift(id, transaction); by != 0) {
+            auto& device = dynamic_cast<CElectricalObject&>(*transaction.getForModify(id));
+            device.setPlacementZ(device.getPlacementZ() + by);
+        }
+}
 
 struct Part
 {
@@ -263,7 +314,7 @@ private:
                     if (const std::uint32_t itemId = getRouteTerminal(*route, end).itemId;
                         network.terminals.has(itemId))
                         storeys[&getWhole(getEnd(*route, end))].push_back(
-                            getStoreyOf(itemId, getRouteEndPoint(*route, end).z, m_model));
+                            m_storeys.getStoreyOf(itemId, getRouteEndPoint(*route, end).z, m_model));
         for (auto& [part, all] : storeys) {
             std::ranges::sort(all, {}, [](const Storey& storey) { return std::abs(storey.getLift()); });
             part->storey = all[(all.size() - 1) / 2];
@@ -375,6 +426,7 @@ void liftNetwork(const MepNetwork& network, const CRouteContents& contents, ITra
         if (const RoutePath lifted(new MbContour3D(std::move(pieces)), path.pointIds); !(lifted == path))
             shapeCast<CMepRoute>(transaction.getForModify(id))->setRoutePath(lifted);
     }
+    liftDevices(network.terminals, storeys, transaction);
 }
 
 } // namespace
@@ -394,8 +446,9 @@ void liftServices(ITransaction& transaction)
             continue;
         const MepNetwork network = collectNetwork(id, transaction);
         liftNetwork(network, contents, transaction);
-        done |= network.routes;
+        done |= network.routes | network.terminals;
     }
+    liftDevices(transaction.getAllIds() - done, CStoreys({}, transaction), transaction);
 }
 
 } // namespace aec
