@@ -119,6 +119,21 @@ TEST_F(FollowingRooms, KeepTheBordersThatAreNoWalls)
     EXPECT_THAT(getAreas(project), areNear({areas[0], areas[1] + areas[2]}));
 }
 
+TEST_F(FollowingRooms, HaveNoBordersBeyondAWallThatIsBack)
+{
+    addWall(LineSegment({0, 4000}, {0, 0}));
+    const std::uint32_t partition = addWall(LineSegment({0, 2000}, {10000, 2000}));
+    project.connectWalls();
+    addRoom({100, 100, 3000, 1900});
+    addRoom({100, 2100, 9900, 3900});
+    addRoom({3000, 100, 9900, 1900}); // open to the first one
+    seedAllRooms(project);
+    project.remove({partition});
+    addWall(LineSegment({0, 2000}, {10000, 2000}));
+    project.connectWalls();
+    EXPECT_THAT(getAreas(project), areNear({2.9 * 1.8, 9.8 * 1.8, 6.9 * 1.8}));
+}
+
 TEST_F(FollowingRooms, KeepTheirOutlineWhileTheyStandOpen)
 {
     const std::uint32_t west = addWall(LineSegment({0, 4000}, {0, 0}));

@@ -108,7 +108,9 @@ private:
         if (outline) {
             std::vector<SPtr<MbRegion>> neighbours;
             for (const CRoom* other : findNeighbours(room, outline->GetGabarit()))
-                neighbours.push_back(getRegionBefore(*other));
+                // A wall may stand between them now.
+                if (!other->isAutomaticRoom() || space->PointLocation(*other->getSeedPoint()) != loc_OutOfItem)
+                    neighbours.push_back(getRegionBefore(*other));
             own = cutAtBorders(space, *outline, neighbours, seed);
         }
         const std::vector<SPtr<MbRegion>> held = findHeld(room, space, own);
