@@ -1,6 +1,5 @@
 #include "model/rooms/RoomRegions.h"
 
-#include "aecmath/Contours.h"
 #include "aecmath/Precise.h"
 #include "model/elements/Room.h"
 #include "model/rooms/RoomBorders.h"

@@ -14,7 +14,6 @@
 #include "ifc2x3/IfcGeometricCurveSet.h"
 #include "ifc2x3/IfcRepresentation.h"
 #include "ifc2x3/IfcSpace.h"
-#include "kernel/Curve3D.h"
 #include "model/elements/Level.h"
 #include "model/elements/Room.h"
 #include "model/rooms/RoomPositionValidator.h"
