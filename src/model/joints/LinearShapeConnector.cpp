@@ -285,7 +285,7 @@ void partOverlapsOf(const Shapes& shapes, const MbCartPoint& point, const GetNex
             placed.push_back(shape);
     for (const CLinearShape* shape : shapes)
         std::ranges::copy(getNext(*shape), std::back_inserter(placed));
-    // Of a short one nothing might be left.
+    // Of equally high ones those that are joined come first, and then the short ones, of which nothing might be left.
     std::ranges::stable_sort(ending, {}, [&](const CLinearShape* shape) {
         return isApart(*shape, point) ? shape->getGlobalBaseline().length() : 0;
     });
