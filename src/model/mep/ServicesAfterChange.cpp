@@ -71,7 +71,7 @@ void followRoute(const RouteChange& change, bool hasLeftShapes, ITransaction& tr
 void followRoutes(const CItemIdSet& changedIds, ITransaction& transaction)
 {
     const RouteChangesById changes = findRouteChanges(changedIds, transaction);
-    CItemIdSet changedRoutes, waiting; // those that have left something behind
+    CItemIdSet changedRoutes, haveLeftShapes; // those that have left something behind
     for (const auto& [id, change] : changes)
         changedRoutes.insert(id);
     if (!changes.empty())
@@ -79,12 +79,12 @@ void followRoutes(const CItemIdSet& changedIds, ITransaction& transaction)
             if (const auto* shape = shapeCast<CRouteBasedShape>(transaction.get(id)))
                 for (const std::uint32_t routeId : shape->getRouteIds().intersection(changedRoutes))
                     if (!changes.at(routeId).hasOwnPlace(*shape))
-                        waiting.insert(routeId);
+                        haveLeftShapes.insert(routeId);
     for (const std::uint32_t id : changedRoutes) {
         const auto change = findRouteChange(id, transaction); // others may have pulled it meanwhile
         if (!change || turnRoute(*change, transaction))
             continue;
-        followRoute(*change, waiting.has(id), transaction);
+        followRoute(*change, haveLeftShapes.has(id), transaction);
     }
 }
 
