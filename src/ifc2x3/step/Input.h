@@ -4,6 +4,7 @@
 #include "ifc2x3/step/Instances.h"
 
 #include <concepts>
+#include <utility>
 
 namespace step {
 
