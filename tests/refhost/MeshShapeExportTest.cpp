@@ -1,6 +1,7 @@
 #include "aecmath/Solids.h"
 #include "ifc2x3/IfcBeam.h"
 #include "ifc2x3/IfcCovering.h"
+#include "ifc2x3/IfcElectricDistributionPoint.h"
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcFacetedBrep.h"
 #include "ifc2x3/IfcFooting.h"
@@ -249,11 +250,13 @@ TEST_F(MeshShapeExport, WritesWhatWasKept)
         {value(MeshValue::PredefinedTypeText, std::wstring(L".BASESLAB.")), value(MeshValue::SlabThickness, 250.0),
          value(MeshValue::Volume, 3e6)});
     add(L"IfcCovering", {}, {value(MeshValue::PredefinedTypeText, std::wstring(L".USERDEFINED."))});
+    add(L"IfcElectricDistributionPoint", {}, {value(MeshValue::PredefinedTypeText, std::wstring(L".USERDEFINED."))});
     add(L"IfcFooting", {}, {value(MeshValue::PredefinedType, 1u)});
     add(L"IfcBeam");
     const ExportedFile file(project);
     EXPECT_EQ(file.get<IfcSlab>().at(0)->m_PredefinedType, IfcSlabTypeEnum::BASESLAB);
     EXPECT_EQ(file.get<IfcCovering>().at(0)->m_ObjectType, L"IfcCovering"); // its name
+    EXPECT_EQ(file.get<IfcElectricDistributionPoint>().at(0)->m_UserDefinedFunction, L"IfcElectricDistributionPoint");
     EXPECT_EQ(file.get<IfcFooting>().at(0)->m_PredefinedType, IfcFootingTypeEnum::PAD_FOOTING);
     EXPECT_EQ(file.get<IfcBeam>().at(0)->m_ObjectType, L"IfcBeam"); // likewise
     std::vector<std::wstring> quantities;

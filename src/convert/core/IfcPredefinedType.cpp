@@ -81,8 +81,12 @@ void setPredefinedType(IfcProduct& product, const std::wstring& text)
         const auto type = Enumeration::createObjectFromSTEP(text);
         attribute = type ? *type : Enumeration(Enumeration::NOTDEFINED);
     });
-    if (getPredefinedTypeText(product) == L".USERDEFINED." && textOf(product.m_ObjectType).empty())
+    if (getPredefinedTypeText(product) != L".USERDEFINED.")
+        return;
+    if (textOf(product.m_ObjectType).empty())
         product.m_ObjectType = textOf(product.m_Name);
+    if (product.m_entity_enum == IFCELECTRICDISTRIBUTIONPOINT)
+        static_cast<IfcElectricDistributionPoint&>(product).m_UserDefinedFunction = textOf(product.m_ObjectType);
 }
 
 bool hasTypeKind(const IfcTypeProduct& type)
