@@ -145,7 +145,8 @@ std::vector<SPtr<MbSolid>> makeSpacesAbove(const CItemIdSet& roofs, const aec::I
                                            const MbSolid& body);
 
 // Adds the space above each roof that passes through the body of a wall or column to what is cut out of it. Answers
-// these roofs. One that doesn't reach under all of the given sides, such as that of a garage, only ends on the wall.
+// these roofs. One that doesn't reach under all of the given sides, such as that of a garage, only ends on the wall,
+// unless a roof of the same height goes on there.
 CItemIdSet addRoofCuts(const MbSolid& body, const aec::IObjectProvider& objects, std::vector<SPtr<MbSolid>>& cuts,
                        const std::vector<SPtr<MbCurve>>& sides = {});
 

@@ -87,6 +87,30 @@ bool isPartlyIn(const MbCurve& curve, const MbRegion& plan)
     return false;
 }
 
+// A roof as a wall below it sees it, with its heights in the building.
+struct RoofPlan
+{
+    const drawing::CRoof& roof;
+    MbRegion region;
+    MbRect1D heights;
+
+    // Whether the other one is as high and meets this one, as the roofs of twin houses do over the wall between them.
+    bool goesOnIn(const RoofPlan& other) const
+    {
+        const auto isSame = [](double a, double b) { return std::abs(a - b) <= aecmath::wallMeetingTolerance; };
+        return &roof != &other.roof && isSame(heights.min, other.heights.min) &&
+               isSame(heights.max, other.heights.max) && (hasCornerIn(other) || other.hasCornerIn(*this));
+    }
+
+private:
+    bool hasCornerIn(const RoofPlan& other) const
+    {
+        return std::ranges::any_of(region.GetOutContour()->GetSegments(), [&](const SPtr<MbCurve>& edge) {
+            return other.region.PointLocation(edge->GetStartPoint(), aecmath::wallMeetingTolerance) != loc_OutOfItem;
+        });
+    }
+};
+
 // What lies below and above the openings that come out of a roof somewhere, in the height of the space above it.
 std::vector<SPtr<MbSolid>> findWaysOut(const drawing::CRoof& roof, const IObjectProvider& objects, const MbSolid& above)
 {
@@ -188,21 +212,31 @@ CItemIdSet addRoofCuts(const MbSolid& body, const IObjectProvider& objects, std:
                        const std::vector<SPtr<MbCurve>>& sides)
 {
     const MbCube box = body.GetGabarit();
-    CItemIdSet roofs;
+    std::vector<RoofPlan> plans;
     for (const std::uint32_t id : objects.getIdsByType(drawing::CRoof::c_typeCode)) {
         const auto& roof = *shapeCast<drawing::CRoof>(objects.get(id));
         const auto outline = roof.getOutlineForExtents();
-        if (!outline || !outline->GetGabarit().IsIntersect(getPlan(box)) ||
-            CAltitudeGetter(objects).getAltitude(roof) + roof.getZRange().max <= box.pmin.z) // a roof below
+        if (!outline || !outline->GetGabarit().IsIntersect(getPlan(box)))
             continue;
-        const MbRegion plan(outline->Duplicate());
-        if (!std::ranges::all_of(sides, [&](const SPtr<MbCurve>& side) { return isPartlyIn(*side, plan); }))
+        MbRect1D heights = roof.getZRange();
+        heights.Move(CAltitudeGetter(objects).getAltitude(roof));
+        if (heights.max > box.pmin.z) // else a roof below
+            plans.push_back({roof, MbRegion(outline->Duplicate()), heights});
+    }
+    CItemIdSet roofs;
+    for (const RoofPlan& plan : plans) {
+        const auto isUnderRoof = [&](const SPtr<MbCurve>& side) {
+            return isPartlyIn(*side, plan.region) || std::ranges::any_of(plans, [&](const RoofPlan& other) {
+                       return plan.goesOnIn(other) && isPartlyIn(*side, other.region);
+                   });
+        };
+        if (!std::ranges::all_of(sides, isUnderRoof))
             continue;
-        const SPtr<MbSolid> above = raiseSpace(roof, objects, box);
+        const SPtr<MbSolid> above = raiseSpace(plan.roof, objects, box);
         const bool takesSomething = above && above->GetGabarit().IsIntersect(box) &&
                                     IsSolidsIntersection(body, MbMatrix3D::identity, *above, MbMatrix3D::identity);
         if (takesSomething && UnionResult(body, *above, bo_Difference))
-            roofs.insert(id);
+            roofs.insert(plan.roof.getId());
     }
     std::ranges::move(makeSpacesAbove(roofs, objects, body), std::back_inserter(cuts));
     return roofs;

@@ -276,6 +276,16 @@ TEST_F(RoofExport, LeavesNothingBesideTheRoofsOfTurnedHouses)
     }
 }
 
+// Each of them covers one half of the wall between the houses.
+TEST_F(RoofExport, EndsWallsUnderTheRoofsOfTwinHouses)
+{
+    project.copy({addRoof({c_eave, c_gable, c_eave, c_gable})}, {10000, 0, 0});
+    const std::uint32_t wall = addWall(aecmath::LineSegment({10000, 0}, {10000, 4000}), 3000);
+    EXPECT_NEAR(getVolume(wall), 4000. * 2000 / 2 * 200, 1);
+    const ExportedFile file(project);
+    EXPECT_NEAR(getNumbers(*file.get<IfcWallStandardCase>().at(0))[L"NetVolume"], getVolume(wall), 1);
+}
+
 // The second roof reaches under the first one, a cone.
 TEST_F(RoofExport, EndsRoundWallsUnderTwoRoofs)
 {
