@@ -3,6 +3,7 @@
 #include "aecmath/BoxTree.h"
 #include "aecmath/Contours.h"
 #include "kernel/Region.h"
+#include "model/elements/LinearShape.h"
 #include "model/elements/Room.h"
 #include "model/rooms/RoomFinder.h"
 #include "model/rooms/RoomPositionValidator.h"
@@ -115,6 +116,16 @@ bool hasOtherPlace(std::uint32_t id, const CModelChanges& changes)
            before->getVerticalExtent() != now->getVerticalExtent();
 }
 
+// A wall, or a wall footing, of which only something else has changed, such as its openings.
+bool standsAsBefore(std::uint32_t id, const CModelChanges& changes)
+{
+    const auto *before = changes.getBefore<CLinearShape>(id), *now = changes.getNow<CLinearShape>(id);
+    if (!before || !now || before->getSides() != now->getSides())
+        return false;
+    const auto was = findRoomObstacle(*before, changes.now.getBase()), is = findRoomObstacle(*now, changes.now);
+    return was && is && was->heights == is->heights;
+}
+
 // The places in the building where something has changed that bounds automatic rooms, or takes their place.
 aecmath::BoxTree findChangedPlaces(const CModelChanges& changes)
 {
@@ -131,8 +142,11 @@ aecmath::BoxTree findChangedPlaces(const CModelChanges& changes)
                 add(obstacle->getBox(), obstacle->heights);
     };
     for (const ShapeType* type : c_roomObstacleTypes) {
-        const CItemIdSet lifted = filterByTypes(changes.now, changes.liftedIds, {type->code}).getIds(),
-                         changed = changes.getChangedIds(type->code) | lifted;
+        const CItemIdSet lifted = filterByTypes(changes.now, changes.liftedIds, {type->code}).getIds();
+        CItemIdSet changed;
+        for (const std::uint32_t id : changes.getChangedIds(type->code) | lifted)
+            if (!standsAsBefore(id, changes))
+                changed.insert(id);
         addObstacles(changed, changes.now);
         addObstacles(changed | changes.getRemovedIds(type->code), base);
     }
