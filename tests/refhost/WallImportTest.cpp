@@ -323,6 +323,12 @@ TEST(WallImport, LetsWallsEndOnThoseThatStayMeshes)
             check("moved away and back");
         }
     }
+    const std::uint32_t mesh = copy.getAll<CIfcMeshShape>().front()->getId();
+    copy.move({mesh}, {0, 1000, 0});
+    copy.move({mesh}, {0, -1000, 0});
+    check("the mesh moved away and back");
+    copy.remove({mesh});
+    EXPECT_NEAR(copy.getAll<CWall>()[1]->getContour()->GetArea(), 300 * 4000, 1e-3); // a mitre
 }
 
 // Out and in again: the sample house, and a few walls that say more of themselves.

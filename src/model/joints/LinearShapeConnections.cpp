@@ -44,7 +44,7 @@ std::vector<std::unique_ptr<CWall>> addStandIns(const std::vector<LinearShapesJo
         area |= joints[i].point;
     }
     area.Enlarge(widest);
-    const CMeshWalls meshWalls(transaction, levels, area);
+    const CMeshWalls meshWalls(transaction, transaction.getIdsByType(CIfcMeshShape::c_typeCode), levels, area);
     std::vector<std::unique_ptr<CWall>> standIns;
     for (std::size_t i = 0; i < joints.size(); ++i)
         if (const auto* wall = shapeCast<CWall>(members[i].front()))
@@ -128,13 +128,13 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
 }
 
 // Ends of walls at others that an import has kept as meshes.
-std::set<std::pair<std::uint32_t, aecmath::eEndPoints>> findEndsAtMeshes(const CItemIdSet& ids,
-                                                                         const IObjectProvider& objects)
+std::set<std::pair<std::uint32_t, aecmath::eEndPoints>>
+findEndsAtMeshes(const CItemIdSet& ids, const CItemIdSet& meshIds, const IObjectProvider& objects)
 {
     CItemIdSet levels;
     MbRect area;
     std::vector<const CWall*> walls;
-    if (!objects.getIdsByType(CIfcMeshShape::c_typeCode).empty())
+    if (!meshIds.empty())
         for (const std::uint32_t id : ids)
             if (const auto* wall = shapeCast<CWall>(objects.get(id)); wall && !wall->getGlobalBaseline().isEmpty()) {
                 walls.push_back(wall);
@@ -144,7 +144,7 @@ std::set<std::pair<std::uint32_t, aecmath::eEndPoints>> findEndsAtMeshes(const C
     if (walls.empty())
         return {};
     std::set<std::pair<std::uint32_t, aecmath::eEndPoints>> ends;
-    const CMeshWalls meshes(objects, levels, area);
+    const CMeshWalls meshes(objects, meshIds, levels, area);
     for (const CWall* wall : walls)
         for (const auto end : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End})
             if (!meshes.makeStandIns(wall->getLimitPoint(end), *wall).empty())
@@ -157,8 +157,9 @@ std::vector<LinearShapesJoint> findJointsWithMeshes(const CItemIdSet& walls,
                                                     const std::vector<LinearShapesJoint>& others,
                                                     const ITransaction& transaction)
 {
-    auto ends = findEndsAtMeshes(walls, transaction);
-    ends.merge(findEndsAtMeshes(walls, transaction.getBase()));
+    const IObjectProvider& before = transaction.getBase();
+    auto ends = findEndsAtMeshes(walls, transaction.getIdsByType(CIfcMeshShape::c_typeCode), transaction);
+    ends.merge(findEndsAtMeshes(walls, before.getIdsByType(CIfcMeshShape::c_typeCode), before));
     const auto getPoint = [&](std::uint32_t id, aecmath::eEndPoints end) {
         return shapeCast<CWall>(transaction.get(id))->getLimitPoint(end);
     };
@@ -237,6 +238,29 @@ CItemIdSet selectWithOtherPartners(const CItemIdSet& shapes, const IObjectProvid
             for (const PointConnection& connection : shapeCast<CLinearShape>(objects.get(id))->getPointConnections())
                 if (!meeting.contains({id, connection.shapeId}) || !isJoined(id, connection.shapeId, connection.point))
                     found.insert(id);
+    }
+    return found;
+}
+
+// Walls that have left others that an import has kept as meshes, or come to them, and those that such a mesh has left
+// or come to. What moves together stays as it is.
+CItemIdSet selectWithOtherMeshes(const CModelChanges& changes)
+{
+    const CItemIdSet moved = changes.getMovedIds(), leaving = moved | changes.now.getRemovedIds();
+    if (leaving.empty())
+        return {};
+    CItemIdSet found;
+    for (const IObjectProvider* model : {&changes.now.getBase(), static_cast<const IObjectProvider*>(&changes.now)}) {
+        const CItemIdSet& walls = model->getIdsByType(CWall::c_typeCode);
+        CItemIdSet staying, others;
+        for (const std::uint32_t id : model->getIdsByType(CIfcMeshShape::c_typeCode))
+            if (const auto* mesh = shapeCast<CIfcMeshShape>(model->get(id));
+                mesh && mesh->getTypeGuid() == ShapeTypes::Wall.guid)
+                (leaving.has(id) ? others : staying).insert(id);
+        for (const auto& ends : {findEndsAtMeshes(walls - leaving, others, *model),
+                                 findEndsAtMeshes(walls.intersection(moved), staying, *model)})
+            for (const auto& [id, end] : ends)
+                found.insert(id);
     }
     return found;
 }
@@ -324,7 +348,7 @@ CItemIdSet settleJoints(const CModelChanges& changes)
         if (before && before->getThickness() != now->getThickness())
             anew |= findStepsBeside(*now, std::max(before->getThickness(), now->getThickness()), changes);
     }
-    anew |= selectWithOtherPartners(changed - anew, changes.now);
+    anew |= selectWithOtherPartners(changed - anew, changes.now) | selectWithOtherMeshes(changes);
     if (!anew.empty())
         validateLinearShapes(anew, changes.now.getIdsByType(CLinearShape::c_typeCode), changes.now);
     return anew | updateStackedWalls((changed | changes.liftedIds) - anew, changes.now);

@@ -11,10 +11,11 @@
 
 namespace aec::drawing {
 
-CMeshWalls::CMeshWalls(const IObjectProvider& model, const CItemIdSet& levels, const MbRect& area)
+CMeshWalls::CMeshWalls(const IObjectProvider& model, const CItemIdSet& meshes, const CItemIdSet& levels,
+                       const MbRect& area)
 {
     std::vector<MbCube> boxes;
-    for (const std::uint32_t id : model.getIdsByType(CIfcMeshShape::c_typeCode)) {
+    for (const std::uint32_t id : meshes) {
         const auto* mesh = shapeCast<CIfcMeshShape>(model.get(id));
         if (!mesh || mesh->getTypeGuid() != ShapeTypes::Wall.guid || !levels.has(mesh->getLevelId()))
             continue;

@@ -24,8 +24,8 @@ class CWall;
 class CMeshWalls
 {
 public:
-    // Those of the levels that touch the area.
-    CMeshWalls(const IObjectProvider& model, const CItemIdSet& levels, const MbRect& area);
+    // Those of the meshes that are walls of the levels and touch the area.
+    CMeshWalls(const IObjectProvider& model, const CItemIdSet& meshes, const CItemIdSet& levels, const MbRect& area);
 
     // For those that such a wall meets in a joint at the point. They have the ids of the meshes.
     std::vector<std::unique_ptr<CWall>> makeStandIns(const MbCartPoint& point, const CWall& member) const;
