@@ -102,15 +102,21 @@ std::vector<CFaceBuilder::OpenEnd> CFaceBuilder::findOpenEnds() const
 }
 
 // Where two of them meet before they reach the outline, the face between them ends there, and its neighbours go on
-// meeting in one line. False when there are none.
+// meeting in one line. On the outline nothing is left for that line. The highest meeting comes first, since it may take
+// the others their lines. False when there are none.
 bool CFaceBuilder::joinOpenEnds(const std::vector<Slope>& slopes)
 {
     const auto getRise = [](const Slope& slope) {
         return MbDirection(slope.curve->GetStartPoint(), slope.curve->GetEndPoint()).Perpendicular() *
                std::tan(getSlopeAngle(slope));
     };
-    const auto getReach = [&](const OpenEnd& end) { return getWayToOutline(m_skeleton.points[end.point], end.ahead); };
+    const auto canReach = [&](const OpenEnd& end, double way) {
+        return way > c_near && way <= getWayToOutline(m_skeleton.points[end.point], end.ahead) + Math::LengthEps;
+    };
     const std::vector<OpenEnd> ends = findOpenEnds();
+    const OpenEnd *first = nullptr, *second = nullptr;
+    MbCartPoint point;
+    double highest = -std::numeric_limits<double>::infinity();
     for (const OpenEnd& a : ends)
         for (const OpenEnd& b : ends) {
             const Slope &left = slopes[a.left], &right = slopes[b.right];
@@ -120,22 +126,34 @@ bool CFaceBuilder::joinOpenEnds(const std::vector<Slope>& slopes)
                 continue;
             const MbVector between = m_skeleton.points[b.point] - m_skeleton.points[a.point];
             const double way = (between | b.ahead) / turn, otherWay = (between | a.ahead) / turn;
-            if (way <= c_near || otherWay <= c_near || way >= getReach(a) || otherWay >= getReach(b))
+            if (!canReach(a, way) || !canReach(b, otherWay))
                 continue;
-            const MbCartPoint point = m_skeleton.points[a.point] + a.ahead * way;
-            const MbVector difference = getRise(left) - getRise(right);
-            const MbDirection along(MbCartPoint(), MbCartPoint(-difference.y, difference.x)),
-                ahead = along * a.ahead + along * b.ahead > 0 ? along : -along;
-            m_skeleton.points[a.point] = m_skeleton.points[b.point] = point;
-            for (SkeletonArc& arc : m_skeleton.arcs) {
-                arc.begin = arc.begin == b.point ? a.point : arc.begin;
-                arc.end = arc.end == b.point ? a.point : arc.end;
+            const MbCartPoint meeting = m_skeleton.points[a.point] + a.ahead * way;
+            const double height =
+                left.oElevationRelativeToLevel.value_or(0) + getRise(left) * (meeting - left.curve->GetStartPoint());
+            if (height > highest) {
+                first = &a;
+                second = &b;
+                point = meeting;
+                highest = height;
             }
-            m_skeleton.arcs.push_back({a.point, std::uint32_t(m_skeleton.points.size()), a.left, b.right});
-            m_skeleton.points.push_back(point + ahead * std::min(1., getWayToOutline(point, ahead) / 2));
-            return true;
         }
-    return false;
+    if (!first)
+        return false;
+
+    m_skeleton.points[first->point] = m_skeleton.points[second->point] = point;
+    for (SkeletonArc& arc : m_skeleton.arcs) {
+        arc.begin = arc.begin == second->point ? first->point : arc.begin;
+        arc.end = arc.end == second->point ? first->point : arc.end;
+    }
+    if (!findPlace(point)) {
+        const MbVector difference = getRise(slopes[first->left]) - getRise(slopes[second->right]);
+        const MbDirection along(MbCartPoint(), MbCartPoint(-difference.y, difference.x)),
+            ahead = along * first->ahead + along * second->ahead > 0 ? along : -along;
+        m_skeleton.arcs.push_back({first->point, std::uint32_t(m_skeleton.points.size()), first->left, second->right});
+        m_skeleton.points.push_back(point + ahead * std::min(1., getWayToOutline(point, ahead) / 2));
+    }
+    return true;
 }
 
 void CFaceBuilder::addWay(std::uint32_t from, std::uint32_t to, std::uint32_t left)

@@ -402,3 +402,12 @@ TEST(RoofData, ClosesOverRoundBays)
         EXPECT_NEAR(roof.outline->GetGabarit().bottom, -radius - 500, 20);
     }
 }
+
+TEST(RoofData, ClosesWhereHipsMeetOnTheEaves)
+{
+    const SlopeInfo flat{30, 500, 0}, steep{60, 500, 0};
+    const std::vector<MbCartPoint> corners{{0, 0}, {1000, 0}, {1000, 9000}, {-5000, 9000}, {-5000, -5000}, {0, -5000}};
+    const CRoofData roof = calculateRoofData(makeSlopes(corners, {steep, steep, flat, flat, flat, flat}));
+    ASSERT_EQ(roof.fault, L"");
+    expectClosed(roof);
+}
