@@ -93,6 +93,7 @@ private:
 
     void tidy(int corner);
     int collapseSpike(int corner);
+    double findFlattest(int corner) const;
     int mergeStraight(int corner);
     void redirect(int corner, int ring);
     void drawRidge(int a, int b);
@@ -363,13 +364,29 @@ int CSkeleton::collapseSpike(int corner)
     return rest;
 }
 
-// Of two pieces in one line the one with the flatter plane goes on over both; the other plane ends there. Answers a
-// corner that is left, or -1 when both go on.
+// How fast the flattest plane leads inwards over the pieces that lie in one line with those at the corner.
+double CSkeleton::findFlattest(int corner) const
+{
+    const auto isStraight = [&](int i) {
+        const MbDirection &before = edgeOf(m_corners[m_corners[i].previous]).along, &after = edgeOf(m_corners[i]).along;
+        return before.Colinear(after) && before * after > 0;
+    };
+    double flattest = speedOf(edgeOf(m_corners[corner]));
+    for (int i = m_corners[corner].next; i != corner && isStraight(i); i = m_corners[i].next)
+        flattest = std::max(flattest, speedOf(edgeOf(m_corners[i])));
+    for (int i = m_corners[corner].previous; i != corner && isStraight(m_corners[i].next); i = m_corners[i].previous)
+        flattest = std::max(flattest, speedOf(edgeOf(m_corners[i])));
+    return flattest;
+}
+
+// Of two pieces in one line the one with the flatter plane goes on over both; the other plane ends there. The flattest
+// of a longer line comes first, or a plane that ends would reach over its neighbour. Answers a corner that is left, or
+// -1 when both stay.
 int CSkeleton::mergeStraight(int corner)
 {
     Corner &current = m_corners[corner], &previous = m_corners[current.previous], &next = m_corners[current.next];
     const double before = speedOf(edgeOf(previous)), after = speedOf(edgeOf(current));
-    if (aecmath::isEqual(before, after))
+    if (aecmath::isEqual(before, after) || !aecmath::isEqual(std::max(before, after), findFlattest(corner)))
         return -1;
     const bool isFirstFlatter = before > after;
     const Corner &begin = isFirstFlatter ? current : previous, &end = isFirstFlatter ? next : current;

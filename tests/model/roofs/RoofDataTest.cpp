@@ -411,3 +411,15 @@ TEST(RoofData, ClosesWhereHipsMeetOnTheEaves)
     ASSERT_EQ(roof.fault, L"");
     expectClosed(roof);
 }
+
+// The planes over a stair of three eaves, each flatter than the one before, come into one line at a height of 2000.
+TEST(RoofData, ClosesWhereThreePlanesMeetInOneLine)
+{
+    const auto rise = [](double tangent) { return SlopeInfo{std::atan(tangent) * 180 / std::numbers::pi, 0, 0}; };
+    const std::vector<MbCartPoint> corners{{0, 0},        {4000, 0},      {4000, -1000}, {8000, -1000},
+                                           {8000, -3000}, {16000, -3000}, {16000, 9000}, {0, 9000}};
+    const CRoofData roof = calculateRoofData(
+        makeSlopes(corners, {rise(2), rise(1), rise(1), rise(1), rise(0.5), rise(1), rise(1), rise(1)}));
+    ASSERT_EQ(roof.fault, L"");
+    expectClosed(roof);
+}
