@@ -4,6 +4,7 @@
 #include "model/elements/LinearShape.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace aec::drawing {
 
@@ -23,9 +24,12 @@ bool isHigher(const CLinearShape& shape, const CLinearShape& other)
 
 void sortByHeight(Shapes& shapes)
 {
-    std::ranges::stable_sort(shapes, {}, [all = shapes](const CLinearShape* shape) {
-        return std::ranges::count_if(all, [&](const CLinearShape* other) { return isHigher(*other, *shape); });
-    });
+    std::vector<std::pair<std::ptrdiff_t, CLinearShape*>> ranked; // by how many are higher
+    for (CLinearShape* shape : shapes)
+        ranked.emplace_back(
+            std::ranges::count_if(shapes, [&](const CLinearShape* other) { return isHigher(*other, *shape); }), shape);
+    std::ranges::stable_sort(ranked, {}, [](const auto& entry) { return entry.first; });
+    std::ranges::copy(ranked | std::views::values, shapes.begin());
 }
 
 std::vector<Shapes> splitIntoBands(const Shapes& shapes)

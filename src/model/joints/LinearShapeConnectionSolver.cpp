@@ -142,29 +142,32 @@ public:
 
     std::vector<LinearShapesJoint> makeJoints(const std::vector<Candidate>& candidates) const
     {
-        std::vector<std::pair<MbCartPoint, std::vector<std::size_t>>> groups;
-        for (std::size_t i = 0; i < m_places.size(); ++i)
-            if (const MbCartPoint3D& point = m_points.GetPoints()[i]; m_places[i].isSolved)
-                for (std::vector<std::size_t>& group : splitWhereNoneStands(m_places[i].members, candidates))
-                    groups.emplace_back(MbCartPoint(point.x, point.y), std::move(group));
-
         // The same order whatever was changed, and however the building is turned. Where a facade steps back, a joint
         // may leave the next one no room, so those of high and wide shapes come first.
-        std::ranges::stable_sort(groups, {}, [&](const auto& group) {
-            double height = 0, thickness = 0;
-            for (const std::size_t member : group.second) {
-                height += candidates[member].heights.GetScale();
-                thickness += candidates[member].shape->getThickness();
-            }
-            return std::tuple(-std::round(height), -std::round(thickness), group.first.x, group.first.y);
-        });
+        struct Group
+        {
+            std::tuple<double, double, double, double> order;
+            LinearShapesJoint joint;
+        };
+        std::vector<Group> groups;
+        for (std::size_t i = 0; i < m_places.size(); ++i)
+            if (const MbCartPoint3D& point = m_points.GetPoints()[i]; m_places[i].isSolved)
+                for (const std::vector<std::size_t>& members : splitWhereNoneStands(m_places[i].members, candidates)) {
+                    double height = 0, thickness = 0;
+                    LinearShapesJoint joint{{point.x, point.y}, {}};
+                    for (const std::size_t member : members) {
+                        height += candidates[member].heights.GetScale();
+                        thickness += candidates[member].shape->getThickness();
+                        joint.shapes.push_back(candidates[member].shape->getId());
+                    }
+                    groups.push_back(
+                        {{-std::round(height), -std::round(thickness), point.x, point.y}, std::move(joint)});
+                }
+        std::ranges::stable_sort(groups, {}, &Group::order);
 
         std::vector<LinearShapesJoint> joints;
-        for (const auto& [point, members] : groups) {
-            LinearShapesJoint& joint = joints.emplace_back(LinearShapesJoint{point, {}});
-            for (const std::size_t member : members)
-                joint.shapes.push_back(candidates[member].shape->getId());
-        }
+        for (Group& group : groups)
+            joints.push_back(std::move(group.joint));
         return joints;
     }
 
