@@ -94,6 +94,8 @@ CItemIdSet updateStackedWalls(const CItemIdSet& walls, ITransaction& transaction
 {
     std::set<std::pair<std::uint32_t, std::uint32_t>> before;
     const CObjectSet changed = filterByTypes(transaction, walls, {CWall::c_typeCode});
+    if (changed.isEmpty())
+        return {};
     for (const IModelObject* wall : changed)
         for (const CurveConnection& connection : shapeCast<CWall>(wall)->getCurveConnections())
             before.insert(connection.type == eCurveConnectionType::e_ShapeAbove
