@@ -120,8 +120,11 @@ struct RoomFinder::Cut
     };
     std::vector<Part> parts;
     std::optional<Spaces> all; // likewise
-    std::size_t searched = 0;  // how many parts all searches have looked at
 
+    std::size_t countParts(const MbRect& area) const
+    {
+        return std::ranges::count_if(parts, [&](const Part& part) { return part.box.IsIntersect(area); });
+    }
     Spaces findSpaces(const MbRect& area)
     {
         std::vector<SPtr<MbCurve>> curves;
@@ -130,7 +133,6 @@ struct RoomFinder::Cut
                 if (part.curves.empty())
                     part.curves = getCurves(*part.obstacle);
                 curves.insert(curves.end(), part.curves.begin(), part.curves.end());
-                ++searched;
             }
         return Spaces(std::move(curves));
     }
@@ -156,11 +158,12 @@ RoomFinder::Cut& RoomFinder::getCut(double height)
     return found->second;
 }
 
-SPtr<MbRegion> RoomFinder::findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height, const MbRect& area)
+SPtr<MbRegion> RoomFinder::findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height, const MbRect& area,
+                                      std::size_t roomCount)
 {
     Cut& cut = getCut(CAltitudeGetter(m_objects).getLevelElevation(levelId) + height);
     // Many rooms cost less when all spaces are found at once.
-    if (!area.IsEmpty() && cut.searched < 2 * cut.parts.size()) {
+    if (!cut.all && !area.IsEmpty() && roomCount * cut.countParts(area) < 2 * cut.parts.size()) {
         const SPtr<MbRegion> region = cut.findSpaces(area).find(seed);
         const MbRect box = region ? region->GetGabarit() : MbRect();
         if (region && area.Contains(box.GetVertex(0)) && area.Contains(box.GetVertex(2)))

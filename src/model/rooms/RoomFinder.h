@@ -29,8 +29,10 @@ public:
     // from the level. The outline runs counter-clockwise, holes clockwise. A single wall or column that stands free in
     // the room makes no hole; drawn rooms and what encloses other spaces, such as a shaft, do.
     //
-    // The answer is the same with any area, and comes sooner with one that is little larger than the region.
-    SPtr<MbRegion> findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height, const MbRect& area = {});
+    // The answer is the same with any area, and comes sooner with one that is little larger than the region, and with
+    // the number of rooms at this height that will be asked for.
+    SPtr<MbRegion> findRegion(std::uint32_t levelId, const MbCartPoint& seed, double height, const MbRect& area = {},
+                              std::size_t roomCount = 1);
 
     // The plans of what bounds rooms with a floor at this height, in the area or near it.
     std::vector<SPtr<MbRegion>> getObstacles(std::uint32_t levelId, double height, const MbRect& area);

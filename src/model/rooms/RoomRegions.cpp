@@ -22,12 +22,11 @@ public:
     RegionSearch(const CItemIdSet& roomIds, ITransaction& transaction)
         : m_model(transaction), m_finder(transaction), m_waiting(roomIds)
     {
-        CItemIdSet levelIds;
         for (const std::uint32_t id : roomIds)
-            levelIds.insert(getRoom(id).getLevelId());
+            ++m_counts[getRoom(id).getLevelId()];
         for (const std::uint32_t id : transaction.getIdsByType(CRoom::c_typeCode)) {
             const CRoom& room = getRoom(id);
-            if (!levelIds.has(room.getLevelId()) || room.isContourDegenerate() || transaction.isPhantom(id))
+            if (!m_counts.contains(room.getLevelId()) || room.isContourDegenerate() || transaction.isPhantom(id))
                 continue;
             m_before.push_back({id, room.getContour()->GetGabarit()});
             if (!roomIds.has(id))
@@ -100,7 +99,8 @@ private:
             area.Enlarge(2000); // rooms seldom grow by more
         }
         const MbCartPoint seed = *room.getSeedPoint();
-        const SPtr<MbRegion> space = m_finder.findRegion(room.getLevelId(), seed, room.getVerticalExtent().min, area);
+        const SPtr<MbRegion> space = m_finder.findRegion(room.getLevelId(), seed, room.getVerticalExtent().min, area,
+                                                         m_counts.at(room.getLevelId()));
         if (!space || (outline && space->IsSame(*outline, c_sameRegion)))
             return space;
         SPtr<MbRegion> own = space;
@@ -175,6 +175,7 @@ private:
 
     ITransaction& m_model;
     RoomFinder m_finder;
+    std::map<std::uint32_t, std::size_t> m_counts;    // of the rooms that are looked for, by level
     std::vector<Outline> m_before;                    // of all rooms on these levels
     std::vector<Outline> m_found;                     // of those that stay, and of those that have been found
     std::map<std::uint32_t, SPtr<MbRegion>> m_former; // of those that have another one now
