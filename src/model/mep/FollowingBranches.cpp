@@ -14,6 +14,8 @@
 #include "model/mep/RouteEnds.h"
 #include "model/storage/ITransaction.h"
 
+#include <unordered_map>
+
 namespace aec {
 
 namespace {
@@ -161,10 +163,11 @@ public:
 
     void follow(const RouteChange& main)
     {
-        if (RouteChange* known = findChange(main.getRouteId()))
-            *known = main;
-        else
+        const auto [place, isNew] = m_places.try_emplace(main.getRouteId(), m_changes.size());
+        if (isNew)
             m_changes.push_back(main);
+        else
+            m_changes[place->second] = main;
         for (const RouteBranch& joint : getRouteBranches(*findRoute(m_model, main.getRouteId()), m_model)) {
             const CMepRoute& branch = *findRoute(m_model, joint.routeId);
             const auto t = findPlace(branch, joint.end, main);
@@ -192,8 +195,8 @@ private:
 
     RouteChange* findChange(std::uint32_t routeId)
     {
-        const auto found = std::ranges::find(m_changes, routeId, &RouteChange::getRouteId);
-        return found == m_changes.end() ? nullptr : &*found;
+        const auto found = m_places.find(routeId);
+        return found == m_places.end() ? nullptr : &m_changes[found->second];
     }
 
     // Where the end of a branch was on its main. Nothing for one that was put elsewhere by itself.
@@ -218,7 +221,8 @@ private:
 
     const ITransaction& m_model;
     const bool m_canTeesSlide;
-    std::vector<RouteChange> m_changes; // that of the main first
+    std::vector<RouteChange> m_changes;                      // that of the main first
+    std::unordered_map<std::uint32_t, std::size_t> m_places; // of the changes, by route
     int m_repeats = 0;
 };
 
