@@ -205,17 +205,21 @@ TEST_F(Export, WritesUserAttributesOfLevels)
     const Guid use = guidFromString("00000000-0000-0000-0000-000000000002");
     const Guid count = guidFromString("00000000-0000-0000-0000-000000000003");
     const Guid sameName = guidFromString("00000000-0000-0000-0000-000000000004");
+    const Guid ratio = guidFromString("00000000-0000-0000-0000-000000000005");
     auto& attributes = project.userAttributes();
     attributes.define(ShapeTypes::Level, use, makeParamDefinition(ParamKind::Text, L"Use"));
     attributes.define(ShapeTypes::Level, sameName, makeParamDefinition(ParamKind::Text, L"Clear height"));
     attributes.define(ShapeTypes::Level, height, makeParamDefinition(ParamKind::Real, L"Clear height"));
+    attributes.define(ShapeTypes::Level, ratio, makeParamDefinition(ParamKind::Real, L"Ratio"));
     attributes.define(ShapeTypes::Level, count, makeParamDefinition(ParamKind::Integer, L"Not for files"));
     project.add<CLevel>([&](CLevel& level) {
         level.setUserAttribute(height, makeUserAttributeValue<ParamKind::Real>(2.5));
         level.setUserAttribute(use, makeUserAttributeValue<ParamKind::Real>(1.)); // no longer fits its definition
+        level.setUserAttribute(ratio, makeUserAttributeValue<ParamKind::Real>(std::nan("")));
     });
     const std::string text = exportText(project);
     EXPECT_NE(text.find("IFCPROPERTYSINGLEVALUE('Use',$,IFCIDENTIFIER(''),$)"), std::string::npos);
+    EXPECT_NE(text.find("IFCPROPERTYSINGLEVALUE('Ratio',$,IFCIDENTIFIER(''),$)"), std::string::npos);
     EXPECT_NE(text.find("IFCPROPERTYSINGLEVALUE('Clear height',$,IFCREAL(2.5),$)"), std::string::npos);
     EXPECT_EQ(text.find("'Clear height',$,IFCIDENTIFIER"), std::string::npos); // a set has each name once
     EXPECT_EQ(text.find("Not for files"), std::string::npos);

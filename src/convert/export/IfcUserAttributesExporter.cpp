@@ -14,6 +14,8 @@
 
 #include <glog/logging.h>
 
+#include <cmath>
+
 namespace aec::ifc {
 
 void CIfcUserAttributesExporter::addUserAttributes(const IUserAttributeContainer& container)
@@ -41,12 +43,13 @@ void CIfcUserAttributesExporter::addUserAttributes(const IUserAttributeContainer
             continue;
         }
         const UserAttributeValue value = container.getUserAttribute(id, registry);
-        if (value.index() != definition.index()) {
+        const double* number = std::get_if<std::size_t(ParamKind::Real)>(&value);
+        if (value.index() != definition.index() || (number && !std::isfinite(*number))) {
             LOG(WARNING) << "Export to IFC: User attribute " << guidToString(id)
-                         << " was written without its value: the kind differs from its definition.";
+                         << " was written without its value, which doesn't fit its definition.";
             addValue(name, nullptr);
-        } else if (kind == ParamKind::Real) {
-            addValue(name, IfcReal(std::get<std::size_t(ParamKind::Real)>(value)));
+        } else if (number) {
+            addValue(name, IfcReal(*number));
         } else {
             addValue(name, IfcIdentifier(std::get<std::size_t(ParamKind::Text)>(value)));
         }
