@@ -23,7 +23,7 @@ void addSills(const drawing::CWindow& window, const drawing::CWindowPlaceholderC
     if (const auto sill = window.getFirstPlaceholderFlag() ? construction.getSillContours() : std::nullopt) {
         auto& solids = geometry.groups[PlaceholderGeometry::InnerSill];
         solids.push_back(aecmath::createExtrusionSolid(*sill->full, thickness, bottom, 0));
-        solids.push_back(aecmath::createExtrusionSolid(*sill->crease, 2 * thickness, bottom - thickness, 0));
+        solids.push_back(aecmath::createExtrusionSolid(*sill->crease, thickness, bottom - thickness, 0));
     }
     if (window.getSecondPlaceholderFlag()) {
         const SPtr<MbContour> edge = construction.getFullOutwardSillBaseline(),

@@ -134,7 +134,7 @@ std::optional<CWindowPlaceholderConstruction::SillContours> CWindowPlaceholderCo
         lining = middle ? offsetContour(*getLongestSegment(*middle), m_liningDepth / 2) : nullptr;
         edge = lining ? offsetContour(*lining, getInnerSillWidth()) : nullptr;
     }
-    const SPtr<MbContour> crease = edge ? offsetContour(*edge, getSillCreaseWidth()) : nullptr;
+    const SPtr<MbContour> crease = edge ? offsetContour(*edge, -getSillCreaseWidth()) : nullptr;
     if (!crease)
         return std::nullopt;
     SillContours sill{makeStrip(*lining, *edge), makeStrip(*edge, *crease)};

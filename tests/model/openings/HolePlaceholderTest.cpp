@@ -55,6 +55,9 @@ TEST_F(HolePlaceholder, StandsInTheWallAndOutOfIt)
         EXPECT_EQ(construction.getExcessOffset(), expected.excess);
         EXPECT_EQ(construction.isLiningProtruding(), expected.protrudes);
         EXPECT_NEAR(construction.getInnerSillWidth(), expected.sill, 1e-9);
+        const auto sill = construction.getSillContours();
+        ASSERT_TRUE(sill);
+        EXPECT_NEAR(sill->crease->GetGabarit().top, sill->full->GetGabarit().top, 1e-9);
         EXPECT_NEAR(construction.getOutwardSillLength(), expected.clamped + 40, 1e-9);
         const MbPlacement3D place = construction.makeLiningPlacement(900);
         EXPECT_EQ(place.GetOrigin(), MbCartPoint3D(1400, expected.offset - 100, 900));
