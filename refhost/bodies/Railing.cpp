@@ -87,6 +87,8 @@ Bodies makeRailing(const RailingLine& line, double spacing, double height)
     const SPtr<MbSolid> post =
         ExtrusionSolid({{}, makeRectangle(c_postWidth, c_postWidth)}, MbVector3D::zAxis, {postHeight});
     const SPtr<MbSolid> rail = makeRail(line, height - CRailing::getRailHeight() / 2);
+    if (!post || !rail) // of a height that is no number
+        return {};
     const auto postDefinition = define(1, post);
     auto postsPart = std::make_shared<CompositeGeometry>(), railPart = std::make_shared<CompositeGeometry>();
     railPart->solids.emplace_back(define(2, rail));

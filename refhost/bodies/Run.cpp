@@ -3,6 +3,8 @@
 #include "kernel/PointTable.h"
 #include "kernel/Solid.h"
 
+#include <algorithm>
+#include <cmath>
 #include <map>
 
 namespace refhost {
@@ -34,6 +36,8 @@ public:
     SPtr<MbSolid> makeBody() const
     {
         const std::vector<MbCartPoint3D>& points = m_points.GetPoints();
+        if (!std::ranges::all_of(points, [](const MbCartPoint3D& p) { return std::isfinite(p.x + p.y + p.z); }))
+            return nullptr;
         PointTable plan(Math::bodyPrecision);
         std::vector<Index> columnOf;
         std::map<Index, std::map<double, Index>> columns; // the corners over a place in plan, by height

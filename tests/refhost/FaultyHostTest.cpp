@@ -30,6 +30,8 @@
 #include "ifc2x3/IfcSystem.h"
 #include "ifc2x3/IfcTypeObject.h"
 #include "kernel/Triangulation.h"
+#include "model/elements/Railing.h"
+#include "model/elements/Ramp.h"
 #include "model/mep/Equipment.h"
 #include "model/mepstyles/Connector.h"
 #include "model/reinforcement/ReinforcementUnit.h"
@@ -41,6 +43,7 @@
 #include <boost/algorithm/string/join.hpp>
 #include <gmock/gmock.h>
 
+#include <cmath>
 #include <regex>
 
 using namespace aec;
@@ -411,6 +414,14 @@ TEST(FaultyHost, MayHaveNumbersThatAreNotFinite)
             shape.init(ShapeTypes::UndefinedType, L"IfcCovering", {});
             shape.setPlacement(MbPlacement3D(MbCartPoint3D(x, 0, 0)));
         });
+    project.add<drawing::CRailing>([](drawing::CRailing& railing) {
+        railing.setHeight(std::nan(""));
+        railing.setGlobalBaseline(aecmath::LineSegment({0, 0}, {1000, 0}));
+    });
+    project.add<drawing::CRamp>([](drawing::CRamp& ramp) {
+        ramp.setHeight(std::nan(""));
+        ramp.setGlobalBaseline(aecmath::LineSegment({0, 0}, {1000, 0}));
+    });
     Lines log;
     EXPECT_EQ(countObjects(exportToFile(project, 0, 0, Bodies::Sound, log)), 1);
     EXPECT_THAT(log, testing::Contains("Export to IFC: IfcMeshShape (id=" + std::to_string(id) +
