@@ -53,13 +53,11 @@ CommonIntervals calculateCurves3DCommonIntervals(const MbCurve3D& a, const MbCur
 
 bool hasOverlapedParts(const MbContour3D& contour)
 {
-    std::vector<MbCube> boxes(contour.GetSegmentsCount()); // most segments are nowhere near each other
     std::vector<MbRect1D> common;
-    for (size_t i = 0; i < boxes.size(); ++i) {
-        contour.GetSegment(i)->AddYourGabaritMtr(boxes[i], MbMatrix3D());
-        for (size_t k = 0; k < i && common.empty(); ++k)
-            if (boxes[i].IsIntersect(boxes[k], defaultTolerance))
-                splitByCommonParts(*contour.GetSegment(k), *contour.GetSegment(i), defaultTolerance, common);
+    for (size_t i = 1; i < contour.GetSegmentsCount() && common.empty(); ++i) {
+        const MbCurve3D &before = *contour.GetSegment(i - 1), &next = *contour.GetSegment(i);
+        if (before.GetLimitTangent(2) * next.GetLimitTangent(1) < 0)
+            splitByCommonParts(before, next, defaultTolerance, common);
     }
     return !common.empty();
 }

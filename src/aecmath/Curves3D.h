@@ -47,7 +47,7 @@ struct CommonIntervals
 };
 CommonIntervals calculateCurves3DCommonIntervals(const MbCurve3D& a, const MbCurve3D& b, double eps);
 
-// Two pieces of the contour share a stretch.
+// A piece of the contour leads back over the one before it. Others may lie on each other, as the hooks of a stirrup do.
 bool hasOverlapedParts(const MbContour3D& contour);
 
 // --- New curves

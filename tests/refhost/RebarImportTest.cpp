@@ -74,6 +74,10 @@ TEST(RebarImport, MakesNativeBars)
     } cases[] = {
         {"straight", c_bar, 3000, {3000, 0, 0}},
         {"bent", replaced(c_bar, "(#4,#206)", "(#4,#206,#207)"), 3500, {3000, 500, 0}},
+        {"a stirrup whose ends lie on each other",
+         replaced(c_bar, "(#4,#206)", "(#4,#206,#207,#210,#4,#206)") + "#210=IFCCARTESIANPOINT((0.,500.,0.));\n",
+         10000,
+         {3000, 500, 0}},
         {"its last point twice", replaced(c_bar, "(#4,#206)", "(#4,#206,#206)"), 3000, {3000, 0, 0}},
         {"hardly bent",
          replaced(c_bar, "#205=IFCPOLYLINE((#4,#206));\n", c_flatBend),
