@@ -325,6 +325,19 @@ TEST_F(Fillings, FollowTheirParametersWhoeverWroteThem)
     }
 }
 
+// Files have a single panel for leaves about which nothing is known.
+TEST_F(Fillings, KeepBothLeavesWhateverTheirKind)
+{
+    using enum eDoorLeafKind;
+    add<CDoor>(
+        4000, {.height = 2100, .width = 1600},
+        addDoorStyle(L"Double", {{.end = 0.5, .kind = UserDefined}, {.start = 0.5, .side = 1, .kind = UserDefined}}),
+        0);
+    Project copy;
+    importText(copy, exportText(project));
+    EXPECT_FALSE(copy.styles().getDoorStyle(copy.getAll<CDoor>().at(0)->getStyleId()).isParametric());
+}
+
 // The parameters of files can't say how a door bends with its wall, so that it keeps its body instead.
 TEST_F(Fillings, KeepTheirPlaceInRoundWalls)
 {

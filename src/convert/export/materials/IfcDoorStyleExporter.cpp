@@ -66,8 +66,8 @@ bool isPlain(const CDoor& door, const CDoorStyleDesc& style)
         (style.casing.kind != CDoorStyleDesc::Casing::None && style.casing.kind != CDoorStyleDesc::Casing::Described) ||
         !style.leaf.depthAddition || !aecmath::isEqual(*style.leaf.depthAddition, 0))
         return false;
-    const auto isNothingKnown = [](const DoorLeafDesc& leaf) { return leaf.kind == eDoorLeafKind::UserDefined; };
-    if (style.lining.isPresent && std::all_of(leafs.begin(), leafs.end(), isNothingKnown))
+    // Of leaves about which nothing is known a file has only the first.
+    if (style.lining.isPresent && leafs.size() == 1 && leafs[0].kind == eDoorLeafKind::UserDefined)
         return true;
     const auto isDescribed = [](const DoorLeafDesc& leaf) {
         return leaf.flag != 0 && leaf.kind != eDoorLeafKind::Undefined && leaf.kind != eDoorLeafKind::UserDefined;
