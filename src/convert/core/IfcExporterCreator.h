@@ -46,7 +46,7 @@ public:
     create(const CIfcExportSettings* settings, IShapeGeometrySourceFactory* geometrySourceFactory,
            const IAssemblySource* assemblySource, const IShapeValidator* shapeValidator,
            const IModelObjectFactory* objectFactory, const IObjectsValidator* objectsValidator,
-           activity::ITerminalMounter& terminalMounter, IGuidGenerator* guidGenerator) const = 0;
+           ::activity::ITerminalMounter& terminalMounter, IGuidGenerator* guidGenerator) const = 0;
 };
 
 class __attribute__((visibility("default"))) CIfcExporterCreatorProvider

@@ -39,7 +39,7 @@ public:
     virtual std::unique_ptr<IIfcImporter> create(const IModelObjectFactory* objectFactory,
                                                  const IShapeValidator* shapeValidator, IImportResultSink* resultSink,
                                                  const IObjectsValidator* objectsValidator, const void* unused,
-                                                 activity::ITerminalMounter& terminalMounter) const = 0;
+                                                 ::activity::ITerminalMounter& terminalMounter) const = 0;
 };
 
 class __attribute__((visibility("default"))) CIfcImporterCreatorProvider

@@ -27,7 +27,7 @@ public:
     // All are the host's, and only the first one is needed. Without a mounter, electrical devices stay mounted on what
     // they were, wherever they go.
     explicit CShapesMover(const IShapeValidator& shapeValidator, const IObjectsValidator* objectsValidator = nullptr,
-                          const activity::ITerminalMounter* terminalMounter = nullptr)
+                          const ::activity::ITerminalMounter* terminalMounter = nullptr)
         : m_shapeValidator(shapeValidator), m_objectsValidator(objectsValidator), m_terminalMounter(terminalMounter)
     {}
 
@@ -46,7 +46,7 @@ private:
 
     const IShapeValidator& m_shapeValidator;
     const IObjectsValidator* m_objectsValidator;
-    const activity::ITerminalMounter* m_terminalMounter;
+    const ::activity::ITerminalMounter* m_terminalMounter;
 };
 
 } // namespace aec
