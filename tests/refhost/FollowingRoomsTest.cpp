@@ -153,3 +153,20 @@ TEST_F(FollowingRooms, KeepTheirOutlineWhileTheyStandOpen)
     }
     EXPECT_THAT(getAreas(project), areNear({14.8 * 3.8}));
 }
+
+TEST_F(FollowingRooms, TakeNoPlaceOfARoomThatStandsThere)
+{
+    addWall(LineSegment({0, 4000}, {0, 0}));
+    addWall(LineSegment({5000, 0}, {5000, 4000}));
+    const std::uint32_t older = addRoom({100, 100, 4900, 3900});
+    addRoom({5100, 100, 9900, 3900});
+    seedAllRooms(project);
+    const double area = 4.8 * 3.8;
+    project.move({older}, {5000, 0, 0});
+    EXPECT_THAT(getAreas(project), areNear({0, area}));
+    project.move({older}, {0, 9000, 0}); // outdoors
+    project.move({older}, {0, -9000, 0});
+    EXPECT_THAT(getAreas(project), areNear({0, area}));
+    project.move({older}, {-5000, 0, 0});
+    EXPECT_THAT(getAreas(project), areNear({area, area}));
+}

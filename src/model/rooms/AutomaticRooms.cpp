@@ -185,7 +185,7 @@ void settleRooms(const CModelChanges& changes)
         const auto& room = *shapeCast<CRoom>(transaction.get(id));
         if (!room.isAutomaticRoom())
             continue;
-        if (changed.has(id) && hasOtherPlace(id, changes))
+        if (changed.has(id) && hasOtherPlace(id, changes) && !room.isContourDegenerate())
             rooms.insert(id);
         else if (!touchesChange(room, {-MB_MAXDOUBLE, -MB_MAXDOUBLE, MB_MAXDOUBLE, MB_MAXDOUBLE}))
             continue;
