@@ -206,6 +206,22 @@ TEST(BodyImport, KeepsBodiesBesideThoseOfTheirParts)
     EXPECT_EQ(getVolumes(project), (Volumes{{L"100", 100}, {L"101", 400}, {L"110", 100}, {L"112", 10}, {L"120", 0}}));
 }
 
+TEST(BodyImport, KeepsWhatStandsOutOfElements)
+{
+    // A pilaster, which stands on no storey of its own.
+    Project project;
+    project.importFromIfc(makeFile(
+        c_common + makeProduct(100, "IFCWALL", 37) + makeProduct(101, "IFCPROJECTIONELEMENT", 200) +
+        makeBox(200, "600.,0.,0.", "200.,300.,1000.") + "#102=IFCRELPROJECTSELEMENT('102',$,$,$,#100,#101);\n"));
+    EXPECT_EQ(getVolumes(project), (Volumes{{L"100", 100}, {L"101", 60}}));
+    const std::vector<const CIfcMeshShape*> shapes = project.getAll<CIfcMeshShape>();
+    EXPECT_EQ(shapes.at(1)->getOwnedIds(), CItemIdSet{shapes.at(0)->getId()});
+
+    Project back;
+    importText(back, exportText(project));
+    EXPECT_EQ(getVolumes(back), getVolumes(project));
+}
+
 TEST(BodyImport, KeepsTheGround)
 {
     const std::string text = c_common + "#100=IFCSITE('100',$,'Ground',$,$,#6,#37,$,.ELEMENT.,$,$,$,$,$);\n" +

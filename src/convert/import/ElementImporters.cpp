@@ -22,10 +22,12 @@
 #include "ifc2x3/IfcMechanicalFastener.h"
 #include "ifc2x3/IfcMember.h"
 #include "ifc2x3/IfcPile.h"
+#include "ifc2x3/IfcProjectionElement.h"
 #include "ifc2x3/IfcProxy.h"
 #include "ifc2x3/IfcRampFlight.h"
 #include "ifc2x3/IfcReinforcingMesh.h"
 #include "ifc2x3/IfcRelAggregates.h"
+#include "ifc2x3/IfcRelProjectsElement.h"
 #include "ifc2x3/IfcTendon.h"
 #include "ifc2x3/IfcTendonAnchor.h"
 #include "ifc2x3/IfcTransportElement.h"
@@ -80,27 +82,30 @@ void keepAssemblies(ElementImport& run)
     });
 }
 
-// What is an object of its own and yet a part of another, such as a bar in a wall, goes where that goes. Doors and
-// railings have their opening or stair by now.
+// What is an object of its own and yet a part of another, such as a bar in a wall or a pilaster, goes where that goes.
+// Doors and railings have their opening or stair by now.
 void linkParts(ElementImport& run)
 {
-    for (const auto& relation : run.context.getEntitiesOfType<IfcRelAggregates>()) {
-        const auto whole = std::dynamic_pointer_cast<IfcElement>(relation->m_RelatingObject);
-        const std::uint32_t wholeId = whole ? run.context.getObjectId(whole->m_entity_id) : ReservedItemId::ItemNoName;
-        if (wholeId == ReservedItemId::ItemNoName)
-            continue;
-        for (const auto& part : relation->m_RelatedObjects) {
-            const std::uint32_t id = part ? run.context.getObjectId(part->m_entity_id) : wholeId;
-            const IModelObject* object = run.target.get(id);
-            const bool canFollow = shapeCast<drawing::CIfcMeshShape>(object) || shapeCast<drawing::CRebar>(object);
-            if (id == wholeId || !canFollow || !object->getOwnedIds().empty())
-                continue;
-            IModelObject* linked = run.target.getForModify(id);
-            linked->addOwnedId(wholeId);
-            if (auto* mesh = shapeCast<drawing::CIfcMeshShape>(linked))
-                mesh->setValue(drawing::MeshValue::IsPart, 1u);
-        }
-    }
+    const auto link = [&](const std::shared_ptr<IfcObjectDefinition>& whole,
+                          const std::shared_ptr<IfcObjectDefinition>& part) {
+        if (!std::dynamic_pointer_cast<IfcElement>(whole) || !part)
+            return;
+        const std::uint32_t wholeId = run.context.getObjectId(whole->m_entity_id),
+                            id = run.context.getObjectId(part->m_entity_id);
+        const IModelObject* object = run.target.get(id);
+        const bool canFollow = shapeCast<drawing::CIfcMeshShape>(object) || shapeCast<drawing::CRebar>(object);
+        if (wholeId == ReservedItemId::ItemNoName || id == wholeId || !canFollow || !object->getOwnedIds().empty())
+            return;
+        IModelObject* linked = run.target.getForModify(id);
+        linked->addOwnedId(wholeId);
+        if (auto* mesh = shapeCast<drawing::CIfcMeshShape>(linked))
+            mesh->setValue(drawing::MeshValue::IsPart, 1u);
+    };
+    for (const auto& relation : run.context.getEntitiesOfType<IfcRelAggregates>())
+        for (const auto& part : relation->m_RelatedObjects)
+            link(relation->m_RelatingObject, part);
+    for (const auto& relation : run.context.getEntitiesOfType<IfcRelProjectsElement>())
+        link(relation->m_RelatingElement, relation->m_RelatedFeatureElement);
 }
 
 // An entity belongs to the first importer that takes it: the parts of a stair to the stair, an opening to its window.
@@ -120,7 +125,7 @@ const std::initializer_list<ElementImporter*> c_elementImporters = {
     keepAsMeshes<IfcElectricalElement, IfcEquipmentElement, IfcProxy>,
     keepAsMeshes<IfcElement, IfcBuildingElement, IfcBuildingElementComponent, IfcElementComponent,
                  IfcReinforcingElement>, // abstract, but careless files have them
-    keepAssemblies,
+    keepAsMeshes<IfcProjectionElement>, keepAssemblies,
     linkFillings,  // to all that has openings
     linkParts,     // to their wholes
     importSystems, // of all that was imported

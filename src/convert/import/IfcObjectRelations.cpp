@@ -4,6 +4,7 @@
 #include "ifc2x3/IfcElementQuantity.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcPort.h"
+#include "ifc2x3/IfcProjectionElement.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcRelAggregates.h"
 #include "ifc2x3/IfcRelAssociatesMaterial.h"
@@ -12,6 +13,7 @@
 #include "ifc2x3/IfcRelDefinesByProperties.h"
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcRelFillsElement.h"
+#include "ifc2x3/IfcRelProjectsElement.h"
 #include "ifc2x3/IfcRelVoidsElement.h"
 #include "ifc2x3/IfcSpace.h"
 #include "ifc2x3/IfcTypeObject.h"
@@ -141,6 +143,9 @@ std::shared_ptr<IfcElement> getElementOfPort(const IfcPort& port)
 
 std::shared_ptr<IfcObjectDefinition> getWhole(const IfcObjectDefinition& part)
 {
+    if (const auto* projection = dynamic_cast<const IfcProjectionElement*>(&part))
+        if (const auto relation = projection->m_ProjectsElements.first())
+            return relation->m_RelatingElement;
     const auto relation = part.m_Decomposes.first();
     return relation ? relation->m_RelatingObject : nullptr;
 }

@@ -24,6 +24,7 @@ std::vector<std::shared_ptr<IfcOpeningElement>> getOpeningElements(const IfcElem
 std::shared_ptr<IfcElement> getOpeningFiller(const IfcOpeningElement& opening);
 std::shared_ptr<IfcOpeningElement> getFilledOpening(const IfcElement& element);
 std::vector<std::shared_ptr<IfcObjectDefinition>> getAggregatedParts(const IfcObjectDefinition& object);
+// Of a pilaster or a cornice, the element out of which it stands.
 std::shared_ptr<IfcObjectDefinition> getWhole(const IfcObjectDefinition& part);
 std::vector<std::shared_ptr<IfcPort>> getPorts(const IfcElement& element);
 std::shared_ptr<IfcElement> getElementOfPort(const IfcPort& port);

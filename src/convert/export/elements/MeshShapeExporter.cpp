@@ -252,7 +252,8 @@ std::shared_ptr<IfcProduct> createProduct(CProjectExportContext& context, const 
     if (className == L"IfcWallStandardCase")
         className = L"IfcWall";
     auto product = std::dynamic_pointer_cast<IfcProduct>(makeIfcEntity(common::toUtf8(className)));
-    if (!product || product->m_entity_enum == IFCREINFORCINGMESH || product->m_entity_enum == IFCTENDON) {
+    if (!product || product->m_entity_enum == IFCREINFORCINGMESH || product->m_entity_enum == IFCTENDON ||
+        product->m_entity_enum == IFCPROJECTIONELEMENT) {
         product = std::make_shared<IfcBuildingElementProxy>();
         product->m_ObjectType = className;
     }
