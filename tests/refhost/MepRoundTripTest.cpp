@@ -13,16 +13,19 @@
 #include "ifc2x3/IfcTypeProduct.h"
 #include "kernel/Solid.h"
 #include "model/elements/IfcMeshShape.h"
+#include "model/elements/Level.h"
 #include "model/elements/Wall.h"
 #include "model/mep/CircuitStyleDescriptions.h"
 #include "model/mep/Equipment.h"
 #include "model/mepstyles/AirAccessoryStyle.h"
+#include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
 #include "model/mepstyles/PipeComponentStyle.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/Measure.h"
 #include "refhost/Network.h"
 #include "refhost/WallText.h"
+#include "refhost/house/Lines.h"
 
 #include <boost/algorithm/string/case_conv.hpp>
 #include <gmock/gmock.h>
@@ -333,6 +336,27 @@ TEST(MepRoundTrip, FansStayInTheirDucts)
         ASSERT_EQ(fans.size(), 1u);
         EXPECT_EQ(fans[0]->getTypeGuid(), ShapeTypes::AirAccessory.guid);
         text = exportText(copy);
+    }
+}
+
+// A cowl comes back as an air terminal whose port takes air, as those do that supply it, and a fan without a type.
+TEST(MepRoundTrip, ExhaustAirStaysThat)
+{
+    const std::pair<eAirEquipmentCategory, const char*> cases[] = {
+        {eAirEquipmentCategory::VentCowlCap, "IFCLABEL('EXHAUSTAIR')"},
+        {eAirEquipmentCategory::Fan, "IFCLABEL('EXHAUST')"}};
+    for (const auto& [category, text] : cases) {
+        Project project, copy;
+        const auto level = project.add<drawing::CLevel>([](drawing::CLevel&) {});
+        const auto style = project.styles().add(CAirEquipmentStyle(category));
+        const auto id =
+            refhost::addTerminal<CAirEquipment>(project, level, {0, 0, 1000}, style, eSystemType::ExhaustAir);
+        const Network air(project, eSystemType::ExhaustAir);
+        air.join(air.addRoute({{}, {0, 0, 1000}}), &RouteTerminals::target, id);
+        const std::string file = exportText(project);
+        EXPECT_THAT(file, testing::HasSubstr(text));
+        importText(copy, file);
+        EXPECT_THAT(exportText(copy), testing::HasSubstr(text));
     }
 }
 

@@ -41,10 +41,40 @@ const wchar_t* getAirflowType(eAirEquipmentCategory category, const Directions& 
     return directions.size() == 1 && flow ? flow : unset;
 }
 
+// Where an object has no type of its own, such as imported equipment, the first of its systems tells.
+eSystemType getSystemType(const MepExport& mep, const IModelObject& object)
+{
+    const auto* equipment = shapeCast<CAirEquipment>(&object);
+    if (equipment && equipment->getSystemType() != eSystemType::OtherAir)
+        return equipment->getSystemType();
+    const std::vector<std::uint32_t> ids = mep.systemGetter.getSystemStyleIds(&object);
+    return ids.empty() ? eSystemType::None
+                       : mep.run.context.getProjectStyles().getMepSystemStyle(ids[0]).getSystemParameters().systemType;
+}
+
+// At a terminal that supplies a room, or takes its air. Nothing for a system that may do either.
+std::optional<eFlowDirection> getFlowDirection(eSystemType type)
+{
+    switch (type) {
+    case eSystemType::SupplyAir:
+    case eSystemType::PressurisationAir:
+        return eFlowDirection::Sink;
+    case eSystemType::ExhaustAir:
+    case eSystemType::SmokeExtraction:
+        return eFlowDirection::Source;
+    default:
+        return std::nullopt;
+    }
+}
+
 std::shared_ptr<IfcPropertySet> exportAirTerminal(const MepExport& mep, const CAirEquipment& terminal,
                                                   eAirEquipmentCategory category)
 {
-    const Directions directions = mep.ports.getFlowDirections(terminal, mep.run.connectors->getConnectors(terminal));
+    Directions directions = mep.ports.getFlowDirections(terminal, mep.run.connectors->getConnectors(terminal));
+    // Cowls come out of files as air terminals, too: there the system tells more than the port.
+    if (category == eAirEquipmentCategory::AirTerminal && directions.size() == 1)
+        if (const auto known = getFlowDirection(getSystemType(mep, terminal)))
+            directions = {known};
     ifc::CIfcPropertiesMaker properties(mep.run.context);
     if (const wchar_t* type = getAirflowType(category, directions))
         properties.addEnumeratedValue(L"AirflowType", type);
@@ -52,25 +82,12 @@ std::shared_ptr<IfcPropertySet> exportAirTerminal(const MepExport& mep, const CA
     return properties.makePropertySet(L"Pset_FlowTerminalAirTerminal");
 }
 
-const wchar_t* getApplicationOfFan(eSystemType type)
-{
-    switch (type) {
-    case eSystemType::SupplyAir:
-    case eSystemType::PressurisationAir:
-        return L"SUPPLY";
-    case eSystemType::ExhaustAir:
-    case eSystemType::SmokeExtraction:
-        return L"EXHAUST";
-    default: // a fan on no route, too
-        return L"OTHER";
-    }
-}
-
 std::shared_ptr<IfcPropertySet> exportFan(const MepExport& mep, eSystemType systemType, const wchar_t* mounting)
 {
     ifc::CIfcPropertiesMaker properties(mep.run.context);
     properties.addEnumeratedValue(L"DischargeType", L"DUCT");
-    properties.addEnumeratedValue(L"ApplicationOfFan", getApplicationOfFan(systemType));
+    const wchar_t* application = nameFlow(getFlowDirection(systemType), L"SUPPLY", L"EXHAUST");
+    properties.addEnumeratedValue(L"ApplicationOfFan", application ? application : L"OTHER");
     properties.addEnumeratedValue(mep::c_fanMounting, mounting);
     return properties.makePropertySet(mep::c_fanSet);
 }
@@ -83,19 +100,15 @@ std::shared_ptr<IfcPropertySet> exportAirPropertySet(const MepExport& mep, const
     if (const auto* equipment = shapeCast<CAirEquipment>(&object)) {
         const eAirEquipmentCategory category = styles.getAirEquipmentStyle(equipment->getStyleId()).getCategory();
         if (category == eAirEquipmentCategory::Fan)
-            return exportFan(mep, equipment->getSystemType(), L"OTHER");
+            return exportFan(mep, getSystemType(mep, *equipment), L"OTHER");
         if (category != eAirEquipmentCategory::Other && category != eAirEquipmentCategory::AirHandlingUnit)
             return exportAirTerminal(mep, *equipment, category);
     }
     if (const auto* accessory = shapeCast<CAirAccessory>(&object)) {
         const CAirAccessoryStyle style = styles.getAirAccessoryStyle(accessory->getStyleId());
-        if (const auto* fan = std::get_if<AirAccessoryInLineFanParametrics>(&style.getParametrics())) {
-            const std::vector<std::uint32_t> systems = mep.systemGetter.getSystemStyleIds(accessory);
-            const eSystemType type = systems.empty()
-                                         ? eSystemType::None
-                                         : styles.getMepSystemStyle(systems[0]).getSystemParameters().systemType;
-            return exportFan(mep, type, hasOutletParameters(*fan) ? mep::c_ductMounted : L"WALLMOUNTED");
-        }
+        if (const auto* fan = std::get_if<AirAccessoryInLineFanParametrics>(&style.getParametrics()))
+            return exportFan(mep, getSystemType(mep, *accessory),
+                             hasOutletParameters(*fan) ? mep::c_ductMounted : L"WALLMOUNTED");
     }
     // An imported fan of another mounting is equipment.
     if (const auto* mesh = shapeCast<drawing::CIfcMeshShape>(&object);
