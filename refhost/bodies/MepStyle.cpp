@@ -157,10 +157,12 @@ MbCube boxOf(const AirEquipmentRangehoodParametrics& hood)
     return makeBox(isPair ? -hood.length / 2 : 0, -hood.depth / 2, hood.length, hood.depth, hood.height);
 }
 
+// Up to its outlet, however far that is turned.
 MbCube boxOf(const VoluteFanParametrics& fan)
 {
-    return makeBox(-fan.dimension1 / 2, -fan.inletOffsetY, fan.dimension1, 2 * fan.inletOffsetY,
-                   fan.axisHeight + fan.outletHeight);
+    MbCube box = makeBox(-fan.dimension1 / 2, -fan.inletOffsetY, fan.dimension1, 2 * fan.inletOffsetY,
+                         fan.axisHeight + fan.outletHeight);
+    return box |= fan.getConnectors().back().placement.GetOrigin();
 }
 
 // With its base.
@@ -274,16 +276,18 @@ SPtr<MbSolid> makeStub(const Connector& port, const MbVector3D& way)
     return section && leadsIn ? ExtrusionSolid({port.placement, section}, way, {way.Length()}) : nullptr;
 }
 
-// To the nearest of the boxes that lie before the port.
+// To the nearest of the boxes that lie before the port, be it beside its middle.
 SPtr<MbSolid> makeStub(const Connector& port, const Boxes& boxes)
 {
     const MbVector3D out = port.placement.GetAxisZ();
+    const MbRect section = getSectionRect(sectionOf(port));
+    const double beside = std::max(section.Width(), section.Height()) / 2 + 1;
     double nearest = MB_MAXDOUBLE;
     for (const MbCube& box : boxes) {
         const double depth = std::abs(out.x) * box.GetLengthX() + std::abs(out.y) * box.GetLengthY() +
                              std::abs(out.z) * box.GetLengthZ();
         const double length = (port.placement.GetOrigin() - box.Centre()) * out - depth / 2;
-        if (length > 0 && box.Contains(port.placement.GetOrigin() - out * length, 1))
+        if (length > 0 && box.Contains(port.placement.GetOrigin() - out * length, beside))
             nearest = std::min(nearest, length);
     }
     return nearest < MB_MAXDOUBLE ? makeStub(port, out * -nearest) : nullptr;

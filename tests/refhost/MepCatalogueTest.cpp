@@ -191,6 +191,16 @@ TEST(MepCatalogue, IsAsLargeAsItSays)
     terminal.updateConnectorPlacements();
     EXPECT_EQ(getSize(eStyleType::eAirEquipmentStyle, terminal), (Size{450, 350, 275}));
 
+    // The nipples of a pump that stands are beside its body, the outlet of a turned fan is above it.
+    CMepEquipment2Style pump(eMepEquipment2Category::Pump);
+    pump.setParametrics(
+        MepEquipment2PumpParametrics{.orientation = MepEquipment2PumpParametrics::ePumpOrientation::Vertical});
+    EXPECT_EQ(getSize(eStyleType::eMepEquipmentStyle, pump), (Size{200, 250, 390}));
+    CAirEquipmentStyle fan(eAirEquipmentCategory::Fan);
+    fan.setParametrics(AirEquipmentFanParametrics{VoluteFanParametrics{.rotationAngle = 45}});
+    fan.updateConnectorPlacements();
+    EXPECT_EQ(getSize(eStyleType::eAirEquipmentStyle, fan), (Size{550, 320, 721}));
+
     CAirComponentStyle cap(eAirComponentCategory::Cap);
     cap.setParametrics(AirComponentCapParametrics{.length = 80});
     EXPECT_EQ(getSize(eStyleType::eAirComponentStyle, cap), (Size{80, 100, 100}));
