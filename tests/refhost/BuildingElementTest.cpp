@@ -158,6 +158,7 @@ TEST_F(BuildingElements, LeaveAsOneBodyInManyPlaces)
     const auto view = file.get<IfcCartesianTransformationOperator3DnonUniform>().at(0);
     EXPECT_THAT((std::vector{double(*view->m_Scale), double(*view->m_Scale2), double(*view->m_Scale3)}),
                 ElementsAre(2, 1, 3));
+    EXPECT_THAT(view->m_Axis1->m_DirectionRatios, ElementsAre(1, 0, 0));
     ASSERT_EQ(file.get<IfcBuildingElementProxyType>().size(), 1u);
     EXPECT_EQ(file.get<IfcRelDefinesByType>().at(0)->m_RelatedObjects.size(), 3u);
     ASSERT_EQ(file.get<IfcMaterialList>().size(), 3u);

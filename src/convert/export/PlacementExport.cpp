@@ -165,8 +165,9 @@ std::shared_ptr<IfcLocalPlacement> createPlacementInProduct(CProjectExportContex
 
 namespace {
 template <class Operator>
-std::shared_ptr<Operator> createOperator3D(CProjectExportContext& context, const MbPlacement3D& placement, double scale)
+std::shared_ptr<Operator> createOperator3D(CProjectExportContext& context, MbPlacement3D placement, double scale)
 {
+    placement.Normalize(); // its scale is said by itself
     auto result = std::make_shared<Operator>();
     result->m_Axis1 = makeIfcDirection3D(context, placement.GetAxisX());
     result->m_Axis2 = makeIfcDirection3D(context, placement.GetAxisY());

@@ -6,6 +6,7 @@
 #include "convert/export/geometry/IfcMbSolidExporter.h"
 #include "convert/import/geometry/IfcMbSolidImporter.h"
 #include "ifc2x3/IfcCartesianPoint.h"
+#include "ifc2x3/IfcCartesianTransformationOperator3DnonUniform.h"
 #include "ifc2x3/IfcClosedShell.h"
 #include "ifc2x3/IfcColourRgb.h"
 #include "ifc2x3/IfcConnectedFaceSet.h"
@@ -16,6 +17,7 @@
 #include "ifc2x3/IfcFaceOuterBound.h"
 #include "ifc2x3/IfcFacetedBrep.h"
 #include "ifc2x3/IfcFacetedBrepWithVoids.h"
+#include "ifc2x3/IfcMappedItem.h"
 #include "ifc2x3/IfcPolyLoop.h"
 #include "ifc2x3/IfcShapeRepresentation.h"
 #include "ifc2x3/IfcStyledItem.h"
@@ -87,6 +89,20 @@ TEST_F(SolidExport, WritesAnItemForEachPart)
     EXPECT_EQ(mixed->m_RepresentationType, L"MappedRepresentation");
     EXPECT_EQ(mixed->m_Items.size(), 2u);
     EXPECT_EQ(Body::createBodyRepresentation(context, ifc::CIfcMbSolidExporter::Items()), nullptr);
+}
+
+// As a host may make every rail of one body.
+TEST_F(SolidExport, StretchesMappedBodies)
+{
+    using Body = CIfcBodyRepresentationExporter;
+    const auto rail = ifc::CIfcMbSolidExporter::exportSolid(context, *extrude({makeRectangle(0, 0, 10, 10)}));
+    const auto item = Body::makeMappedItem(
+        context, Body::createRepresentationMap(context, Body::createBodyRepresentation(context, rail)),
+        MbPlacement3D(MbMatrix3D({1, 0, 0}, {0, 1, 0}, {0, 0, 4.5}, {})));
+    const auto place = std::dynamic_pointer_cast<IfcCartesianTransformationOperator3DnonUniform>(item->m_MappingTarget);
+    ASSERT_TRUE(place);
+    EXPECT_EQ(place->m_Scale, 1.0);
+    EXPECT_EQ(place->m_Scale3, 4.5);
 }
 
 // A closed shell of a file hangs together, so a void is a shell of its own, whose faces look into it.

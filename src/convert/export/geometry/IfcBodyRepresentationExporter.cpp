@@ -140,6 +140,9 @@ std::shared_ptr<IfcMappedItem> CIfcBodyRepresentationExporter::makeMappedItem(Co
                                                                               const MbPlacement3D& placement,
                                                                               double scale)
 {
+    if (!placement.IsNormal())
+        return makeNonUniformMappedItem(context, map, placement, scale * placement.GetAxisX().Length(),
+                                        scale * placement.GetAxisY().Length(), scale * placement.GetAxisZ().Length());
     return createItem(context, map, ifc::createIfcCartesianTransformationOperator3D(context, placement, scale));
 }
 

@@ -38,7 +38,7 @@ public:
     // The body's own coordinates are those of the map. Null for null.
     static Map createRepresentationMap(Context&, const std::shared_ptr<IfcRepresentation>& representation);
 
-    // The mapped body at a placement, made larger by the scale.
+    // The mapped body at a placement, made larger by the scale and stretched as the axes of the placement are.
     static std::shared_ptr<IfcMappedItem> makeMappedItem(Context&, const Map&, const MbPlacement3D&, double scale = 1);
     static std::shared_ptr<IfcMappedItem> makeNonUniformMappedItem(Context&, const Map&, const MbPlacement3D&,
                                                                    double scaleX, double scaleY, double scaleZ);
