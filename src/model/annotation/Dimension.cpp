@@ -56,6 +56,15 @@ std::wstring CDimension::formatLength(double length) const
     return CLocale::system().format(int(std::clamp(value, -greatest, greatest)));
 }
 
+// The mode comes first: while it is that of a measured text, one that was typed wouldn't last.
+void CDimension::setAttributes(const AttributeMap& attributes)
+{
+    if (const auto mode = attributes.find(m_attributes.textMode); mode != attributes.end())
+        CTextStyleAspect::setAttributes({*mode});
+    CTextStyleAspect::setAttributes(attributes);
+    updateText();
+}
+
 AttributeSet CDimension::getConditionalAttributesA() const
 {
     return getTextMode() == e_TypedText ? AttributeSet{} : AttributeSet{m_attributes.text};

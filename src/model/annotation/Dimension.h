@@ -62,6 +62,7 @@ public:
     virtual std::wstring getMeasuredText() const = 0;
     void updateText(); // when it is a measured one
 
+    void setAttributes(const AttributeMap& attributes) override;
     AttributeSet getConditionalAttributesA() const override;
     AttributeSet getConditionalAttributesB() const override;
     AttributeSet getConditionalAttributesC() const override;

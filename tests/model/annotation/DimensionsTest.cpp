@@ -189,6 +189,20 @@ TEST_F(Dimensions, MeasureHeightsOnSheets)
     EXPECT_EQ(mark.getGabarit().pmax, MbCartPoint3D(25, 10, 0));
 }
 
+TEST_F(Dimensions, KeepTheirTextsWhenAllAttributesAreSet)
+{
+    line.setBasePoints({0, 0}, {1000, 0});
+    line.resetAttributes({eAttribute::DimensionText});
+    EXPECT_EQ(line.getText(), L"1000");
+
+    mark.setTextMode(e_TypedText);
+    mark.setText(L"eaves");
+    mark.setViewScale(aecmath::e_1_50);
+    CSheetElevationMark other(host);
+    other.setAttributes(mark.getAttributes());
+    EXPECT_EQ(other.getText(), L"eaves");
+}
+
 TEST(TextStyle, KeepsTheTextOfDrawingsReadable)
 {
     EXPECT_EQ(scaleTextStyle({.height = 2.5}, 100).height, 250);
