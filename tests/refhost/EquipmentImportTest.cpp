@@ -159,21 +159,28 @@ TEST_F(EquipmentImport, TellsWhatNewSystemsAreFor)
     {
         const char *product, *type;
         eSystemType system;
+        const char* ports = "Pset_DistributionPortPipe";
     } cases[] = {
         {"IFCFLOWSEGMENT", "IFCDUCTSEGMENTTYPE('x',$,'T',$,$,$,$,$,$,.RIGIDSEGMENT.)", eSystemType::OtherAir},
         {"IFCFLOWSEGMENT", "IFCCABLESEGMENTTYPE('x',$,'T',$,$,$,$,$,$,.CABLESEGMENT.)", eSystemType::OtherElectrical},
         {"IFCFLOWTERMINAL", "IFCLIGHTFIXTURETYPE('x',$,'T',$,$,$,$,$,$,.POINTSOURCE.)", eSystemType::OtherElectrical},
         {"IFCFLOWTERMINAL", "IFCAIRTERMINALTYPE('x',$,'T',$,$,$,$,$,$,.GRILLE.)", eSystemType::OtherAir},
         {"IFCFLOWFITTING", "IFCPIPEFITTINGTYPE('x',$,'T',$,$,$,$,$,$,.BEND.)", eSystemType::OtherPipes},
+        // Their ports tell it.
+        {"IFCFLOWCONTROLLER", "IFCDISTRIBUTIONELEMENTTYPE('x',$,'T',$,$,$,$,$,$)", eSystemType::OtherAir,
+         "Pset_DistributionPortDuct"},
+        {"IFCFLOWTERMINAL", "IFCDISTRIBUTIONELEMENTTYPE('x',$,'T',$,$,$,$,$,$)", eSystemType::OtherElectrical,
+         "Pset_DistributionPortElectrical"},
     };
     for (const auto& c : cases) {
+        std::string text = replaced(c_basin, "IFCFLOWTERMINAL", c.product);
+        text = replaced(text, "IFCSANITARYTERMINALTYPE('t3',$,'Round basin',$,$,(#250),$,$,$,.WASHHANDBASIN.)", c.type);
+        text = replaced(text, "Pset_DistributionPortPipe", c.ports);
         Project host;
-        host.importFromIfc(makeFile(
-            c_building + replaced(replaced(c_basin, "IFCFLOWTERMINAL", c.product),
-                                  "IFCSANITARYTERMINALTYPE('t3',$,'Round basin',$,$,(#250),$,$,$,.WASHHANDBASIN.)",
-                                  c.type)));
+        host.importFromIfc(makeFile(c_building + text));
         const auto system = host.styles().getMepSystemStyle(10001);
         EXPECT_EQ(system.getSystemParameters().systemType, c.system) << c.type;
+        EXPECT_THAT(exportText(host), testing::HasSubstr(c.ports)) << c.type;
     }
 }
 

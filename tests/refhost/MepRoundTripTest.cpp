@@ -17,6 +17,7 @@
 #include "model/elements/Wall.h"
 #include "model/mep/CircuitStyleDescriptions.h"
 #include "model/mep/Equipment.h"
+#include "model/mep/MepSystemStyleDescription.h"
 #include "model/mepstyles/AirAccessoryStyle.h"
 #include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/mepstyles/PipeAccessoryStyle.h"
@@ -363,15 +364,24 @@ TEST(MepRoundTrip, ExhaustAirStaysThat)
 // A cable of two conductors leaves as those with their cores, and comes back as one body.
 TEST(MepRoundTrip, CablesComeBackWhole)
 {
-    Project project, copy;
-    const Network light(project, eSystemType::Lighting);
+    Project project;
+    CMepSystemStyleDescription garden;
+    garden.setName(L"Garden");
+    const Network light(project, project.styles().add(garden));
     light.addSegment<CLineElectricalCircuit>(
         light.addRoute({{0, 0, 0}, {1000, 0, 0}}), Network::c_end, Network::c_end,
         project.styles().add(CLineElectricalCircuitStyleDescription(0, L"2 x NYM", {2, 1})));
-    const ExportedFile file(project);
-    EXPECT_EQ(file.get<IfcFlowSegment>().size(), 9u);
-    const Log log;
-    importText(copy, file.text);
-    EXPECT_EQ(copy.getAll<drawing::CIfcMeshShape>().size(), 1u);
-    EXPECT_THAT(log.lines, testing::Contains("Unsupported objects count: 0"));
+    std::string text = exportText(project);
+    EXPECT_EQ(ExportedFile(text).get<IfcFlowSegment>().size(), 9u);
+    for (int trip = 0; trip < 2; ++trip) {
+        Project copy;
+        const Log log;
+        importText(copy, text);
+        EXPECT_EQ(copy.getAll<drawing::CIfcMeshShape>().size(), 1u);
+        EXPECT_THAT(log.lines, testing::Contains("Unsupported objects count: 0"));
+        const auto system = copy.styles().getMepSystemStyle(10001);
+        EXPECT_EQ(system.getName(), L"Garden");
+        EXPECT_EQ(system.getSystemParameters().systemType, eSystemType::OtherElectrical);
+        text = exportText(copy);
+    }
 }

@@ -60,6 +60,7 @@ inline constexpr const wchar_t* c_ductMounted = L"DUCTMOUNTED";
 
 inline constexpr const wchar_t* c_pipePortSet = L"Pset_DistributionPortPipe";
 inline constexpr const wchar_t* c_ductPortSet = L"Pset_DistributionPortDuct";
+inline constexpr const wchar_t* c_electricalPortSet = L"Pset_DistributionPortElectrical";
 inline constexpr const wchar_t* c_portNumber = L"PortNumber";
 inline constexpr const wchar_t* c_joint = L"ConnectionType";
 

@@ -2,6 +2,7 @@
 
 #include "ifc2x3/IfcBuildingStorey.h"
 #include "ifc2x3/IfcElementQuantity.h"
+#include "ifc2x3/IfcFlowSegment.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcPort.h"
 #include "ifc2x3/IfcProjectionElement.h"
@@ -88,10 +89,18 @@ std::vector<std::shared_ptr<IfcElementQuantity>> getElementQuantities(const IfcO
 
 std::shared_ptr<IfcTypeObject> getRelatingType(const IfcObject& object)
 {
-    for (const auto& relation : object.m_IsDefinedBy)
-        if (const auto byType = std::dynamic_pointer_cast<IfcRelDefinesByType>(relation))
-            return byType->m_RelatingType;
-    return nullptr;
+    const auto findType = [](const IfcObject& owner) -> std::shared_ptr<IfcTypeObject> {
+        for (const auto& relation : owner.m_IsDefinedBy)
+            if (const auto byType = std::dynamic_pointer_cast<IfcRelDefinesByType>(relation))
+                return byType->m_RelatingType;
+        return nullptr;
+    };
+    const auto type = findType(object);
+    if (type || object.m_entity_enum != IFCFLOWSEGMENT)
+        return type;
+    const auto parts = getAggregatedParts(object);
+    const auto* conductor = parts.empty() ? nullptr : dynamic_cast<const IfcFlowSegment*>(parts.front().get());
+    return conductor ? findType(*conductor) : nullptr;
 }
 
 std::vector<std::shared_ptr<IfcOpeningElement>> getOpeningElements(const IfcElement& element)

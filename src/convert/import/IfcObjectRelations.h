@@ -17,6 +17,7 @@ IfcMaterialSelect getAssociatedMaterial(const IfcObjectDefinition& object);
 std::shared_ptr<IfcPropertySet> findPropertySetByName(const IfcObject& object, std::wstring_view name);
 std::shared_ptr<IfcPropertySet> findTypePropertySetByName(const IfcTypeObject& type, std::wstring_view name);
 std::vector<std::shared_ptr<IfcElementQuantity>> getElementQuantities(const IfcObject& object);
+// Of a circuit that has none, that of its conductors.
 std::shared_ptr<IfcTypeObject> getRelatingType(const IfcObject& object);
 
 std::vector<std::shared_ptr<IfcOpeningElement>> getOpeningElements(const IfcElement& element);

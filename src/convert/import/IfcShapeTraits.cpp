@@ -15,6 +15,7 @@
 #include "ifc2x3/IfcFooting.h"
 #include "ifc2x3/IfcPipeFittingType.h"
 #include "ifc2x3/IfcPipeSegmentType.h"
+#include "ifc2x3/IfcPort.h"
 #include "ifc2x3/IfcPropertyEnumeratedValue.h"
 #include "ifc2x3/IfcPropertySet.h"
 #include "ifc2x3/IfcSlab.h"
@@ -173,6 +174,26 @@ const ShapeType& getRepresentedShapeType(const IfcProduct& product)
     return ShapeTypes::BuildingElementShape;
 }
 
+namespace {
+
+// What the first port that says it is for.
+eSystemTypeGroup getPortGroup(const IfcProduct& product)
+{
+    static constexpr std::pair<const wchar_t*, eSystemTypeGroup> sets[] = {
+        {mep::c_pipePortSet, eSystemTypeGroup::Pipes},
+        {mep::c_ductPortSet, eSystemTypeGroup::Ducts},
+        {mep::c_electricalPortSet, eSystemTypeGroup::Electrical},
+    };
+    if (const auto* element = dynamic_cast<const IfcElement*>(&product))
+        for (const auto& port : getPorts(*element))
+            for (const auto& [set, group] : sets)
+                if (findPropertySetByName(*port, set))
+                    return group;
+    return eSystemTypeGroup::Pipes;
+}
+
+} // namespace
+
 eSystemTypeGroup getSystemTypeGroup(const IfcProduct& product)
 {
     const ShapeType& kind = getRepresentedShapeType(product);
@@ -187,7 +208,7 @@ eSystemTypeGroup getSystemTypeGroup(const IfcProduct& product)
     const auto type = getRelatingType(product);
     const bool isCable =
         type && (type->m_entity_enum == IFCCABLESEGMENTTYPE || type->m_entity_enum == IFCCABLECARRIERSEGMENTTYPE);
-    return isCable ? eSystemTypeGroup::Electrical : eSystemTypeGroup::Pipes;
+    return isCable ? eSystemTypeGroup::Electrical : getPortGroup(product);
 }
 
 } // namespace aec::ifc

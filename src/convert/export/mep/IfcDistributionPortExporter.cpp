@@ -45,7 +45,7 @@ std::shared_ptr<IfcPropertySet> exportParameters(CProjectExportContext& context,
         addJoint(*air);
         return properties.makePropertySet(mep::c_ductPortSet);
     }
-    return properties.makePropertySet(L"Pset_DistributionPortElectrical");
+    return properties.makePropertySet(mep::c_electricalPortSet);
 }
 
 } // namespace
