@@ -902,6 +902,9 @@ TEST_F(MepMoves, BringLampsUpWithTheirStorey)
     const std::uint32_t cable = power.addRoute({{2000, 0, 5800}, {4000, 0, 5800}});
     power.join(cable, c_source, first);
     power.join(cable, c_target, second);
+    const std::uint32_t slanted = power.addRoute({{0, 0, 2800}, {2000, 0, 5800}});
+    power.join(slanted, c_source, below);
+    power.join(slanted, c_target, first);
     for (const double factor : {2., 0.5}) {
         project.change<drawing::CLevel>(
             raised, [&](drawing::CLevel& level) { level.setElevation(level.getElevation() * factor); });
@@ -910,6 +913,7 @@ TEST_F(MepMoves, BringLampsUpWithTheirStorey)
         EXPECT_EQ(placeOf(alone).z, height);
         EXPECT_EQ(placeOf(first).z, height);
         EXPECT_EQ(pathOf(cable), (Points{{2000, 0, height}, {4000, 0, height}}));
+        EXPECT_EQ(pathOf(slanted), (Points{{0, 0, 2800}, {2000, 0, height}}));
     }
 }
 

@@ -275,16 +275,22 @@ private:
                 stops.push_back({stretch->first, stretch->last, &m_parts[{id, {}}]});
         std::ranges::stable_sort(stops, {}, &Stop::first);
 
+        const bool isCable = route.getSystemTypeGroup() == eSystemTypeGroup::Electrical;
         for (std::size_t i = 0; i < path.GetSegmentsCount(); ++i) {
             const Stop start = makeStop(double(i), m_parts[{route.getId(), i}]),
                        end = makeStop(double(i + 1), m_parts[{route.getId(), i + 1}]);
             const MbVector3D along = getSegmentVector(route, i);
             const double height = path.GetSegment(i)->GetLimitPoint(1).z;
-            if (along.IsZero()) { // an upright one may have lost its length
+            const auto isHere = [&](const Stop& stop) {
+                return stop.last >= start.first - c_leastPipe && stop.first <= end.last + c_leastPipe;
+            };
+            const bool isUpright = along.Colinear(MbVector3D::zAxis, linked::c_parallel),
+                       canLean = isCable && !isUpright && std::abs(along.z) > c_leastPipe &&
+                                 std::ranges::none_of(stops, isHere);
+            if (canLean || along.IsZero()) { // an upright one may have lost its length
                 m_pipes.push_back({start.part, end.part, height, MB_MAXDOUBLE});
                 continue;
             }
-            const bool isUpright = along.Colinear(MbVector3D::zAxis, linked::c_parallel);
             Stop last = start;
             const auto lead = [&](const Stop& stop) {
                 const double gap = stop.first - last.last, room = std::max(gap - 2 * c_leastPipe, 0.);
@@ -298,7 +304,7 @@ private:
                     last = stop;
             };
             for (const Stop& stop : stops)
-                if (stop.last >= start.first - c_leastPipe && stop.first <= end.last + c_leastPipe)
+                if (isHere(stop))
                     lead(stop);
             lead(end);
         }
