@@ -75,15 +75,19 @@ SPtr<MbSolid> raiseFaces(const drawing::CRoof& roof, const IObjectProvider& obje
     return new MbSolid(std::move(shell));
 }
 
-// Also where it runs along the edge, beside which rounding may have put it.
+// Also where it runs along the edge, beside which rounding may have put it. Its very ends may touch what is round a
+// corner.
 bool isPartlyIn(const MbCurve& curve, const MbRegion& plan)
 {
     constexpr double step = 100;
-    const int count = 1 + int(curve.GetMetricLength() / step);
-    for (int i = 0; i <= count; ++i)
-        if (plan.PointLocation(curve.PointOn(std::lerp(curve.GetTMin(), curve.GetTMax(), double(i) / count)),
+    const double length = curve.GetMetricLength(), end = 2 * aecmath::wallMeetingTolerance / length;
+    const int count = 1 + int(length / step);
+    for (int i = 0; i <= count; ++i) {
+        const double part = std::lerp(end, 1 - end, double(i) / count);
+        if (plan.PointLocation(curve.PointOn(std::lerp(curve.GetTMin(), curve.GetTMax(), part)),
                                aecmath::wallMeetingTolerance) != loc_OutOfItem)
             return true;
+    }
     return false;
 }
 

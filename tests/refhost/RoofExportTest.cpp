@@ -286,6 +286,14 @@ TEST_F(RoofExport, EndsWallsUnderTheRoofsOfTwinHouses)
     EXPECT_NEAR(getNumbers(*file.get<IfcWallStandardCase>().at(0))[L"NetVolume"], getVolume(wall), 1);
 }
 
+// A roof of the same height stands round the corner.
+TEST_F(RoofExport, LeavesWallsOverRoofsThatEndOnThem)
+{
+    project.copy({addRoof({c_eave, c_gable, c_eave, c_gable})}, {10000, -4000, 0});
+    const std::uint32_t wall = addWall(aecmath::LineSegment({0, 0}, {10000, 0}), 3000);
+    EXPECT_NEAR(getVolume(wall), 10000. * 3000 * 200, 1);
+}
+
 // The second roof reaches under the first one, a cone.
 TEST_F(RoofExport, EndsRoundWallsUnderTwoRoofs)
 {
