@@ -460,6 +460,14 @@ TEST_F(Moves, TakeCopiesOfWindowsAwayWithThoseOfTheirWalls)
     EXPECT_EQ(project.get<CWall>(wall).getOwnedIds(), CItemIdSet{window});
 }
 
+TEST_F(Moves, LeaveNoCopyOfAWindowOnTheFirstOne)
+{
+    project.add<CWiringAccessory>([&](CWiringAccessory& sensor) { sensor.setOwnedIds({window}); });
+    EXPECT_TRUE(project.copy({window}, {1, 4000, 0}).isEmpty()); // as in a turned house
+    EXPECT_EQ(project.getAll<drawing::CWindow>().size(), 1u);
+    EXPECT_EQ(getPlace(project.copy({window}, {1000, 4000, 0}).getCopyId(window)), MbCartPoint(3000, 0));
+}
+
 TEST_F(Moves, RemoveWhatStoodInThemAlone)
 {
     const std::uint32_t corner =

@@ -1,5 +1,6 @@
 #include "model/activities/ObjectChanges.h"
 
+#include "aecmath/Precise.h"
 #include "model/activities/Followers.h"
 #include "model/activities/ShapesIdFilter.h"
 #include "model/activities/ShapesMover.h"
@@ -7,6 +8,7 @@
 #include "model/elements/Level.h"
 #include "model/mep/FlowSegment.h"
 #include "model/mep/StoreyServices.h"
+#include "model/openings/Hole.h"
 #include "model/openings/WallOpenings.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/ObjectSet.h"
@@ -26,6 +28,14 @@ CItemIdSet findAllToCopy(CItemIdSet ids, const IObjectProvider& objects)
     for (const IModelObject* segment : filterByTypes(objects, ids, {CFlowSegment::c_typeCode}))
         ids |= segment->getCarrierIds();
     return ids | findFollowers(ids, objects);
+}
+
+// An opening that can't go that way along its wall. In a turned house whole millimetres shift it a little.
+bool standsOn(const CHole& original, const CHole& copy)
+{
+    return !original.getBaseData().empty() && copy.getCarrierIds() == original.getCarrierIds() &&
+           aecmath::isEqual(copy.getVerticalExtent().min, original.getVerticalExtent().min) &&
+           copy.getBaseMiddlePoint().DistanceToPoint(original.getBaseMiddlePoint()) < aecmath::wallMeetingTolerance;
 }
 
 } // namespace
@@ -58,6 +68,14 @@ std::optional<CShapesCopyResult> copyObjects(const CItemIdSet& ids, const MbVect
     }
     if (!mover.moveApart(copies.getCopyIds(), by, transaction))
         return {};
+    CItemIdSet unmoved;
+    for (const auto& [id, copyId] : copies.getCopies())
+        if (const auto* original = shapeCast<CHole>(transaction.get(id));
+            original && !by.IsZero() && standsOn(*original, *shapeCast<CHole>(transaction.get(copyId))))
+            unmoved.insert(copyId);
+    unmoved |= findSupported(unmoved, transaction);
+    removeObjects(unmoved, transaction);
+    copies.removeCopies(unmoved);
     return copies;
 }
 

@@ -18,8 +18,9 @@ class ITransaction;
 bool moveObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover& mover, ITransaction& transaction);
 
 // Copies objects to another place. A level brings all that stands on it, and pipes their whole route; the pipes of a
-// storey, which stand on no level, are to be named. The copies know nothing of the originals. Nothing when the mover
-// can't; then the transaction is of no use any more.
+// storey, which stand on no level, are to be named. An opening by itself goes along its wall, and isn't copied when it
+// would stay where it is. The copies know nothing of the originals. Nothing when the mover can't; then the transaction
+// is of no use any more.
 std::optional<CShapesCopyResult> copyObjects(const CItemIdSet& ids, const MbVector3D& by, const CShapesMover& mover,
                                              ITransaction& transaction);
 
