@@ -16,7 +16,7 @@ public:
     struct CSegment
     {
         std::uint32_t wallId = ReservedItemId::ItemNoName;
-        CItemIdSet upperShapeIds;       // walls above and below that the opening cuts too
+        CItemIdSet upperShapeIds;       // walls above, below and in line that the opening cuts too
         std::size_t leg = 0;            // the line or arc of the wall's centre line on which it runs
         aecmath::CElement2D centerline; // the whole leg, as it is without joints
         double startParam = 0;          // on the centre line, below endParam; both may lie beyond its ends

@@ -54,7 +54,7 @@ public:
         if (!isSound())
             return {};
         for (CSegment& segment : m_segments)
-            segment.upperShapeIds = collectStackedWalls(segment);
+            segment.upperShapeIds = collectStackedWalls(segment, getWall(segment));
         if (!isStraight) {
             dropSegmentInJoint(eEndPoints::Begin);
             dropSegmentInJoint(eEndPoints::End);
@@ -239,24 +239,30 @@ private:
         return true;
     }
 
-    // The walls above and below that the opening reaches, up to its top and down to its bottom.
-    CItemIdSet collectStackedWalls(const CSegment& segment) const
+    // What the opening takes of the wall's baseline, and goes on beyond its end.
+    aecmath::CElement2D getBaselinePiece(const CSegment& segment) const
     {
-        const CWall& wall = getWall(segment);
+        const aecmath::CElement2D element = segment.getElement();
+        aecmath::CElement2D piece = getWall(segment).getGlobalBaseline();
+        const double from = piece.curve()->PointProjection(element.beginPoint(), true),
+                     to = piece.curve()->PointProjection(element.endPoint(), true);
+        piece.trimm(from, to, segment.getSense());
+        return piece;
+    }
+
+    // The walls above and below that the opening reaches, up to its top and down to its bottom: on its own wall, or on
+    // one in line.
+    CItemIdSet collectStackedWalls(const CSegment& segment, const CWall& wall) const
+    {
         if (wall.getCurveConnections().empty())
             return {};
         MbRect1D heights = getAbsoluteVerticalExtent(m_hole, m_provider);
         heights.Move(m_position.point.z - m_hole.getPlacementZ());
-
-        const aecmath::CElement2D element = segment.getElement();
-        const MbCurve& baseline = *wall.getGlobalBaseline().curve();
-        aecmath::CElement2D piece = wall.getGlobalBaseline();
-        piece.trimm(baseline.PointProjection(element.beginPoint(), true),
-                    baseline.PointProjection(element.endPoint(), true), segment.getSense());
+        const aecmath::CElement2D piece = getBaselinePiece(segment);
 
         CItemIdSet ids;
         for (const auto type : {eCurveConnectionType::e_ShapeAbove, eCurveConnectionType::e_ShapeBelow}) {
-            CItemIdSet visited{wall.getId()};
+            CItemIdSet visited{wall.getId(), segment.wallId};
             addStackedWalls(wall, type, piece, heights, visited, ids);
         }
         return ids;
@@ -324,7 +330,7 @@ private:
     // Where the opening ends in a joint it also cuts the walls that are joined there.
     void collectButtWalls(eEndPoints end)
     {
-        const CSegment& segment = outerSegment(end);
+        CSegment& segment = outerSegment(end);
         const CWall& wall = getWall(segment);
         const eEndPoints legEnd = segment.isReversed ? aecmath::invertEndPointType(end) : end;
         if (segment.leg != (legEnd == eEndPoints::Begin ? 0 : WallLegs(wall).actual.size() - 1))
@@ -345,8 +351,17 @@ private:
             const aecmath::CSidesButt butt(candidate.getSides(), wallEnd);
             isInJoint = isInJoint || MetricPrecise(butt.getDistanceToInternalLimit(point)) < 0;
         }
-        if (isInJoint || endsInside(joined, segment.getElement(), end))
-            m_buttWallIds |= joined;
+        if (!isInJoint && !endsInside(joined, segment.getElement(), end))
+            return;
+        m_buttWallIds |= joined;
+        // It goes right through those in line, which may be thicker, and through what stands on them.
+        for (const std::uint32_t id : joined)
+            if (const CWall* next = findWall(id);
+                next && aecmath::hasCommonParts(getBaselinePiece(segment), next->getGlobalBaseline(),
+                                                aecmath::wallMeetingTolerance)) {
+                segment.upperShapeIds.insert(id);
+                segment.upperShapeIds |= collectStackedWalls(segment, *next);
+            }
     }
 
     const CHole& m_hole;

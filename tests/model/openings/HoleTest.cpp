@@ -151,6 +151,24 @@ TEST_F(Hole, CutsThroughAWall)
     }
 }
 
+TEST_F(Hole, CutsThroughAThickerWallInLine)
+{
+    const MbCartPoint bent[] = {{5000, 0}, {9000, 1}, {9000, 4000}}; // as in a turned house
+    const std::uint32_t wallId = addWall(LineSegment({0, 0}, {5000, 0})),
+                        nextId = addWall(CElement2D(MbContour::Polyline(bent, false)));
+    auto* next = shapeCast<CWall>(model.getForModify(nextId));
+    next->setThickness(400);
+    next->setOffset(-100); // flush on the right
+    connectLinearShapes(all(), set({}), model);
+    for (const eCuttingMode mode : {straight, along})
+        for (const auto& [x, left] : {std::pair(4500, 100), {4800, 300}}) {
+            couple(wallId, {double(x), 0}, mode);
+            const CSegmentCommonInfo band = createHullInfo(hole, model).back().commonInfo;
+            EXPECT_EQ(band.leftThickness, left);
+            EXPECT_EQ(band.rightThickness, 100);
+        }
+}
+
 TEST_F(Hole, RunsRoundACorner)
 {
     const std::vector<std::uint32_t> walls = {addWall(LineSegment({0, 0}, {5000, 0})),
@@ -248,6 +266,27 @@ TEST_F(Hole, CutsWallsAboveAndBelow)
     EXPECT_EQ(band.leftThickness, 300);
     EXPECT_EQ(band.rightThickness, 100);
     EXPECT_EQ(createBaseInfo(hole, model)[0].commonInfo.leftThickness, 100);
+}
+
+TEST_F(Hole, CutsWallsAboveTheNextOneInLine)
+{
+    const std::uint32_t ground = addLevel(0), upper = addLevel(3000);
+    const std::uint32_t lower = addWall(LineSegment({0, 0}, {5000, 0}), ground),
+                        next = addWall(LineSegment({5000, 0}, {9000, 0}), ground),
+                        above = addWall(LineSegment({0, 0}, {5200, 0}), upper),
+                        aboveNext = addWall(LineSegment({9000, 0}, {5200, 0}), upper);
+    connectLinearShapes(all(), set({}), model);
+    hole.setLevelId(ground);
+    hole.setPlacement(MbPlacement3D({0, 0, 2000}));
+    couple(lower, {4900, 0}, straight);
+    EXPECT_EQ(hole.getBaseData().getAllShapeIds(), CItemIdSet({lower, next, above, aboveNext}));
+
+    // Also where the neighbour above reaches a little over the lower wall.
+    shapeCast<CWall>(model.getForModify(above))->setGlobalBaseline(LineSegment({0, 0}, {4999, 0}));
+    shapeCast<CWall>(model.getForModify(aboveNext))->setGlobalBaseline(LineSegment({9000, 0}, {4998, 0}));
+    connectLinearShapes(all(), set({}), model);
+    couple(lower, {4900, 0}, straight);
+    EXPECT_FALSE(hole.getBaseData().getSegments()[0].upperShapeIds.has(lower));
 }
 
 TEST_F(Hole, KeepsItsFormAsAttributes)
