@@ -4,6 +4,7 @@
 #include "aecmath/Precise.h"
 #include "kernel/Rect.h"
 
+#include <optional>
 #include <span>
 
 class MbLine;
@@ -135,8 +136,10 @@ private:
     eEndPoints m_end;
 };
 
-// Trims or prolongs one end of a curve along a band to where it meets the outline of the band. A copy of the curve when
-// it doesn't.
+// Where a curve along a band, prolonged if need be, meets the outline of the band nearest to one of its ends.
+std::optional<MbCartPoint> findEndAtSidesContour(const MbCurve& curve, eEndPoints end, const MbContour& contour);
+
+// Trims or prolongs that end to there. A copy of the curve when there is no such place, or nothing would be left.
 SPtr<MbCurve> pullCurveToSidesContour(const MbCurve& curve, eEndPoints end, const MbContour& contour);
 
 } // namespace aecmath

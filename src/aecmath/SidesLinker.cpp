@@ -477,15 +477,15 @@ bool CSidesLinker::resetSidesEnd(CSides& sides, eEndPoints end, const MbCartPoin
     return linkToLine(sides, end, MbLine(point, along.Perpendicular()), point);
 }
 
-SPtr<MbCurve> pullCurveToSidesContour(const MbCurve& curve, eEndPoints end, const MbContour& contour)
+std::optional<MbCartPoint> findEndAtSidesContour(const MbCurve& curve, eEndPoints end, const MbContour& contour)
 {
     const MbCartPoint point = getLimitPoint(curve, end);
     if (curve.IsClosed())
-        return curve.Duplicate();
+        return std::nullopt;
     const SPtr<MbCurve> way = Prolonged(curve, point);
     std::optional<MbCartPoint> place = nearestCrossing(*way, contour, point);
     if (!place)
-        return curve.Duplicate();
+        return std::nullopt;
     // Where the curve runs along a step in the end of the band, it may have met either corner: the nearer one counts.
     for (const double aside : {-0.01, 0.01}) {
         const SPtr<MbCurve> beside = way->Offset(aside);
@@ -493,6 +493,14 @@ SPtr<MbCurve> pullCurveToSidesContour(const MbCurve& curve, eEndPoints end, cons
         if (crossing && crossing->DistanceToPoint(point) < place->DistanceToPoint(point) - 0.1)
             place = way->PointOn(way->PointProjection(*crossing));
     }
+    return place;
+}
+
+SPtr<MbCurve> pullCurveToSidesContour(const MbCurve& curve, eEndPoints end, const MbContour& contour)
+{
+    const std::optional<MbCartPoint> place = findEndAtSidesContour(curve, end, contour);
+    if (!place)
+        return curve.Duplicate();
     SPtr<MbCurve> result = end == eEndPoints::Begin ? withStart(curve, *place) : withEnd(curve, *place);
     return result ? result : curve.Duplicate();
 }

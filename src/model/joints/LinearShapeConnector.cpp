@@ -370,17 +370,33 @@ bool isInside(const MbCartPoint& point, const SPtr<const MbContour>& contour)
     return contour && contour->GetSegmentsCount() > 0 && contour->PointLocation(point) != loc_OutOfItem;
 }
 
-// Another joint may have cut a centre line short. What one has made of the other end stays, also where it lies beyond
-// the original.
-SPtr<MbCurve> getCenterlineWithOriginalEnd(const CLinearShape& shape, eEndPoints end)
+// Ends a centre line at the cut there. Its other end stays as its own joint has made it. In a short step that joint may
+// be still to come, and this cut lie beyond the other end: then both ends are at their cuts.
+SPtr<MbCurve> endCenterline(const CLinearShape& shape, eEndPoints end)
 {
+    const auto getCut = [&](eEndPoints at) {
+        const aecmath::CSides& sides = shape.getSides();
+        return MbContour(
+            aecmath::getSimpleCurves(at == eEndPoints::Begin ? *sides.getBeginCurve() : *sides.getEndCurve()));
+    };
     const MbCurve& now = *shape.getCenterline().curve();
     const aecmath::CElement2D original = shape.createOriginalCenterline();
-    if (!now.IsStraight() || !original.curve()->IsStraight())
-        return now.Duplicate();
     const MbCurve& whole = *original.curve();
-    return end == eEndPoints::Begin ? whole.Trimmed(whole.GetTMin(), whole.PointProjection(now.GetEndPoint(), true))
-                                    : whole.Trimmed(whole.PointProjection(now.GetStartPoint(), true), whole.GetTMax());
+    if (!now.IsStraight() || !whole.IsStraight())
+        return aecmath::pullCurveToSidesContour(now, end, getCut(end));
+
+    const auto findEnd = [&](eEndPoints at) {
+        const auto place = aecmath::findEndAtSidesContour(whole, at, getCut(at));
+        return whole.PointProjection(place ? *place : aecmath::getLimitPoint(whole, at), true);
+    };
+    double from = end == eEndPoints::Begin ? findEnd(end) : whole.PointProjection(now.GetStartPoint(), true),
+           to = end == eEndPoints::End ? findEnd(end) : whole.PointProjection(now.GetEndPoint(), true);
+    const auto isTooShort = [&] { return (to - from) * whole.GetMetricLength() <= 1; };
+    if (isTooShort()) {
+        from = findEnd(eEndPoints::Begin);
+        to = findEnd(eEndPoints::End);
+    }
+    return isTooShort() ? whole.Duplicate() : whole.Trimmed(from, to);
 }
 
 // Prolongs or trims the centre lines to their common corner, unless it lies outside the walls.
@@ -414,17 +430,9 @@ void cornerCenterlines(CLinearShape& a, CLinearShape& b, const MbCartPoint& poin
 
 void connectCenterlines(const Shapes& shapes, const MbCartPoint& point)
 {
-    for (CLinearShape* shape : shapes) {
-        const aecmath::CSides& sides = shape->getSides();
-        if (!sides.isComplited() || shape->getCenterline().isEmpty() || !endsAt(*shape, point))
-            continue;
-        const eEndPoints end = shape->getEndByPoint(point);
-        // In a short step the cut at the other end may be nearer.
-        const MbContour cut(
-            aecmath::getSimpleCurves(end == eEndPoints::Begin ? *sides.getBeginCurve() : *sides.getEndCurve()));
-        if (const auto line = getCenterlineWithOriginalEnd(*shape, end))
-            shape->setCenterline(aecmath::CElement2D(aecmath::pullCurveToSidesContour(*line, end, cut)));
-    }
+    for (CLinearShape* shape : shapes)
+        if (shape->getSides().isComplited() && !shape->getCenterline().isEmpty() && endsAt(*shape, point))
+            shape->setCenterline(aecmath::CElement2D(endCenterline(*shape, shape->getEndByPoint(point))));
     for (std::size_t i = 0; i < shapes.size(); ++i)
         for (std::size_t j = i + 1; j < shapes.size(); ++j)
             if (hasConnection(*shapes[i], *shapes[j], point, ePointConnectionType::e_Corner))

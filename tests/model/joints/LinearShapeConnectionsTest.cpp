@@ -158,6 +158,8 @@ TEST_F(LinearShapeConnections, FollowFacadesThatStepBack)
                     EXPECT_NEAR(plan.sum, 0.2 * (6 + step / 1000), 1e-6); // as long as their baselines
                     EXPECT_NEAR(plan.sum, plan.whole, 1e-6);
                     EXPECT_EQ(plan.corners, 8);
+                    for (const std::uint32_t id : ids)
+                        EXPECT_NEAR(wall(id).getCenterline().length(), wall(id).getContour()->GetArea() / 200, 1e-6);
                 }
 }
 
