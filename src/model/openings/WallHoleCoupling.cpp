@@ -294,7 +294,17 @@ private:
             return;
         const MbCartPoint corner = next.getElement().limitPoint(end);
 
-        const auto getLine = [&](const CSegment& segment) { return WallLegs(getWall(segment)).actual[segment.leg]; };
+        const auto getLine = [&](const CSegment& segment) {
+            aecmath::CElement2D line = WallLegs(getWall(segment)).actual[segment.leg];
+            const MbCurve& curve = *line.curve();
+            if (curve.IsStraight()) { // a short step may end within the joint
+                const eEndPoints far = aecmath::invertEndPointType(aecmath::getEndByPoint(curve, corner));
+                double from = curve.GetTMin(), to = curve.GetTMax();
+                curve.DistanceAlong(far == eEndPoints::Begin ? from : to, 1e4, aecmath::outsideDirectionByTip(far));
+                line.trimm(from, to, 1);
+            }
+            return line;
+        };
         const aecmath::CElement2D outerLine = getLine(outer), nextLine = getLine(next);
         const auto getSides = [&](const CSegment& segment, const aecmath::CElement2D& line) {
             const auto interval = getUpperLinearShapesInterval(segment.wallId, segment.upperShapeIds, m_provider);
@@ -312,6 +322,7 @@ private:
             return;
         m_segments.erase(end == eEndPoints::Begin ? m_segments.begin() : m_segments.end() - 1);
         extendOuterSegment(end, length);
+        dropSegmentInJoint(end); // the one before it may be a short step
     }
 
     // Imported walls keep their ends, so that one may run through the corner of another.

@@ -201,6 +201,18 @@ TEST_F(Hole, RunsRoundACorner)
     EXPECT_NEAR(contour.getFullRightSide()->GetMetricLength(), 2 * 605, 1e-6);
 }
 
+TEST_F(Hole, GoesStraightOnAtAShortStep)
+{
+    const std::uint32_t wallId = addWall(LineSegment({0, 0}, {5000, 0}));
+    addWall(LineSegment({5000, 0}, {5000, 80}));
+    addWall(LineSegment({5000, 80}, {9000, 80}));
+    connectLinearShapes(all(), set({}), model);
+    for (const double x : {4550, 4600}) { // out of neither joint, past one and past both
+        couple(wallId, {x, 0}, along);
+        EXPECT_EQ(hole.getBaseData().getWallIds(), CItemIdSet{wallId});
+    }
+}
+
 TEST_F(Hole, CutsRoundWalls)
 {
     // Counter-clockwise: the inside is on the left.
