@@ -244,8 +244,8 @@ double getReach(const Ending& a, const Ending& b, const MbCartPoint& point)
     return reach;
 }
 
-// Both corners of a mitre. None where the sides don't meet, or where bands that go nearly straight on would meet far
-// from the joint because they differ in width.
+// Both corners of a mitre. None where the sides don't meet, or far from the joint: those of bands that go nearly
+// straight on and differ in width, or that run back beside each other.
 std::optional<std::array<MbCartPoint, 2>> mitreCorners(const Ending& a, const Ending& b, const MbCartPoint& point,
                                                        bool obtuse)
 {
@@ -255,11 +255,10 @@ std::optional<std::array<MbCartPoint, 2>> mitreCorners(const Ending& a, const En
     const auto first = corner(*a.in, *b.out), second = corner(*b.in, *a.out);
     if (!first || !second)
         return std::nullopt;
-    if (obtuse) {
-        const double reach = getReach(a, b, point);
-        if (first->DistanceToPoint(point) > reach || second->DistanceToPoint(point) > reach)
-            return std::nullopt;
-    }
+    constexpr double sharpest = 10; // at an angle of 3 to 6 degrees
+    const double reach = getReach(a, b, point) * (obtuse ? 1 : sharpest);
+    if (first->DistanceToPoint(point) > reach || second->DistanceToPoint(point) > reach)
+        return std::nullopt;
     return std::array{*first, *second};
 }
 

@@ -136,6 +136,18 @@ TEST_F(LinearShapeConnections, JoinWallsWhereTheirBaselinesMeet)
     }
 }
 
+// Drawn there and back along their common face, in a turned house in whole millimetres.
+TEST_F(LinearShapeConnections, LetTwoSkinsOfAWallEndBesideEachOther)
+{
+    const std::uint32_t outer = addWall(LineSegment({0, 0}, {5000, 0})),
+                        inner = addWall(LineSegment({5000, 0}, {3000, 1}));
+    for (const std::uint32_t id : {outer, inner})
+        shapeCast<CWall>(model.getForModify(id))->setAlignment(0);
+    connectLinearShapes(all(), set({}), model);
+    EXPECT_NEAR(wall(outer).getContour()->GetArea(), 200 * 5000, 1000);
+    EXPECT_NEAR(wall(inner).getContour()->GetArea(), 200 * 2000, 1000);
+}
+
 // Two walls along X, the second one moved sideways, and a short one between them.
 TEST_F(LinearShapeConnections, FollowFacadesThatStepBack)
 {
