@@ -308,6 +308,15 @@ TEST(Import, LosesOnlyWhatIsBroken)
                                               "IfcLocalPlacement Object id: 71"));
 }
 
+TEST(Import, ReadsStreamsThatThrowAtTheirEnd)
+{
+    const auto file = makeFile(c_proxyOnStorey);
+    file->exceptions(std::ios::failbit | std::ios::badbit);
+    Project project;
+    project.importFromIfc(file);
+    EXPECT_EQ(getMeshes(project).size(), 1u);
+}
+
 TEST(Import, TellsThatAFileWasCutOff)
 {
     std::ostringstream whole;

@@ -97,8 +97,9 @@ CIfcImporter::CIfcImporter(const IModelObjectFactory* objectFactory, const CShap
 
 void CIfcImporter::import(const std::shared_ptr<std::istream>& source, const IProject* project)
 {
-    std::string content = readToEnd(*source);
-    if (source->bad())
+    std::istream reader(source->rdbuf()); // the own state of a stream may throw at the end
+    std::string content = readToEnd(reader);
+    if (reader.bad())
         refuse<IfcImportBadFileEx>(L"The file can't be read to its end");
     importModel(parseFile(std::move(content)), *project);
 }
