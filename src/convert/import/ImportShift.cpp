@@ -1,5 +1,6 @@
 #include "convert/import/ImportShift.h"
 
+#include "convert/import/ElementImport.h"
 #include "kernel/Cube.h"
 #include "model/activities/GabaritCalculator.h"
 #include "model/activities/ShapesMover.h"
@@ -13,7 +14,8 @@ void shiftImportedShapes(const CItemIdSet& ids, const CShapesMover& mover, ITran
 {
     MbCube box;
     for (const IModelObject* object : CObjectSet(target, ids))
-        box |= calculateGabarit(*object, target);
+        ElementImport::attempt("An imported object can't be measured",
+                               [&] { box |= calculateGabarit(*object, target); });
     if (box.IsEmpty())
         return;
 
