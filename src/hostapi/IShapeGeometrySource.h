@@ -60,7 +60,7 @@ public:
 // The bodies that stand for a door or window in its hole. Equal descriptors of doors or windows give equal solids.
 struct PlaceholderGeometry
 {
-    using Solids = std::vector<SPtr<const MbSolid>>;
+    using Solids = std::vector<SPtr<const MbSolid>>; // null for parts without a body
 
     struct Leaf
     {

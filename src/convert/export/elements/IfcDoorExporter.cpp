@@ -98,6 +98,8 @@ Bodies::Map CIfcDoorExporter::createBodyMap(const PlaceholderGeometry& geometry,
     ifc::CIfcMbSolidExporter::Items items;
     const auto add = [&](const PlaceholderGeometry::Solids& solids, const auto& paint) {
         for (const SPtr<const MbSolid>& solid : solids) {
+            if (!solid)
+                continue;
             const auto parts = ifc::exportItem(m_context, *solid, matrix);
             if (!hasColors(*solid))
                 for (const auto& part : parts)

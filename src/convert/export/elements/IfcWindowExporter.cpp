@@ -101,7 +101,8 @@ CIfcWindowExporter::createBody(const CWindow& window, const drawing::CWindowPlac
         const std::size_t first = style.isParametric() ? PlaceholderGeometry::Frames : PlaceholderGeometry::InnerSill;
         for (std::size_t group = first; group < std::size(geometry.groups); ++group)
             for (const SPtr<const MbSolid>& solid : geometry.groups[group])
-                std::ranges::copy(ifc::exportItem(m_context, *solid, matrix), std::back_inserter(solids));
+                if (solid)
+                    std::ranges::copy(ifc::exportItem(m_context, *solid, matrix), std::back_inserter(solids));
         return Bodies::createRepresentationMap(m_context,
                                                Bodies::createBodyRepresentation(m_context, std::move(solids)));
     });
