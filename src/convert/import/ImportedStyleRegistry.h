@@ -1,5 +1,6 @@
 #pragma once
 
+#include "convert/import/ImportedStyles.h"
 #include "convert/import/StyleLikeness.h"
 #include "convert/import/UniqueName.h"
 #include "convert/import/geometry/BodyLooks.h"
@@ -49,7 +50,7 @@ public:
         }
         if (equal)
             return equal->id;
-        const std::uint32_t id = m_project.takeNextId();
+        const std::uint32_t id = takeNextId(m_project, m_changed);
         known.push_back({id, style, false});
         change(id, style, makeUniqueName(getName(style)));
         return id;

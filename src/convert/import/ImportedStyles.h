@@ -3,7 +3,16 @@
 #include "convert/import/UniqueName.h"
 #include "hostapi/IAecStyleSource.h"
 
+#include <algorithm>
+
 namespace aec {
+
+// For a new style. The project may count from the styles that it has, without those that were added here.
+template <class Style>
+std::uint32_t takeNextId(IStyles<Style>& project, const std::map<std::uint32_t, Style>& added)
+{
+    return std::max(project.takeNextId(), added.empty() ? 0 : added.rbegin()->first + 1);
+}
 
 // The styles of one kind that a project has, while an import adds its own to them. Nothing reaches the project before
 // the commit.
@@ -41,7 +50,7 @@ public:
             if (isFree)
                 break;
         }
-        style.id = m_project.takeNextId();
+        style.id = takeNextId(m_project, m_added);
         m_idsByName.emplace(style.name, style.id);
         m_added.emplace(style.id, style);
         return m_styles.emplace(style.id, std::move(style)).first->first;

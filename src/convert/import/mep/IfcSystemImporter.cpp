@@ -1,6 +1,7 @@
 #include "convert/import/ElementImport.h"
 #include "convert/import/IfcObjectRelations.h"
 #include "convert/import/IfcShapeTraits.h"
+#include "convert/import/ImportedStyles.h"
 #include "convert/import/mep/IfcDistributionPortImporter.h"
 #include "hostapi/IAecStyleSource.h"
 #include "hostapi/IMui.h"
@@ -46,8 +47,8 @@ private:
     {
         const auto [place, isNew] = m_ids.try_emplace(name);
         if (isNew) {
-            m_nextId = std::max(m_nextId, m_project.takeNextId());
-            place->second = m_nextId++;
+            place->second =
+                std::max(CMepSystemStyleDescription::getFirstNonDefaultStyleId(), takeNextId(m_project, m_added));
             m_added.try_emplace(place->second, place->second, Guid(), name, SystemParameters(type));
         }
         return place->second;
@@ -57,7 +58,6 @@ private:
     const IMui& m_texts;
     std::map<std::wstring, std::uint32_t> m_ids; // by name
     std::map<std::uint32_t, CMepSystemStyleDescription> m_added;
-    std::uint32_t m_nextId = CMepSystemStyleDescription::getFirstNonDefaultStyleId();
 };
 
 using Systems = std::vector<std::shared_ptr<IfcSystem>>;
