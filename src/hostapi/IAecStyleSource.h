@@ -51,7 +51,7 @@ class IStyles : public IAnyStyles
 public:
     virtual Style getStyle(std::uint32_t id) const = 0; // one with default values for an unknown id
     virtual std::map<std::uint32_t, Style> getStyles() const = 0;
-    // Adds new styles, and replaces those whose ids are there already. Called from destructors: doesn't throw.
+    // Adds new styles, and replaces those whose ids are there already. An import does so at its end.
     virtual void addStyles(const std::map<std::uint32_t, Style>& styles) = 0;
     virtual std::uint32_t takeNextId() = 0; // above all ids in use
 };

@@ -17,7 +17,7 @@ public:
 };
 
 // Knows which objects use filters, copies included. As they report themselves when they come and go, pointers may be
-// kept at these times, not called.
+// kept at these times, not called. The second call comes from destructors and doesn't throw.
 class IFilterRegistry
 {
 public:

@@ -18,6 +18,9 @@ class IUserAttributeRegistry;
 // What a project offers to the conversions. The host owns all of it and keeps it for the length of a call. An import
 // doesn't read the first two, an export doesn't read the last three; the other entries are never null. Lengths are
 // millimetres in all of it.
+//
+// An exception out of one of them costs the object in work, which the log then names, or ends the call. What is no
+// std::exception always ends it, and comes out of it: throw such a thing to cancel an export or import.
 struct ProjectServices
 {
     const IObjectProvider* objectProvider = nullptr;

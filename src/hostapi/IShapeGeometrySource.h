@@ -146,6 +146,7 @@ public:
     virtual const ISegmentOffsetSource* getSegmentOffsetSource() const = 0; // null for no moves
 };
 
+// For hosts whose sources can be stopped. An export only hands it on: it neither cancels it nor asks.
 class ICancelable
 {
 public:

@@ -21,7 +21,7 @@ public:
     virtual ~IUserAttributeRegistry() = default;
 
     // Every model object reports its container when it comes into being and before it goes. At both times the object is
-    // incomplete: the pointer may be kept, not called.
+    // incomplete: the pointer may be kept, not called. The second call comes from destructors and doesn't throw.
     virtual void registerContainer(IUserAttributeContainer* container) = 0;
     virtual void unregisterContainer(IUserAttributeContainer* container) = 0;
 

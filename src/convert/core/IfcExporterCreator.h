@@ -29,8 +29,9 @@ public:
     virtual ~IIfcExporter() = default;
     // Writes the project, or throws and leaves the target as it was. Objects that can't be written are left out, and
     // only ERROR lines of the log name them. The file grows in the target's folder under a hidden name,
-    // ".xxxxxxxx.ifc", which stays there when the process is killed. The person, organisation and application that the
-    // file names are those of the settings given to the creator, not of these.
+    // ".house.ifc.xxxxxxxx.unfinished". When the process is killed, it stays there until the next export to this
+    // target. The person, organisation and application that the file names are those of the settings given to the
+    // creator, not of these.
     virtual void exportToIfc(const IProject* project, const boost::filesystem::path& target,
                              const CIfcExportSettings& settings) = 0;
 };
