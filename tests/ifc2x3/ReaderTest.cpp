@@ -178,6 +178,7 @@ TEST(StepReader, decodesTexts)
         {"\\\\X2\\\\00E4", L"\\X2\\00E4"},
         {"\\X2\\00", L"00"},
         {"1\\X2\\FEFF968E00\\X0\\\\X2\\FEFF5C4B00\\X0\\", L"1\u968E\u5C4B"},
+        {"K\xEF\xBB\xBF\xC3\xA4se", L"Käse"}, // a byte order mark where two texts were joined
     };
     for (const auto& c : cases) {
         const Read read("#1=IFCBUILDINGELEMENTPROXY('',$,'" + std::string(c.encoded) + "',$,$,$,$,$,$);");

@@ -185,7 +185,8 @@ void decodeText(std::string_view encoded, std::wstring& text)
         if (static_cast<unsigned char>(c) >= 128) {
             const auto* stop = std::find_if(encoded.begin(), encoded.end(), [](char b) { return b >= 0; });
             const std::string_view bytes(encoded.begin(), std::size_t(stop - encoded.begin()));
-            const std::wstring wide = common::toWide(bytes);
+            std::wstring wide = common::toWide(bytes);
+            std::erase(wide, L'\uFEFF');
             if (wide.find(L'\uFFFD') == std::wstring::npos)
                 text += wide;
             else

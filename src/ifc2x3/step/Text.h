@@ -22,7 +22,8 @@ inline bool beginsWith(std::string_view text, std::string_view keyword)
 }
 
 // What stands between the quotes, as a text. Understands all escapes of the standard; bytes outside ASCII, which many
-// programs write against it, count as UTF-8 or else as Latin-1. A backslash that begins no escape stays.
+// programs write against it, count as UTF-8 or else as Latin-1. A backslash that begins no escape stays, a byte order
+// mark doesn't.
 void decodeText(std::string_view encoded, std::wstring& text);
 
 // Appends the text with its quotes.
