@@ -114,7 +114,7 @@ std::string makeMappedPosts(int count)
     for (int i = 0; i < count; ++i) {
         const std::string place = file.addPoint(i % 100 * 1000, i / 100 * 1000, 0);
         const std::string target = file.add("IFCCARTESIANTRANSFORMATIONOPERATOR3D($,$," + place + ",1.,$)");
-        file.addProduct("IFCBUILDINGELEMENTPROXY", file.add("IFCMAPPEDITEM(" + map + "," + target + ")"));
+        file.addProduct("IFCMEMBER", file.add("IFCMAPPEDITEM(" + map + "," + target + ")"));
     }
     return file.getText();
 }
