@@ -1,8 +1,9 @@
 # fuzz_ifc feeds broken files to the reader until something breaks. Clang 14 can't compile all rooms, so the program takes
 # the sources of those that it needs:
-#     cmake -B build/fuzz -D CMAKE_CXX_COMPILER=clang++ -D DORVANE_SANITIZE=ON -D DORVANE_FUZZ=ON
+#     cmake -G Ninja -B build/fuzz -D CMAKE_CXX_COMPILER=clang++ -D DORVANE_SANITIZE=ON -D DORVANE_FUZZ=ON
 #     cmake --build build/fuzz --target fuzz_ifc
-#     build/fuzz/bin/fuzz_ifc FOLDER_FOR_FINDS tests/fuzz/ifc -dict=tests/fuzz/ifc.dict
+#     mkdir -p build/fuzz/finds
+#     build/fuzz/bin/fuzz_ifc build/fuzz/finds tests/fuzz/ifc -dict=tests/fuzz/ifc.dict -artifact_prefix=build/fuzz/
 get_target_property(base_sources dorvane_base SOURCES)
 get_target_property(ifc_sources dorvane_ifc2x3 SOURCES)
 add_executable(fuzz_ifc EXCLUDE_FROM_ALL tests/fuzz/ReadIfc.cpp ${base_sources} ${ifc_sources})
