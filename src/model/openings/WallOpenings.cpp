@@ -175,6 +175,10 @@ void adoptOpenings(ITransaction& transaction)
     adopt(transaction.getIdsByType(CHole::c_typeCode), transaction);
 }
 
+namespace {
+
+// The changed openings and those of the changed walls are laid anew. One that finds no place any more keeps the one it
+// had, though nothing is cut there: the next change may bring its wall back.
 void updateWallOpenings(const CItemIdSet& changed, ITransaction& transaction)
 {
     const CItemIdSet walls = selectWalls(transaction, changed);
@@ -193,6 +197,8 @@ void updateWallOpenings(const CItemIdSet& changed, ITransaction& transaction)
     else
         adoptOpenings(transaction); // also those that have waited for a wall
 }
+
+} // namespace
 
 CItemIdSet settleWallOpenings(const CItemIdSet& walls, const CModelChanges& changes)
 {

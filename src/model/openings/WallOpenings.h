@@ -28,11 +28,6 @@ std::shared_ptr<IValidationResult> validateAfterChange(const CItemIdSet& objects
 std::shared_ptr<IValidationResult> validateReanchoringHoles(const CItemIdSet& objects, const CItemIdSet& environment,
                                                             const CItemIdSet& excludedWalls, ITransaction& transaction);
 
-// After a change of walls, or of openings themselves, in a whole model: the changed openings and those of the changed
-// walls are laid anew. One that finds no place any more keeps the one it had, though nothing is cut there: the next
-// change may bring its wall back.
-void updateWallOpenings(const CItemIdSet& changed, ITransaction& transaction);
-
 // After changes: lays the openings of these walls anew, and those that were changed themselves. Returns the openings of
 // removed walls that no other wall has taken over.
 CItemIdSet settleWallOpenings(const CItemIdSet& walls, const CModelChanges& changes);
