@@ -1,6 +1,5 @@
 #include "kernel/Line.h"
 #include "kernel/Solid.h"
-#include "model/elements/Level.h"
 #include "model/elements/Roof.h"
 #include "model/elements/Wall.h"
 #include "refhost/Project.h"

@@ -1,6 +1,5 @@
 #include "ifc2x3/IfcPPWriterSTEP.h"
 
-#include "base/Text.h"
 #include "ifc2x3/IfcPPModel.h"
 #include "ifc2x3/step/Output.h"
 #include "ifc2x3/step/Text.h"

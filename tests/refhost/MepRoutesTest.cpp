@@ -1,6 +1,5 @@
 #include "model/activities/FabricatedObjectNameCreator.h"
 #include "model/activities/GabaritCalculator.h"
-#include "model/mep/Equipment.h"
 #include "model/mep/FlowSegmentRelations.h"
 #include "model/mep/MepRouteFinder.h"
 #include "model/mep/RouteContents.h"

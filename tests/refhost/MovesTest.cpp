@@ -1,5 +1,4 @@
 #include "kernel/Contour.h"
-#include "model/activities/ShapesIdFilter.h"
 #include "model/elements/Level.h"
 #include "model/elements/Railing.h"
 #include "model/elements/Room.h"

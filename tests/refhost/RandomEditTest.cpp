@@ -1,6 +1,5 @@
 // What a user changes in a building, new or from a file, is changed in its next file, and nothing else is.
 #include "aecmath/Precise.h"
-#include "base/Text.h"
 #include "hostapi/IShapeGeometrySource.h"
 #include "model/activities/ObjectChanges.h"
 #include "model/activities/ShapesMover.h"

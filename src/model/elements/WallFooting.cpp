@@ -1,7 +1,5 @@
 #include "model/elements/WallFooting.h"
 
-#include "aecmath/Precise.h"
-
 namespace aec::drawing {
 
 double CWallFooting::getStoredUpperWidth() const

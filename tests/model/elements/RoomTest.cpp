@@ -3,7 +3,6 @@
 #include "aecmath/Contours.h"
 #include "model/BuildingTest.h"
 #include "model/activities/GabaritCalculator.h"
-#include "model/activities/ShapesMover.h"
 
 using namespace aec;
 using namespace aec::drawing;

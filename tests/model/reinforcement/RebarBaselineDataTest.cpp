@@ -1,6 +1,5 @@
 #include "model/reinforcement/RebarBaselineData.h"
 
-#include "aecmath/Precise.h"
 #include "kernel/Arc3D.h"
 #include "kernel/Contour.h"
 #include "kernel/Contour3D.h"

@@ -12,7 +12,6 @@
 #include "ifc2x3/IfcRelDefinesByType.h"
 #include "kernel/Solid.h"
 #include "model/core/StyleTypes.h"
-#include "model/elements/AltitudeGetter.h"
 #include "model/elements/Column.h"
 #include "model/profiles/SectionStyleDescription.h"
 

@@ -1,7 +1,6 @@
 #include "convert/export/geometry/IfcMeshShapeRepresentationExporter.h"
 
 #include "aecmath/Solids.h"
-#include "base/Assertion.h"
 #include "convert/export/PlacementExport.h"
 #include "convert/export/ProjectExportContext.h"
 #include "convert/export/geometry/EqualBodies.h"

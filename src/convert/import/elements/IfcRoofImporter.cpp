@@ -1,6 +1,5 @@
 #include "aecmath/Solids.h"
 #include "convert/import/ElementImport.h"
-#include "convert/import/IfcShapeTraits.h"
 #include "convert/import/elements/MeshShapeImport.h"
 #include "ifc2x3/IfcRoof.h"
 #include "ifc2x3/IfcSlab.h"

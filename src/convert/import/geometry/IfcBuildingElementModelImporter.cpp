@@ -1,6 +1,6 @@
 #include "convert/import/geometry/IfcBuildingElementModelImporter.h"
 
-#include "convert/core/IfcImportError.h"
+#include "base/Exceptions.h"
 #include "convert/import/IfcImportContext.h"
 #include "convert/import/IfcImportLogger.h"
 #include "convert/import/geometry/BodyBooleans.h"

@@ -1,9 +1,9 @@
 #include "convert/import/geometry/SectionProfileImporter.h"
 
 #include "aecmath/Contours.h"
+#include "base/Exceptions.h"
 #include "convert/core/IfcPlacementAlgo.h"
 #include "convert/import/geometry/IfcProfileDefImporter.h"
-#include "convert/import/geometry/RequiredAttributes.h"
 #include "ifc2x3/IfcAxis2Placement2D.h"
 #include "ifc2x3/IfcCircleProfileDef.h"
 #include "ifc2x3/IfcEllipseProfileDef.h"
