@@ -96,6 +96,8 @@ SPtr<MbSolid> sweepFlat(double radius, double inner, const MbContour3D& way)
 
 SPtr<MbSolid> createSweptDiskSolid(double radius, double wall, const MbCurve3D& directrix)
 {
+    if (radius <= 0)
+        return nullptr;
     const double inner = wall > 0 && wall < radius ? radius - wall : 0;
     const auto* contour = dynamic_cast<const MbContour3D*>(&directrix);
     const auto* arc = dynamic_cast<const MbArc3D*>(&directrix);

@@ -81,6 +81,7 @@ TEST(Solids, sweepDisksRoundCorners)
                                                           new MbLineSegment3D({1000, 0, 0}, {1000, 1000, 0})});
     EXPECT_NEAR(createSweptDiskSolid(50, 0, corner)->GetVolume(), pi * 2500 * 2000, 1000);
     EXPECT_FALSE(createSweptDiskSolid(0, 0, straight));
+    EXPECT_FALSE(createSweptDiskSolid(-5, 0, straight));
 
     // Half a circle in 60 chords.
     const SPtr<MbContour3D> polyline = new MbContour3D;
