@@ -405,7 +405,7 @@ TEST(FaultyHost, MayHaveNothingButMeshes)
     EXPECT_EQ(file.get<IfcFaceBasedSurfaceModel>().size(), 2u);
 }
 
-TEST(FaultyHost, MayHaveNumbersThatAreNotFinite)
+TEST(FaultyHost, MayHaveSenselessNumbers)
 {
     refhost::Project project;
     std::uint32_t id = 0;
@@ -421,6 +421,10 @@ TEST(FaultyHost, MayHaveNumbersThatAreNotFinite)
     project.add<drawing::CRamp>([](drawing::CRamp& ramp) {
         ramp.setHeight(std::nan(""));
         ramp.setGlobalBaseline(aecmath::LineSegment({0, 0}, {1000, 0}));
+    });
+    project.add<CMepEquipment2>([&](CMepEquipment2& radiator) {
+        radiator.setStyleId(project.styles().add(CMepEquipment2Style(eMepEquipment2Category::Radiator)));
+        radiator.setPlacement(MbPlacement3D(MbCartPoint3D(1e300, 0, 0)));
     });
     Lines log;
     EXPECT_EQ(countObjects(exportToFile(project, 0, 0, Bodies::Sound, log)), 1);

@@ -17,8 +17,11 @@ namespace aec {
 void CIfcPortsRelationMaker::add(const std::shared_ptr<IfcDistributionPort>& port,
                                  const std::shared_ptr<IfcElement>& element)
 {
-    if (port->m_ObjectPlacement)
-        m_ports.push_back({port, element.get()});
+    if (const auto place = std::dynamic_pointer_cast<IfcLocalPlacement>(port->m_ObjectPlacement))
+        m_ports.push_back({port, element.get(),
+                           ifc::calculateGlobalPlacement(*place, m_context.getMeasureFactors(),
+                                                         m_context.getBuilding()->m_ObjectPlacement.get())
+                               .GetOrigin()});
 }
 
 void CIfcPortsRelationMaker::addJoint(std::uint32_t objectId, const StatedJoint& joint,
@@ -44,13 +47,9 @@ void CIfcPortsRelationMaker::finish()
     std::erase_if(m_ports, [&](const Port& port) {
         return joined.contains(port.entity.get()) || m_context.isTakenBack(*port.entity);
     });
-    const IfcObjectPlacement* building = m_context.getBuilding()->m_ObjectPlacement.get();
     std::vector<MbCartPoint3D> points;
     for (const Port& port : m_ports)
-        points.push_back(
-            ifc::calculateGlobalPlacement(dynamic_cast<const IfcLocalPlacement&>(*port.entity->m_ObjectPlacement),
-                                          m_context.getMeasureFactors(), building)
-                .GetOrigin());
+        points.push_back(port.point);
     // Both ports of a coupling without length lie where its pipes meet: each of them joins one. So the elements with
     // the most ports come first, and all in the order in which they were added: points of a turned building have none.
     for (std::vector<std::size_t>& place : aecmath::findCoincidentPoints(points, aecmath::meetingTolerance)) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "ifc2x3/Forward.h"
+#include "kernel/Point3D.h"
 
 #include <map>
 #include <memory>
@@ -17,7 +18,7 @@ class CIfcPortsRelationMaker
 public:
     explicit CIfcPortsRelationMaker(CProjectExportContext& context) : m_context(context) {}
 
-    // A port without a place joins none.
+    // A port without a place joins none. Fails for a place that is out of range, which costs the element.
     void add(const std::shared_ptr<IfcDistributionPort>& port, const std::shared_ptr<IfcElement>& element);
     // One end of a joint that a file stated. Ports with such a joint join no others.
     void addJoint(std::uint32_t objectId, const StatedJoint& joint, const std::shared_ptr<IfcDistributionPort>& port);
@@ -28,6 +29,7 @@ private:
     {
         std::shared_ptr<IfcDistributionPort> entity;
         const IfcElement* element;
+        MbCartPoint3D point; // in the building
     };
     using Ports = std::vector<std::shared_ptr<IfcDistributionPort>>;
     using PortName = std::pair<std::uint32_t, std::size_t>; // the id of its object, and its index
