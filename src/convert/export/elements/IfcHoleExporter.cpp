@@ -132,8 +132,7 @@ const CItemIdSet& findCutWalls(const ElementExport& run, const CHole& hole, cons
     for (const std::uint32_t id : hole.getBaseData().getAllShapeIds()) {
         const IShapeGeometry* geometry = run.geometry.findShapeGeometry(id);
         const SPtr<const MbSolid> wall = geometry ? geometry->getSolid() : nullptr;
-        if (body && wall && run.context.getBuildingElement(run.parentId, id) &&
-            IsSolidsIntersection(*wall, {}, *body, {}))
+        if (body && wall && IsSolidsIntersection(*wall, {}, *body, {}))
             walls.insert(id);
     }
     return known.emplace(key, std::move(walls)).first->second;
@@ -161,6 +160,8 @@ std::vector<IfcHoleOpening> exportHole(const ElementExport& run, const CHole& ho
     std::map<Reach, CIfcMbSolidExporter::Items> bodies;
     std::vector<IfcHoleOpening> openings;
     for (const std::uint32_t id : walls) {
+        if (!run.context.getBuildingElement(run.parentId, id))
+            continue;
         const auto* wall = shapeCast<drawing::CLinearShape>(run.objects.get(id));
         const Reach reach = getReach(hole, id, wall, opening.placement, left + right);
         CIfcMbSolidExporter::Items& body = bodies[reach];
