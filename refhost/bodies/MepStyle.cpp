@@ -1,5 +1,4 @@
 #include "aecmath/Solids.h"
-#include "hostapi/IGeometryModelStorage.h"
 #include "kernel/Boolean.h"
 #include "kernel/Contour.h"
 #include "kernel/Model.h"
@@ -7,6 +6,7 @@
 #include "kernel/Surface.h"
 #include "kernel/Sweep.h"
 #include "model/mep/StyleReader.h"
+#include "model/mep/StyledShapeTraits.h"
 #include "refhost/bodies/Bodies.h"
 
 // The bodies of fittings, accessories and equipment are plain: boxes of the style's sizes, where it has such, and a
@@ -339,12 +339,6 @@ constexpr bool hasStoredBody = requires(Record record)
     record.geometryId;
 };
 
-SPtr<const MbSolid> findStoredBody(const IAecStyleSource& styles, const Guid& geometryId)
-{
-    const SPtr<const MbModel> model = styles.getModelStorage().getModel(geometryId);
-    return model ? AggregateSolids(aecmath::getModelSolids(*model)) : nullptr;
-}
-
 } // namespace
 
 SPtr<const MbSolid> makeStyleBody(const aec::IAecStyleSource& styles, aec::eStyleType type, std::uint32_t id)
@@ -353,8 +347,10 @@ SPtr<const MbSolid> makeStyleBody(const aec::IAecStyleSource& styles, aec::eStyl
         if constexpr (requires { style.getParametrics(); }) {
             const bool isStored =
                 std::visit([]<class Record>(const Record&) { return hasStoredBody<Record>; }, style.getParametrics());
-            if (isStored)
-                return findStoredBody(styles, style.getGeometryId());
+            if (isStored) {
+                const SPtr<const MbModel> body = findStoredBody(styles, type, id);
+                return body ? AggregateSolids(aecmath::getModelSolids(*body)) : nullptr;
+            }
             std::vector<Connector> ports;
             if (style.hasConnectors())
                 ports = style.getConnectors();

@@ -389,6 +389,42 @@ TEST_F(EquipmentImport, SharesStyles)
     }
 }
 
+// The colour of a body goes with the material that it came with, and with the colour of that.
+TEST_F(EquipmentImport, ShowsTheMaterialThatAStyleIsGiven)
+{
+    import(c_basin + "#260=IFCCOLOURRGB($,1.,0.,0.);\n"
+                     "#261=IFCSURFACESTYLERENDERING(#260,0.,$,$,$,$,$,$,.FLAT.);\n"
+                     "#262=IFCSURFACESTYLE($,.BOTH.,(#261));\n"
+                     "#263=IFCPRESENTATIONSTYLEASSIGNMENT((#262));\n"
+                     "#264=IFCSTYLEDITEM(#206,(#263),$);\n"
+                     "#265=IFCRELASSOCIATESMATERIAL('x',$,$,$,(#200),#20);\n");
+    const auto isRed = [&] { return exportText(project).find("IFCCOLOURRGB($,1.,0.,0.)") != std::string::npos; };
+    EXPECT_TRUE(isRed());
+
+    auto& styles = project.styles().getStyles<CPlumbingFixtureStyle>();
+    const std::uint32_t id = project.getAll<CPlumbingFixture>().at(0)->getStyleId();
+    const CPlumbingFixtureStyle imported = styles.getStyle(id);
+    CPlumbingFixtureStyle changed = imported;
+    changed.setMaterialId(
+        project.styles().add(Sandwich{._layers = {{project.styles().add(Material{.name = L"Steel"}), std::nullopt}},
+                                      .name = L"Steel",
+                                      .sandwichType = Sandwich::c_oneLayerTypes}));
+    styles.addStyles({{id, changed}});
+    EXPECT_FALSE(isRed());
+    const std::size_t count = styles.getStyles().size();
+    importText(project, exportText(project));
+    EXPECT_EQ(styles.getStyles().size(), count);
+    styles.addStyles({{id, imported}});
+    EXPECT_TRUE(isRed());
+
+    auto& materials = project.styles().getStyles<Material>();
+    for (auto [materialId, material] : materials.getStyles()) {
+        material.color = 0xFF0000FF;
+        materials.addStyles({{materialId, material}});
+    }
+    EXPECT_FALSE(isRed());
+}
+
 // A cable is one object, made of its cores, wherever those stand in the file.
 TEST_F(EquipmentImport, KeepsCablesWhole)
 {

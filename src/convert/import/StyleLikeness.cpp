@@ -5,6 +5,7 @@
 #include "hostapi/IGeometryModelStorage.h"
 #include "kernel/Model.h"
 #include "kernel/Solid.h"
+#include "model/mep/StyledShapeTraits.h"
 
 namespace aec {
 
@@ -71,6 +72,7 @@ void takeWhatFilesLeaveOpen(Style& style, const Style& known)
         style.setCategory(known.getCategory()); // a cowl leaves as an air terminal
     style.getUserAttributeContainer() = known.getUserAttributeContainer();
     style.setFlag(known.getFlag());
+    style.setFileMaterial(known.getFileMaterial());
     if (style.getFileKind().empty() || known.getFileKind().empty())
         style.setFileKind(known.getFileKind());
     if (style.getFileLabel().empty() || known.getFileLabel().empty())
@@ -81,9 +83,8 @@ void takeWhatFilesLeaveOpen(Style& style, const Style& known)
         style.setConnectors(known.hasConnectors() ? std::optional(known.getConnectors()) : std::nullopt);
 }
 
-BodyLooks::Body getStoredBody(const Guid& id, const IAecStyleSource& source)
+BodyLooks::Body getSolids(const SPtr<const MbModel>& model)
 {
-    const SPtr<const MbModel> model = source.getModelStorage().getModel(id);
     const auto solids = model ? aecmath::getModelSolids(*model) : std::vector<SPtr<MbSolid>>();
     return {solids.begin(), solids.end()};
 }
@@ -91,8 +92,10 @@ BodyLooks::Body getStoredBody(const Guid& id, const IAecStyleSource& source)
 template <class Style>
 BodyLooks::Body getBody(const Style& style, eStyleType type, std::uint32_t id, const IAecStyleSource& source)
 {
-    BodyLooks::Body body = getStoredBody(style.getGeometryId(), source);
-    if (body.empty() && id != c_emptyStyleId)
+    if (id == c_emptyStyleId)
+        return getSolids(source.getModelStorage().getModel(style.getGeometryId()));
+    BodyLooks::Body body = getSolids(findStoredBody(source, type, id));
+    if (body.empty())
         if (const SPtr<const MbSolid> made = source.getStyleGeometrySource().getStyleSolid(type, id))
             body.push_back(made);
     return body;
@@ -116,7 +119,7 @@ Likeness compareStyles(const Style& imported, const Style& known)
 
 BodyLooks::Body getBody(const CFillingStyle& style, std::uint32_t, const IAecStyleSource& source)
 {
-    return getStoredBody(style.getModelId(), source);
+    return getSolids(source.getModelStorage().getModel(style.getModelId()));
 }
 
 BodyLooks::Body getBody(const CAirEquipmentStyle& style, std::uint32_t id, const IAecStyleSource& source)

@@ -1,6 +1,9 @@
 #include "model/mep/StyledShapeTraits.h"
 
+#include "hostapi/IGeometryModelStorage.h"
+#include "kernel/Model.h"
 #include "kernel/Solid.h"
+#include "model/elements/BodyMaterial.h"
 #include "model/mep/StyleReader.h"
 
 namespace aec {
@@ -38,6 +41,22 @@ MbPlacement3D getStyledShapeRotationPlacement(const IModelObject& object)
             return style.getRotationPlacement();
         else
             AEC_FAIL("Unexpected shapeType");
+    });
+}
+
+SPtr<const MbModel> findStoredBody(const IAecStyleSource& styles, eStyleType type, std::uint32_t id)
+{
+    return readMepStyle(styles, type, id, [&](const auto& style) -> SPtr<const MbModel> {
+        if constexpr (requires { style.getFileMaterial(); }) {
+            const SPtr<const MbModel> body = styles.getModelStorage().getModel(style.getGeometryId());
+            const auto& material = style.getFileMaterial();
+            if (!body || !material ||
+                BodyMaterial{material->first, material->second}.isStill(style.getMaterialId(), styles))
+                return body;
+            return paint(*body, std::nullopt);
+        } else {
+            return nullptr;
+        }
     });
 }
 

@@ -56,6 +56,11 @@ public:
     // What that file calls a kind of its own, "Hot tub"; empty when that is the name of the style.
     const std::wstring& getFileLabel() const { return m_fileLabel; }
     void setFileLabel(const std::wstring& label) { m_fileLabel = label; }
+    // The material that came from that file with a body in colours of its own, and the colour of that material, as
+    // BodyMaterial.h has them.
+    using FileMaterial = std::pair<std::uint32_t, std::optional<std::uint32_t>>;
+    const std::optional<FileMaterial>& getFileMaterial() const { return m_fileMaterial; }
+    void setFileMaterial(const std::optional<FileMaterial>& material) { m_fileMaterial = material; }
     const Parametrics& getParametrics() const { return m_parametrics; }
     Parametrics& getParametrics() { return m_parametrics; }
     void setParametrics(const Parametrics& parametrics) { m_parametrics = parametrics; }
@@ -96,6 +101,7 @@ private:
     Category m_category;
     std::wstring m_fileKind;
     std::wstring m_fileLabel;
+    std::optional<FileMaterial> m_fileMaterial;
     std::uint32_t m_materialId = 1;
     std::optional<std::vector<Connector>> m_connectors{std::in_place};
     Parametrics m_parametrics;

@@ -13,6 +13,7 @@
 #include "ifc2x3/IfcFlowTerminal.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "kernel/Model.h"
+#include "model/elements/BodyMaterial.h"
 #include "model/elements/Level.h"
 #include "model/mep/Equipment.h"
 #include "model/storage/ITransaction.h"
@@ -63,15 +64,19 @@ private:
         const drawing::CLevel& level = ifc::getTuvelLevel(*product, context, m_run.target);
         MbPlacement3D placement = context.getPlacementImporter().getPlacementOnLevel(*product, level);
         const auto body = m_run.bodies.importModel({{product, {}, ifc::getOpeningElements(*product)}});
+        const std::uint32_t materialId = m_run.materials.getSandwichId(SandwichUse::OneLayer, product);
+        style.setMaterialId(materialId);
         MbCube box;
         if (body.modelId) {
-            box = m_run.bodies.getModel(*body.modelId)->GetGabarit();
+            const SPtr<const MbModel> model = m_run.bodies.getModel(*body.modelId);
+            box = model->GetGabarit();
             placement.SetOrigin(placement.PointOn({box.Centre().x, box.Centre().y}));
+            style.setFileMaterial(std::pair(
+                materialId, hasOneColor(*model) ? std::optional(m_run.materials.getColor(materialId)) : std::nullopt));
         }
         style.setGeometryId(body.modelId.value_or(NoGeometryId));
         style.setConnectors(
             ifc::importDistributionPorts(context, *product, style.getConnectors(), ifc::makeDefaultPort(box, port)));
-        style.setMaterialId(m_run.materials.getSandwichId(SandwichUse::OneLayer, product));
 
         auto shape = m_run.createObject<Shape>();
         shape->setLevelId(level.getId());
