@@ -241,7 +241,9 @@ TEST(RebarImport, LeavesBarsWhereTheirWholeStays)
         {"IFCWALLSTANDARDCASE", {{0, 0}, {-5000, 5000}}, {0, 3000, 0}, true},
         {"IFCSLAB", {{-900, 0}, {0, 0}, {0, 0}, {0, 0}}, {3000, 0, 0}, false},
         {"IFCSLAB", {{0, 90}, {0, 90}, {0, 0}, {0, 0}}, {3000, 0, 0}, false},
-        {"IFCSLAB", {{5000, 0}, {0, 250}, {-5000, 0}, {0, -250}}, {3000, 0, 0}, false}, // from its next corner on
+        {"IFCSLAB", {{5000, 0}, {0, 250}, {-5000, 0}, {0, -250}}, {3000, 0, 0}, false},   // from its next corner on
+        {"IFCSLAB", {{0, 0}, {-5000, 250}, {0, 0}, {5000, -250}}, {3000, 0, 0}, false},   // the other way round
+        {"IFCSLAB", {{0, 0}, {-5000, 250}, {900, 0}, {5900, -250}}, {3000, 0, 0}, false}, // and longer
         {"IFCSLAB", {{0, 90}, {0, 90}, {0, 90}, {0, 90}}, {3000, 0, 0}, true},
     };
     for (const auto& c : cases) {

@@ -34,8 +34,9 @@ MbPlacement3D makePlace(const MbCurve& line, double t, double elevation)
     return {MbCartPoint3D(point.x, point.y, elevation), MbVector3D::zAxis, MbVector3D(along.x, along.y, 0)};
 }
 
-// Where the object stands in the building: walls, beams and outlines at the ends of each of their pieces, openings
-// where doors and windows count from, at the right face of the wall. Nothing for an opening that has lost its wall.
+// Where the object stands in the building: outlines at each of their corners, counter-clockwise; other lines and beams
+// at these and both ends, looking into them, whichever way they are drawn; openings where doors and windows count from,
+// at the right face of the wall. Nothing for an opening that has lost its wall.
 std::vector<MbPlacement3D> findPlaces(std::uint32_t id, const IObjectProvider& objects)
 {
     const IModelObject* object = objects.get(id);
@@ -50,15 +51,20 @@ std::vector<MbPlacement3D> findPlaces(std::uint32_t id, const IObjectProvider& o
                           hole->getVerticalExtent().min + altitudes.getAltitude(*hole))};
     }
     std::vector<MbPlacement3D> places;
-    if (const auto* shape = shapeCast<drawing::CBaselineBasedShape>(object))
-        if (const SPtr<const MbContour> line = shape->getContour())
-            for (const SPtr<MbCurve>& piece : line->GetSegments())
-                for (const double t : {piece->GetTMin(), piece->GetTMax()})
-                    places.push_back(makePlace(*piece, t, altitudes.getAbsoluteBaseElevation(*shape)));
+    if (const auto* shape = shapeCast<drawing::CBaselineBasedShape>(object); shape && shape->getContour()) {
+        const SPtr<MbContour> line = shape->getContour()->Duplicate();
+        if (line->IsClosed() && line->GetSense() < 0)
+            line->Inverse();
+        const double elevation = altitudes.getAbsoluteBaseElevation(*shape);
+        for (const SPtr<MbCurve>& piece : line->GetSegments())
+            places.push_back(makePlace(*piece, piece->GetTMin(), elevation));
+        if (!line->IsClosed())
+            places.push_back(makePlace(*line->InverseDuplicate(), line->GetTMin(), elevation));
+    }
     if (const auto* beam = shapeCast<drawing::CBeam>(object); beam && beam->getBaseline3D()) {
         const SPtr<MbCurve3D> axis = beam->getAbsoluteBaseline3D(objects);
-        for (const int end : {1, 2})
-            places.emplace_back(axis->GetLimitPoint(end), axis->GetLimitTangent(end));
+        places.emplace_back(axis->GetLimitPoint(1), axis->GetLimitTangent(1));
+        places.emplace_back(axis->GetLimitPoint(2), -axis->GetLimitTangent(2));
     }
     if (places.empty())
         places.emplace_back(altitudes.getMatrix(*object));
@@ -88,8 +94,8 @@ MbMatrix3D findMoveOnWall(const drawing::CLinearShape& before, const drawing::CL
     return old.GetMatrixInto() * place.GetMatrixFrom();
 }
 
-// Where a carrier takes what hangs on it at a point. All but walls take it along as a whole; those that only became
-// longer, lost a corner or have their ends exchanged have gone nowhere.
+// Where a carrier takes what hangs on it at a point. All but walls take it along as a whole; those of which a corner or
+// an end is where it was have gone nowhere.
 MbMatrix3D findMove(std::uint32_t carrier, const MbCartPoint3D& point, const ITransaction& transaction)
 {
     const auto *before = shapeCast<drawing::CLinearShape>(transaction.getBaseObject(carrier)),
@@ -99,10 +105,7 @@ MbMatrix3D findMove(std::uint32_t carrier, const MbCartPoint3D& point, const ITr
 
     const auto from = findPlaces(carrier, transaction.getBase()), to = findPlaces(carrier, transaction);
     const auto isSame = [](const MbPlacement3D& a, const MbPlacement3D& b) { return aecmath::isEqual(a, b); };
-    for (std::size_t i = 0; i < std::min(from.size(), to.size()); ++i)
-        if (isSame(from[i], to[i]))
-            return {};
-    if (from.empty() || to.empty() || std::ranges::is_permutation(from, to, isSame))
+    if (from.empty() || to.empty() || std::ranges::find_first_of(from, to, isSame) != from.end())
         return {};
     return from.front().GetMatrixInto() * to.front().GetMatrixFrom();
 }
