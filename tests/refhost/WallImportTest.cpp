@@ -331,6 +331,38 @@ TEST(WallImport, LetsWallsEndOnThoseThatStayMeshes)
     EXPECT_NEAR(copy.getAll<CWall>()[1]->getContour()->GetArea(), 300 * 4000, 1e-3); // a mitre
 }
 
+// A house that was drawn along its inner faces.
+TEST(WallImport, ClosesCornersOnlyWhenAMeshIsGone)
+{
+    Project project, copy;
+    const std::uint32_t level = project.add<drawing::CLevel>([](auto&) {});
+    const MbCartPoint inner[] = {{0, 0}, {6000, 0}, {6000, 4000}, {0, 4000}};
+    for (std::size_t i = 0; i < 4; ++i)
+        project.add<CWall>([&](CWall& wall) {
+            wall.setLevelId(level);
+            wall.setThickness(300);
+            wall.setAlignment(0); // outside
+            wall.setGlobalBaseline(aecmath::LineSegment(inner[i], inner[(i + 1) % 4]));
+        });
+    project.connectWalls();
+    std::string text = exportText(project);
+    const std::string native = "IFCWALLSTANDARDCASE";
+    importText(copy, text.replace(text.rfind(native), native.size(), "IFCWALL"));
+
+    const auto check = [&](double length) {
+        std::vector<double> areas;
+        for (const CWall* wall : copy.getAll<CWall>())
+            areas.push_back(wall->getContour()->GetArea());
+        EXPECT_THAT(areas, testing::Pointwise(testing::DoubleNear(1e-3), {300 * length, 300. * 4300, 300 * length}));
+    };
+    const std::uint32_t mesh = copy.getAll<CIfcMeshShape>().front()->getId();
+    for (const double way : {50, -50})
+        copy.move({mesh}, {way, 0, 0});
+    check(6300);
+    copy.remove({mesh});
+    check(6150); // a mitre and a square end
+}
+
 // Out and in again: the sample house, and a few walls that say more of themselves.
 TEST(WallImport, BringsBackWhatWasExported)
 {

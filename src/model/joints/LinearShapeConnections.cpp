@@ -127,9 +127,11 @@ void applyJoints(const std::vector<LinearShapesJoint>& joints, ITransaction& tra
                 getForModify(transaction, id)->removeConnectionsWith(standIn->getId());
 }
 
-// Ends of walls at others that an import has kept as meshes.
-std::set<std::pair<std::uint32_t, aecmath::eEndPoints>>
-findEndsAtMeshes(const CItemIdSet& ids, const CItemIdSet& meshIds, const IObjectProvider& objects)
+using WallEnds = std::set<std::pair<std::uint32_t, aecmath::eEndPoints>>;
+
+// Ends of walls at others that an import has kept as meshes: those that are joined with them, or all that touch them.
+WallEnds findEndsAtMeshes(const CItemIdSet& ids, const CItemIdSet& meshIds, const IObjectProvider& objects,
+                          bool all = false)
 {
     CItemIdSet levels;
     MbRect area;
@@ -143,25 +145,22 @@ findEndsAtMeshes(const CItemIdSet& ids, const CItemIdSet& meshIds, const IObject
             }
     if (walls.empty())
         return {};
-    std::set<std::pair<std::uint32_t, aecmath::eEndPoints>> ends;
+    WallEnds ends;
     const CMeshWalls meshes(objects, meshIds, levels, area);
     for (const CWall* wall : walls)
         for (const auto end : {aecmath::eEndPoints::Begin, aecmath::eEndPoints::End})
-            if (!meshes.makeStandIns(wall->getLimitPoint(end), *wall).empty())
+            if (const MbCartPoint point = wall->getLimitPoint(end);
+                all ? meshes.touch(point, wall->getLevelId()) : !meshes.makeStandIns(point, *wall).empty())
                 ends.emplace(wall->getId(), end);
     return ends;
 }
 
-// Ends that meet no other wall, but a mesh, or have just left one and are free again.
-std::vector<LinearShapesJoint> findJointsWithMeshes(const CItemIdSet& walls,
-                                                    const std::vector<LinearShapesJoint>& others,
-                                                    const ITransaction& transaction)
+// Joints of those ends that meet no other wall.
+std::vector<LinearShapesJoint> findLoneJoints(WallEnds ends, const std::vector<LinearShapesJoint>& others,
+                                              const IObjectProvider& objects)
 {
-    const IObjectProvider& before = transaction.getBase();
-    auto ends = findEndsAtMeshes(walls, transaction.getIdsByType(CIfcMeshShape::c_typeCode), transaction);
-    ends.merge(findEndsAtMeshes(walls, before.getIdsByType(CIfcMeshShape::c_typeCode), before));
     const auto getPoint = [&](std::uint32_t id, aecmath::eEndPoints end) {
-        return shapeCast<CWall>(transaction.get(id))->getLimitPoint(end);
+        return shapeCast<CWall>(objects.get(id))->getLimitPoint(end);
     };
     if (!ends.empty())
         for (const LinearShapesJoint& joint : others)
@@ -242,27 +241,23 @@ CItemIdSet selectWithOtherPartners(const CItemIdSet& shapes, const IObjectProvid
     return found;
 }
 
-// Walls that have left others that an import has kept as meshes, or come to them, and those that such a mesh has left
-// or come to. What moves together stays as it is.
-CItemIdSet selectWithOtherMeshes(const CModelChanges& changes)
+// Closes corners in which walls stood that an import had kept as meshes. Where another one stands, all stays as it is.
+CItemIdSet closeCornersOfMeshes(const CModelChanges& changes)
 {
-    const CItemIdSet moved = changes.getMovedIds(), leaving = moved | changes.now.getRemovedIds();
-    if (leaving.empty())
+    ITransaction& model = changes.now;
+    const CItemIdSet& walls = model.getIdsByType(CWall::c_typeCode);
+    WallEnds ends = findEndsAtMeshes(walls, changes.getRemovedIds(CIfcMeshShape::c_typeCode), model.getBase(), true);
+    if (ends.empty())
         return {};
-    CItemIdSet found;
-    for (const IObjectProvider* model : {&changes.now.getBase(), static_cast<const IObjectProvider*>(&changes.now)}) {
-        const CItemIdSet& walls = model->getIdsByType(CWall::c_typeCode);
-        CItemIdSet staying, others;
-        for (const std::uint32_t id : model->getIdsByType(CIfcMeshShape::c_typeCode))
-            if (const auto* mesh = shapeCast<CIfcMeshShape>(model->get(id));
-                mesh && mesh->getTypeGuid() == ShapeTypes::Wall.guid)
-                (leaving.has(id) ? others : staying).insert(id);
-        for (const auto& ends : {findEndsAtMeshes(walls - leaving, others, *model),
-                                 findEndsAtMeshes(walls.intersection(moved), staying, *model)})
-            for (const auto& [id, end] : ends)
-                found.insert(id);
-    }
-    return found;
+    for (const auto& end : findEndsAtMeshes(walls, model.getIdsByType(CIfcMeshShape::c_typeCode), model, true))
+        ends.erase(end);
+    CItemIdSet ids;
+    for (const auto& [id, end] : ends)
+        ids.insert(id);
+    std::vector<LinearShapesJoint> joints = solveConnections({model, ids}, {model, walls - ids});
+    std::ranges::move(findLoneJoints(ends, joints, model), std::back_inserter(joints));
+    applyJoints(joints, model);
+    return ids;
 }
 
 // The shapes may be gone already.
@@ -305,7 +300,11 @@ void disconnect(const CItemIdSet& ids, ITransaction& transaction)
 void connectLinearShapes(const CObjectSet& first, const CObjectSet& second, ITransaction& transaction)
 {
     std::vector<LinearShapesJoint> joints = solveConnections(first, second);
-    std::ranges::move(findJointsWithMeshes(first.getIds(), joints, transaction), std::back_inserter(joints));
+    // Ends at meshes, and those that have just left one and are free again.
+    const IObjectProvider& before = transaction.getBase();
+    WallEnds ends = findEndsAtMeshes(first.getIds(), transaction.getIdsByType(CIfcMeshShape::c_typeCode), transaction);
+    ends.merge(findEndsAtMeshes(first.getIds(), before.getIdsByType(CIfcMeshShape::c_typeCode), before));
+    std::ranges::move(findLoneJoints(ends, joints, transaction), std::back_inserter(joints));
     applyJoints(joints, transaction);
     connectStackedWalls(first, second, transaction);
 }
@@ -348,9 +347,10 @@ CItemIdSet settleJoints(const CModelChanges& changes)
         if (before && before->getThickness() != now->getThickness())
             anew |= findStepsBeside(*now, std::max(before->getThickness(), now->getThickness()), changes);
     }
-    anew |= selectWithOtherPartners(changed - anew, changes.now) | selectWithOtherMeshes(changes);
+    anew |= selectWithOtherPartners(changed - anew, changes.now);
     if (!anew.empty())
         validateLinearShapes(anew, changes.now.getIdsByType(CLinearShape::c_typeCode), changes.now);
+    anew |= closeCornersOfMeshes(changes);
     return anew | updateStackedWalls((changed | changes.liftedIds) - anew, changes.now);
 }
 

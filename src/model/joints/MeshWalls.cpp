@@ -72,4 +72,16 @@ std::vector<std::unique_ptr<CWall>> CMeshWalls::makeStandIns(const MbCartPoint& 
     return walls;
 }
 
+bool CMeshWalls::touch(const MbCartPoint& point, std::uint32_t levelId) const
+{
+    bool found = false;
+    m_boxes.forEachAt({point.x, point.y, 0}, aecmath::wallMeetingTolerance, [&](std::size_t index) {
+        const Band& band = m_bands[index];
+        const MbRect plan(0, 0, band.length, band.thickness);
+        found |= band.mesh->getLevelId() == levelId &&
+                 plan.Contains(point * band.placement.GetMatrixInto(), aecmath::wallMeetingTolerance);
+    });
+    return found;
+}
+
 } // namespace aec::drawing

@@ -30,6 +30,9 @@ public:
     // For those that such a wall meets in a joint at the point. They have the ids of the meshes.
     std::vector<std::unique_ptr<CWall>> makeStandIns(const MbCartPoint& point, const CWall& member) const;
 
+    // Whether one stands there or has its face there.
+    bool touch(const MbCartPoint& point, std::uint32_t levelId) const;
+
 private:
     // Straight and as wide as its layers from end to end.
     struct Band
