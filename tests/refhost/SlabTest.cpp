@@ -134,6 +134,22 @@ TEST(Slab, MayShareItsOpeningWithAnother)
     EXPECT_NEAR(aecmath::calculateVolume(*meshes[0]->getModel()), (2e7 - 1e6) * 250, 1);
 }
 
+// As in a slab under a screed, which the file leaves whole.
+TEST(Slab, LeavesTheNextOneWholeWhereItsOpeningIsTooHigh)
+{
+    Project project;
+    project.importFromIfc(makeFile(c_building + replaced(c_slab, "#226,#202,#12,250.", "#226,#202,#12,400.") +
+                                   "#240=IFCSLAB('25',$,'Screed',$,$,#241,#203,$,.FLOOR.);\n"
+                                   "#241=IFCLOCALPLACEMENT(#7,#242);\n#242=IFCAXIS2PLACEMENT3D(#243,#12,#14);\n"
+                                   "#243=IFCCARTESIANPOINT((0.,0.,250.));\n"
+                                   "#244=IFCRELCONTAINEDINSPATIALSTRUCTURE('26',$,$,$,(#240),#6);\n"));
+    ASSERT_EQ(project.getAll<CFloor>().size(), 2u);
+    const std::uint32_t screed = project.getAll<CFloor>()[1]->getId();
+    EXPECT_NEAR(getBody(project, screed).GetVolume(), 2e7 * 250, 1);
+    EXPECT_TRUE(project.move({screed}, {100, 0, 0}));
+    EXPECT_NEAR(getBody(project, screed).GetVolume(), 2e7 * 250, 1);
+}
+
 TEST(Slab, IsLeftOutWithoutASoundOutline)
 {
     Storey storey;

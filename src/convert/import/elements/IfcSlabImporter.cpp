@@ -74,6 +74,16 @@ std::unique_ptr<CAreaShape> makeAreaShape(const ElementImport& run, TypeCode typ
     return shape->isDegenerate() ? nullptr : std::move(shape);
 }
 
+// What a file draws above or below the slab would cut the next one as soon as either of them changes.
+void trimToSlab(CAreaShape& opening, const CAreaShape& slab)
+{
+    const MbRect1D common = opening.getZRange().Intersection(slab.getZRange());
+    if (common.IsDegenert())
+        return;
+    opening.setPlacementZ(common.max);
+    opening.setAreaShapeValue(common.GetScale());
+}
+
 std::optional<NativeSlab> makeSlab(const ElementImport& run, const std::shared_ptr<IfcSlab>& source)
 {
     const drawing::CLevel& level = ifc::getTuvelLevel(*source, run.context, run.target);
@@ -84,6 +94,7 @@ std::optional<NativeSlab> makeSlab(const ElementImport& run, const std::shared_p
         native.openings.push_back({opening, makeAreaShape(run, ShapeTypes::Opening.code, opening, level)});
         if (!native.openings.back().opening)
             return std::nullopt;
+        trimToSlab(*native.openings.back().opening, *native.slab);
     }
     return native;
 }
