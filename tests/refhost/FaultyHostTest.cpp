@@ -37,6 +37,7 @@
 #include "model/reinforcement/ReinforcementUnit.h"
 #include "refhost/ExportedFile.h"
 #include "refhost/IfcText.h"
+#include "refhost/Measure.h"
 #include "refhost/Network.h"
 #include "refhost/RandomProject.h"
 
@@ -131,7 +132,8 @@ enum class Bodies
 {
     Sound,
     OftenNull,
-    Meshes // where the project has solids
+    Meshes,  // where the project has solids
+    InModel, // all in its coordinates, where the project has them in those of the styles
 };
 
 // Fails in what it is asked about single objects and styles.
@@ -167,6 +169,8 @@ public:
     }
     const IShapeGeometry* getShapeGeometry(std::uint32_t id, MbMatrix3D& matrix) const override
     {
+        if (m_bodies == Bodies::InModel)
+            return findShapeGeometry(id);
         return isNull() ? nullptr : wrap(geometry().getShapeGeometry(id, matrix));
     }
     std::unique_ptr<PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t id, MbMatrix3D& matrix) const override
@@ -403,6 +407,23 @@ TEST(FaultyHost, MayHaveNothingButMeshes)
     const ExportedFile file = exportToFile(project, 0, 0, Bodies::Meshes, log);
     EXPECT_EQ(countObjects(file), 2);
     EXPECT_EQ(file.get<IfcFaceBasedSurfaceModel>().size(), 2u);
+}
+
+TEST(FaultyHost, MayHaveEquipmentInTheCoordinatesOfTheModel)
+{
+    refhost::Project project, copy;
+    const auto radiator = project.styles().add(CMepEquipment2Style(eMepEquipment2Category::Radiator));
+    for (const double x : {0., 5000.})
+        project.add<CMepEquipment2>([&](CMepEquipment2& equipment) {
+            equipment.setStyleId(radiator);
+            equipment.setPlacement(MbPlacement3D(MbCartPoint3D(x, 0, 0)));
+        });
+    Lines log;
+    refhost::test::importText(copy, exportToFile(project, 0, 0, Bodies::InModel, log).text);
+    const auto copies = copy.getAll<CMepEquipment2>();
+    ASSERT_EQ(copies.size(), 2u);
+    const auto getCentre = [&](int i) { return refhost::test::getBody(copy, copies[i]->getId()).GetCentre(); };
+    EXPECT_NEAR(getCentre(1).x - getCentre(0).x, 5000, 1e-3);
 }
 
 TEST(FaultyHost, MayHaveSenselessNumbers)

@@ -144,17 +144,12 @@ void CMepComponentExporter::exportSizes(const std::shared_ptr<IfcElement>& eleme
 
 void CMepComponentExporter::exportComponent(const char* name, const IModelObject& object)
 {
-    MbMatrix3D matrix;
-    const IShapeGeometry* geometry = m_run.geometry.getShapeGeometry(object.getId(), matrix);
-    if (!geometry) // such as an imported fixture that the file gave no body
-        matrix = CAltitudeGetter(m_run.objects).getMatrix(object);
     const Style style = *dynamic_cast<const IStyledObject&>(object).getStyles().begin();
     const auto element = m_types.makeOccurrence(style.first, style.second);
     if (!element)
         return ElementExport::logSkipped(name, object, "files have no class for what its style says");
 
-    const MbPlacement3D given(matrix), placement = ifc::makeRigid(given);
-    const MbMatrix3D shape = given.GetMatrixToPlace(placement);
+    const MbPlacement3D own(CAltitudeGetter(m_run.objects).getMatrix(object)), placement = ifc::makeRigid(own);
     // What sits on routes is placed from the lowest level, however high it lies.
     const CLevelIndex::Level level = findLevel(object, placement.GetOrigin().z);
     const bool isOnRoutes = object.castTo(BaseTypes::RouteBasedShape);
@@ -162,7 +157,9 @@ void CMepComponentExporter::exportComponent(const char* name, const IModelObject
     MbPlacement3D onBase = placement;
     onBase.Move({0, 0, -base.elevation});
 
-    element->m_Representation = exportBody(style, geometry, shape);
+    MbMatrix3D matrix; // hosts may have bodies in other coordinates than those of the object
+    const IShapeGeometry* geometry = m_run.geometry.getShapeGeometry(object.getId(), matrix);
+    element->m_Representation = exportBody(style, geometry, matrix * placement.GetMatrixInto());
     element->m_ObjectPlacement = ifc::createPlacementOnLevel(m_context, base.id, onBase);
     m_context.insertRoot(element);
     m_mep.addElement(element, object, level.id);
@@ -170,7 +167,7 @@ void CMepComponentExporter::exportComponent(const char* name, const IModelObject
     exportMaterial(element, object);
     exportSizes(element, style);
 
-    m_mep.ports.assign(element, object, m_run.connectors->getConnectors(object), shape);
+    m_mep.ports.assign(element, object, m_run.connectors->getConnectors(object), own.GetMatrixToPlace(placement));
     ifc::CIfcRelationsMaker(m_context).createRelDefinesByProperties(element, exportAirPropertySet(m_mep, object));
 }
 
