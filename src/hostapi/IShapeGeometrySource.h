@@ -130,7 +130,8 @@ public:
     // In coordinates of its own; the matrix stays as it is when these are the model's. Null as above.
     virtual const IShapeGeometry* getShapeGeometry(std::uint32_t id, MbMatrix3D& matrix) const = 0;
 
-    // Null, or an AecException, when the door or window has none.
+    // In coordinates of the door or window, never the model's: equal ones share the body of the first. Null, or an
+    // AecException, when it has none.
     virtual std::unique_ptr<PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t id, MbMatrix3D& matrix) const = 0;
     // The reinforcement of a wall, column, beam, footing or connection.
     virtual std::vector<std::shared_ptr<const drawing::CReinforcementUnit>>
