@@ -21,6 +21,8 @@ std::vector<SPtr<Item>> itemsOf(const MbModel& model)
     for (size_t i = 0; i < model.ItemsCount(); ++i)
         if (auto* item = dynamic_cast<Item*>(model.GetItem(i).get()))
             items.push_back(item);
+        else if (const auto* inner = dynamic_cast<const MbModel*>(model.GetItem(i).get()))
+            std::ranges::copy(itemsOf<Item>(*inner), std::back_inserter(items));
     return items;
 }
 

@@ -118,10 +118,11 @@ TEST(Solids, sweepDisksRoundCorners)
 TEST(Solids, areMeasured)
 {
     const SPtr<MbSolid> slab = box(0, 0, 4000, 5000, 200), beam = box(0, 0, 300, 400, 5000);
-    const SPtr<MbModel> model = new MbModel;
+    const SPtr<MbModel> model = new MbModel, group = new MbModel;
     model->AddItem(slab);
     model->AddItem(new MbMesh);
-    model->AddItem(beam);
+    group->AddItem(beam);
+    model->AddItem(group);
     EXPECT_EQ(getModelSolids(*model).size(), 2);
     EXPECT_EQ(getModelMeshes(*model).size(), 1);
     EXPECT_NEAR(calculateVolume(*model), 4e9 + 6e8, 1);
