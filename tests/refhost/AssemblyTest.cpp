@@ -381,6 +381,9 @@ TEST(Assemblies, GiveTheirInstancesNameMarkAndExtents)
     EXPECT_EQ(instance.getMark(), L"");
     EXPECT_FALSE(instance.isSameType(*project.objects().get(id)));
     EXPECT_TRUE(calculateGabarit(instance, project.objects()).IsEmpty());
+
+    instance.setAttributes(project.objects().get(id)->getAttributes()); // all of another instance, as hosts store them
+    EXPECT_TRUE(instance.isEqual(*project.objects().get(id)));
 }
 
 // In another one, too.

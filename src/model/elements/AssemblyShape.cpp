@@ -70,6 +70,13 @@ bool CAssemblyShape::isUpright() const
 
 // --- Attributes
 
+AttributeMap CAssemblyShape::getAttributes() const
+{
+    AttributeMap attributes = CShapeClass::getAttributes();
+    attributes.erase(getAttrTypeMark());
+    return attributes;
+}
+
 CValue CAssemblyShape::getAttribute(CEnumAttribute attribute) const
 {
     if (attribute != getAttrTypeMark())

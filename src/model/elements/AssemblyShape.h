@@ -46,7 +46,8 @@ public:
     // From the coordinates of the assembly into those of the level, less the elevation offset.
     MbMatrix3D getMatrix() const override { return makeMatrix(getAssemblyBox()); }
 
-    // The mark is that of the assembly and can't be set here.
+    // The mark is that of the assembly and can't be set here, so it isn't among the attributes that others take over.
+    AttributeMap getAttributes() const override;
     CValue getAttribute(CEnumAttribute attribute) const override;
     void setAttributes(const AttributeMap& attributes) override;
     void setAttributeAndNotify(CEnumAttribute attribute, const CValue& value) override;
