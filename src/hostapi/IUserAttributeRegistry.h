@@ -14,8 +14,8 @@ class IUserAttributeRegistry
 public:
     struct Flags
     {
-        bool first; // the host's own; the library doesn't read it
-        bool isExported;
+        bool first;      // the host's own; the library doesn't read it
+        bool isExported; // if it is a real number or a text; other kinds never are
     };
 
     virtual ~IUserAttributeRegistry() = default;

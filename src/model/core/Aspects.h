@@ -43,7 +43,8 @@ public:
 
     // The colour of the whole body when it has one of its own; without it the materials give theirs. It belongs to the
     // material that the element has when it is set, and isn't there while the element has another one, or that one
-    // another colour, if its colour is given here (BodyMaterial.h).
+    // another colour, if its colour is given here (BodyMaterial.h). A host that loads an element gives the material and
+    // then this, with getPlaceholderColor of that material and 0 as the default.
     virtual std::optional<MbColor> getBodyColor() const = 0;
     virtual void setBodyColor(const std::optional<MbColor>& color, std::optional<std::uint32_t> materialColor) = 0;
 };

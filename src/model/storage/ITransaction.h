@@ -11,21 +11,22 @@ namespace aec {
 class IShapesChangesContainer;
 
 // A set of changes over a provider, its base, and the model as it looks with them. The base stays as it is until the
-// scene commits the transaction.
+// scene commits the transaction. Where several change one object, the last one to be committed decides about all of it.
 class ITransaction : public IObjectProvider
 {
 public:
     // Takes an object that has its identity already.
     virtual void add(std::unique_ptr<IModelObject> object) = 0;
-    // Gives the object a new identity and returns its item id. The object stays where it is, so the caller may go on
-    // working with it.
+    // Gives the object a new identity and returns its item id. The object stays where it is until the commit, so the
+    // caller may go on working with it.
     virtual std::uint32_t create(std::unique_ptr<IModelObject> object) = 0;
     // Copies every object of the provider, in the order of their creation. Copies keep item id and GUID and count as
     // made now.
     virtual void importObjects(const IObjectProvider& source) = 0;
     // Gives the object with this id the content of another one; the identity stays.
     virtual void modify(std::uint32_t id, const IModelObject& content) = 0;
-    // The transaction's own copy, the same at every call. Null when the transaction doesn't show the object.
+    // The transaction's own copy, the same at every call until the commit. Null when the transaction doesn't show the
+    // object.
     virtual IModelObject* getForModify(std::uint32_t id) = 0;
     virtual void remove(std::uint32_t id) = 0;
     // Records a rigid move: `moved` is the object after it, `move` what brought it there. Moves of one object add up;
