@@ -18,7 +18,7 @@ SPtr<MbCurve3D> segment(const MbCartPoint3D& from, const MbCartPoint3D& to)
 
 } // namespace
 
-TEST(Curves3D, sectionsStandUprightAgainstTheirAxis)
+TEST(Curves3D, SectionsStandUprightAgainstTheirAxis)
 {
     const MbVector3D x = MbVector3D::xAxis, y = MbVector3D::yAxis, z = MbVector3D::zAxis;
     const struct
@@ -44,7 +44,7 @@ TEST(Curves3D, sectionsStandUprightAgainstTheirAxis)
     EXPECT_EQ(placed.GetAxisZ(), z);
 }
 
-TEST(Curves3D, findWhatTheyShare)
+TEST(Curves3D, FindWhatTheyShare)
 {
     const auto bar = segment({0, 0, 0}, {1000, 0, 0}), back = segment({1500, 0, 0}, {400, 0, 0});
     const CommonIntervals parts = calculateCurves3DCommonIntervals(*bar, *back, 1e-7);
@@ -63,7 +63,7 @@ TEST(Curves3D, findWhatTheyShare)
     EXPECT_FALSE(hasOverlapedParts(*createContour3D(reversed)));
 }
 
-TEST(Curves3D, routesTurnTheirFramesAtRisers)
+TEST(Curves3D, RoutesTurnTheirFramesAtRisers)
 {
     const SPtr<MbCurve3D> pieces[] = {segment({0, 0, 0}, {1000, 0, 0}), segment({1000, 0, 0}, {1000, 0, 500}),
                                       segment({1000, 0, 500}, {1000, 0, 900}),

@@ -10,7 +10,7 @@
 using namespace aecmath;
 using std::numbers::pi;
 
-TEST(Element2D, isAValueOfItsKind)
+TEST(Element2D, IsAValueOfItsKind)
 {
     const MbCartPoint corners[] = {{0, 0}, {1000, 0}, {1000, 500}};
     const struct
@@ -44,7 +44,7 @@ TEST(Element2D, isAValueOfItsKind)
     EXPECT_EQ(moved.endPoint(), MbCartPoint(70, 80));
 }
 
-TEST(Curves, meetWhereOneEndsToo)
+TEST(Curves, MeetWhereOneEndsToo)
 {
     const CElement2D wall = LineSegment({0, 0}, {5000, 0});
     const struct
@@ -76,7 +76,7 @@ TEST(Curves, meetWhereOneEndsToo)
     EXPECT_NEAR(above[0].length(), 250 * pi, 1e-6);
 }
 
-TEST(Curves, crossWhenProlonged)
+TEST(Curves, CrossWhenProlonged)
 {
     const MbLineSegment eave({0, 0}, {100, 0});
     const auto corner = intersectionCurvesContinued(eave, MbLineSegment({500, 50}, {500, 100}));
@@ -88,7 +88,7 @@ TEST(Curves, crossWhenProlonged)
     EXPECT_EQ(intersectionCurvesContinued(eave, MbArc({300, 0}, 100, 1, 2, 1)).size(), 2);
 }
 
-TEST(Curves, lengthsStopAtTheEnds)
+TEST(Curves, LengthsStopAtTheEnds)
 {
     const MbLineSegment wall({0, 0}, {1000, 0});
     EXPECT_NEAR(shiftParamOnCurve(wall, 0.5, 200, 1), 0.7, 1e-12);
@@ -98,7 +98,7 @@ TEST(Curves, lengthsStopAtTheEnds)
     EXPECT_NEAR(distanceBetween2Points(wall, {900, 5}, {200, 0}), 700, 1e-9);
 }
 
-TEST(Curves, anglesBetweenWallsAtAJoint)
+TEST(Curves, AnglesBetweenWallsAtAJoint)
 {
     const MbLineSegment a({0, 0}, {1000, 0}), b({0, 0}, {-500, 500}), c({700, 0}, {0, 0});
     EXPECT_NEAR(getCurvesAngle(a, eEndPoints::Begin, b, eEndPoints::Begin), 3 * pi / 4, 1e-12);
@@ -111,7 +111,7 @@ TEST(Curves, anglesBetweenWallsAtAJoint)
     EXPECT_FALSE(isSameDirection(*bent, *bent->InverseDuplicate()));
 }
 
-TEST(Contours, areJoinedWhereTheyContinue)
+TEST(Contours, AreJoinedWhereTheyContinue)
 {
     const MbCartPoint bent[] = {{0, 0}, {100, 0}, {300, 0}, {300, 200}};
     EXPECT_EQ(getCombinedContour(*MbContour::Polyline(bent, false))->GetSegmentsCount(), 2);
@@ -137,7 +137,7 @@ TEST(Contours, areJoinedWhereTheyContinue)
     EXPECT_FALSE(createUnionContour(std::span<const SPtr<MbContour>>()));
 }
 
-TEST(Contours, tellInsideFromBeside)
+TEST(Contours, TellInsideFromBeside)
 {
     const SPtr<MbContour> room = createRectContour(MbRect(0, 0, 4000, 3000));
     EXPECT_TRUE(isCurveInContour(*room, *room));
@@ -158,7 +158,7 @@ TEST(Contours, tellInsideFromBeside)
     EXPECT_FALSE(getAnyPointInsideContour(*PointContour({5, 5})));
 }
 
-TEST(Contours, closeTheirGaps)
+TEST(Contours, CloseTheirGaps)
 {
     const auto square = [](double gap, double end) {
         return SPtr<MbContour>(new MbContour(std::vector<SPtr<MbCurve>>{
@@ -178,7 +178,7 @@ TEST(Contours, closeTheirGaps)
     EXPECT_FALSE(contour->IsClosed());
 }
 
-TEST(Regions, holesCount)
+TEST(Regions, HolesCount)
 {
     const SPtr<MbContour> outer[] = {createRectContour(MbRect(0, 0, 100, 50))},
                           inner[] = {createRectContour(MbRect(0, 10, 20, 30))};

@@ -35,7 +35,7 @@ const struct Form
 
 } // namespace
 
-TEST(HoleForms, fillTheirBox)
+TEST(HoleForms, FillTheirBox)
 {
     for (const Form& form : forms) {
         const MbRect box = form.contour->GetGabarit();
@@ -50,7 +50,7 @@ TEST(HoleForms, fillTheirBox)
     EXPECT_FALSE(createRectContour(0, 2100, 0));
 }
 
-TEST(HoleForms, areRecognisedInAnyRotation)
+TEST(HoleForms, AreRecognisedInAnyRotation)
 {
     for (const Form& form : forms)
         for (const double turn : {0.0, 0.4, pi / 2, 2.5, 4.0})
@@ -72,7 +72,7 @@ TEST(HoleForms, areRecognisedInAnyRotation)
             }
 }
 
-TEST(HoleForms, othersHaveNoForm)
+TEST(HoleForms, OthersHaveNoForm)
 {
     const MbCartPoint ell[] = {{0, 0}, {900, 0}, {900, 500}, {400, 500}, {400, 2000}, {0, 2000}};
     const MbCartPoint leaning[] = {{0, 0}, {900, 0}, {1000, 500}, {100, 500}};
@@ -90,7 +90,7 @@ TEST(HoleForms, othersHaveNoForm)
 }
 
 // A door of 900 x 2100 over three pieces of wall.
-TEST(HoleForms, areCutByVerticals)
+TEST(HoleForms, AreCutByVerticals)
 {
     const SPtr<MbContour> door = createRectContour(900, 2100, 0);
     const CCuttedContour first = verticallyCutContourPart(*door, 0, 300, true),
@@ -115,7 +115,7 @@ TEST(HoleForms, areCutByVerticals)
         verticallyCutContourPart(*createEllipticalContour(900, 900, 0), 300, 500, true).getCuttedSegments().size(), 2);
 }
 
-TEST(HoleForms, haveAHeightOnEveryVertical)
+TEST(HoleForms, HaveAHeightOnEveryVertical)
 {
     const SPtr<MbContour> gable = createTrapezeContour(900, 2100, 300, 100);
     for (const auto& [x, top] : {std::pair(0.0, 1900.0), {450.0, 2200.0}, {225.0, 2050.0}, {900.0, 1900.0}}) {

@@ -8,7 +8,7 @@
 using namespace aecmath;
 using std::numbers::pi;
 
-TEST(Precise, whatIsEqualIsNeitherLessNorGreater)
+TEST(Precise, WhatIsEqualIsNeitherLessNorGreater)
 {
     const MetricPrecise length(1000);
     EXPECT_TRUE(length == 1000 + 0.5e-6 && length <= 1000 - 0.5e-6 && length >= 1000 + 0.5e-6);
@@ -30,7 +30,7 @@ TEST(Precise, whatIsEqualIsNeitherLessNorGreater)
     EXPECT_FALSE(areRectsOverlapped({0, 3000}, {}));
 }
 
-TEST(Precise, roundsAndTurns)
+TEST(Precise, RoundsAndTurns)
 {
     EXPECT_EQ(roundValue(12.3456, 3), 12.346);
     EXPECT_EQ(roundValue(44.496, 2), 44.5);
@@ -44,7 +44,7 @@ TEST(Precise, roundsAndTurns)
     EXPECT_TRUE(isEqualAngleDegrees(0, 360) && isEqualAngleDegrees(-90, 270) && !isEqualAngleDegrees(0, 180));
 }
 
-TEST(Rotation, eulerAnglesComeBack)
+TEST(Rotation, EulerAnglesComeBack)
 {
     for (const double second : {0.0, 0.3, pi / 2, 3.0, pi})
         for (const double first : {-3.0, 0.0, 1.0})

@@ -22,7 +22,7 @@ const double angle = std::atan(slope);
 
 } // namespace
 
-TEST(Profiles, haveTheAreaAndTheBoxOfTheirDimensions)
+TEST(Profiles, HaveTheAreaAndTheBoxOfTheirDimensions)
 {
     const struct
     {
@@ -73,7 +73,7 @@ TEST(Profiles, haveTheAreaAndTheBoxOfTheirDimensions)
     }
 }
 
-TEST(Profiles, haveTheAreasOfSteelTables)
+TEST(Profiles, HaveTheAreasOfSteelTables)
 {
     const double two = std::atan(0.02), eight = std::atan(0.08);
     const struct
@@ -92,7 +92,7 @@ TEST(Profiles, haveTheAreasOfSteelTables)
         EXPECT_NEAR(contour->GetArea() / 100, area, 0.005 * area) << name;
 }
 
-TEST(Profiles, lookAsTheSchemaDrawsThem)
+TEST(Profiles, LookAsTheSchemaDrawsThem)
 {
     // Each has a place that it covers, and whose mirror image it doesn't.
     const struct
@@ -121,7 +121,7 @@ TEST(Profiles, lookAsTheSchemaDrawsThem)
     }
 }
 
-TEST(Profiles, hollowOnesHaveAHole)
+TEST(Profiles, HollowOnesHaveAHole)
 {
     const auto circle = createHollowCircleShapeContour({50, 5});
     EXPECT_NEAR(circle->GetArea(), pi * (50 * 50 - 45 * 45), 1e-6);
@@ -134,7 +134,7 @@ TEST(Profiles, hollowOnesHaveAHole)
     EXPECT_NEAR(createHollowRectangleShapeContour({200, 100, 60, 0, 0})->GetArea(), 200 * 100, 1e-6);
 }
 
-TEST(Profiles, slopedLegsMeetInTheCorner)
+TEST(Profiles, SlopedLegsMeetInTheCorner)
 {
     // Both legs are 20 thick in their middle and thinner towards their ends.
     const auto contour = createLShapeContour({200, 200, 20, 0, 0, angle});
@@ -144,7 +144,7 @@ TEST(Profiles, slopedLegsMeetInTheCorner)
     EXPECT_NEAR(contour->GetSegment(1)->GetMetricLength(), 20 - slope * 100, 1e-9);
 }
 
-TEST(Profiles, answerNothingForWhatIsNoShape)
+TEST(Profiles, AnswerNothingForWhatIsNoShape)
 {
     EXPECT_FALSE(createRectangleShapeContour({0, 100}));
     EXPECT_FALSE(createRoundedRectangleShapeContour({100, 100, 60}));

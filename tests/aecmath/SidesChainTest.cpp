@@ -7,7 +7,7 @@
 using namespace aecmath;
 
 // A flight that turns left, 1200 wide. The baseline runs along its left edge, so the middle line lies 600 to the right.
-TEST(SidesChain, joinsFlightsAtTheCorner)
+TEST(SidesChain, JoinsFlightsAtTheCorner)
 {
     const MbCartPoint points[] = {{0, 0}, {3000, 0}, {3000, 2000}};
     CSidesChain chain(CElement2D(MbContour::Polyline(points, false)), {600, 1200});
@@ -34,7 +34,7 @@ TEST(SidesChain, joinsFlightsAtTheCorner)
 
 // Flights that are 1000 wide: two side by side with a third one from the one to the other, and a last one that is
 // shorter than half its width. The inner side of both is a point.
-TEST(SidesChain, turnsRoundAPointWhereAFlightIsShort)
+TEST(SidesChain, TurnsRoundAPointWhereAFlightIsShort)
 {
     const struct
     {
@@ -55,7 +55,7 @@ TEST(SidesChain, turnsRoundAPointWhereAFlightIsShort)
     }
 }
 
-TEST(SidesChain, tellsWhatCannotBeBuilt)
+TEST(SidesChain, TellsWhatCannotBeBuilt)
 {
     EXPECT_FALSE(CSidesChain(CElement2D(), {0, 1200}).initialized());
     const CSidesChain tight(ArcByCenter({500, 0}, {0, 0}, {0, 500}, true), {0, 1200});

@@ -64,7 +64,7 @@ const struct
 
 } // namespace
 
-TEST(Sides, runRoundTheirBand)
+TEST(Sides, RunRoundTheirBand)
 {
     const MbLineSegment wall({0, 0}, {5000, 0});
     CSides sides(wall, 100, 200);
@@ -87,7 +87,7 @@ TEST(Sides, runRoundTheirBand)
     EXPECT_FALSE(CSides().isValid());
 }
 
-TEST(Sides, cornersMeetFlush)
+TEST(Sides, CornersMeetFlush)
 {
     for (const auto& shape : shapes)
         for (int angle = 15; angle <= 165; angle += 15)
@@ -104,7 +104,7 @@ TEST(Sides, cornersMeetFlush)
             }
 }
 
-TEST(Sides, cornersOfUnequalAndAlignedWallsMeetFlush)
+TEST(Sides, CornersOfUnequalAndAlignedWallsMeetFlush)
 {
     const struct
     {
@@ -130,7 +130,7 @@ TEST(Sides, cornersOfUnequalAndAlignedWallsMeetFlush)
             }
 }
 
-TEST(Sides, teesMeetFlush)
+TEST(Sides, TeesMeetFlush)
 {
     for (const auto& shape : shapes)
         for (int angle = 15; angle <= 165; angle += 15)
@@ -146,7 +146,7 @@ TEST(Sides, teesMeetFlush)
             }
 }
 
-TEST(Sides, goStraightOnWithAStep)
+TEST(Sides, GoStraightOnWithAStep)
 {
     CSides thick(*leaving(0, 0), 150, 150), thin(*leaving(180.5, 0), 50, 50);
     ASSERT_TRUE(CSidesLinker::linkSides(thick, eEndPoints::Begin, thin, eEndPoints::Begin, joint));
@@ -160,7 +160,7 @@ TEST(Sides, goStraightOnWithAStep)
     EXPECT_NEAR(straight.getBeginCurve()->GetMetricLength(), 200, 0.01);
 }
 
-TEST(Sides, stayWhereNoJointIsPossible)
+TEST(Sides, StayWhereNoJointIsPossible)
 {
     const struct
     {
@@ -181,7 +181,7 @@ TEST(Sides, stayWhereNoJointIsPossible)
     EXPECT_FALSE(CSidesLinker::linkToSides(a, eEndPoints::Begin, CSides(*leaving(180, 0), 100, 100), joint));
 }
 
-TEST(Sides, anEndIsSquareAgainAfterReset)
+TEST(Sides, AnEndIsSquareAgainAfterReset)
 {
     for (const int turn : {0, 1}) {
         const CSides plain(*leaving(0, turn), 100, 100);
@@ -193,7 +193,7 @@ TEST(Sides, anEndIsSquareAgainAfterReset)
     }
 }
 
-TEST(Sides, areFoundInAnOutline)
+TEST(Sides, AreFoundInAnOutline)
 {
     for (const auto& shape : shapes)
         for (int angle = 30; angle <= 150; angle += 30) {
@@ -233,7 +233,7 @@ TEST(Sides, areFoundInAnOutline)
 }
 
 // Two walls of 200 at a right angle: the joint takes 100 mm of the centre line.
-TEST(SidesButt, takesTheJointAndNoMore)
+TEST(SidesButt, TakesTheJointAndNoMore)
 {
     CSides a(MbLineSegment({0, 0}, {5000, 0}), 100, 100), b(MbLineSegment({5000, 0}, {5000, 4000}), 100, 100);
     const CElement2D lineA = LineSegment({0, 0}, {5000, 0}), lineB = LineSegment({5000, 0}, {5000, 4000});
@@ -257,7 +257,7 @@ TEST(SidesButt, takesTheJointAndNoMore)
     EXPECT_TRUE(CSidesButt(a, eEndPoints::Begin).getButtBaseline(lineA).isEmpty());
 }
 
-TEST(Sides, pullTheCentreLineToTheOutline)
+TEST(Sides, PullTheCentreLineToTheOutline)
 {
     const CSides through(MbLineSegment({0, 0}, {5000, 0}), 100, 100);
     const MbLineSegment centre({2000, 0}, {2000, 3000});
@@ -282,7 +282,7 @@ TEST(Sides, pullTheCentreLineToTheOutline)
 }
 
 // What lies between joined walls is found from their sides: a room of 5000 x 4000 between the middle lines.
-TEST(Sides, encloseRooms)
+TEST(Sides, EncloseRooms)
 {
     const MbCartPoint corners[] = {{0, 0}, {5000, 0}, {5000, 4000}, {0, 4000}};
     std::vector<CSides> walls;
@@ -310,7 +310,7 @@ TEST(Sides, encloseRooms)
 }
 
 // Four walls that end at one point: two are joined, each of the others ends on the two.
-TEST(Sides, crossingsMeetFlush)
+TEST(Sides, CrossingsMeetFlush)
 {
     for (const auto& shape : shapes)
         for (int angle = 15; angle <= 165; angle += 15) {
@@ -327,7 +327,7 @@ TEST(Sides, crossingsMeetFlush)
 
 // The same with baselines on the faces of the walls: sides then run along the step between the joined two, or through
 // its corners.
-TEST(Sides, crossingsOfWallsThatStandFlushDontOverlap)
+TEST(Sides, CrossingsOfWallsThatStandFlushDontOverlap)
 {
     const struct
     {
@@ -356,7 +356,7 @@ TEST(Sides, crossingsOfWallsThatStandFlushDontOverlap)
 }
 
 // The joint with a thick band takes all of a short arc, which must not go round its circle instead.
-TEST(Sides, joinsNoArcThatIsTooShort)
+TEST(Sides, JoinsNoArcThatIsTooShort)
 {
     for (const double thickness : {400., 700., 1000.}) {
         const CElement2D arc = ArcByCenter({-300, 0}, {-300, -3000}, {0, -15}, false);

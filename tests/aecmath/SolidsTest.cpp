@@ -33,7 +33,7 @@ SPtr<MbSolid> box(double x, double y, double width, double depth, double height)
 
 } // namespace
 
-TEST(Solids, openingsStandOnTheirWall)
+TEST(Solids, OpeningsStandOnTheirWall)
 {
     // A wall that runs along y, 200 to its left and 100 to its right; the opening starts 500 above the floor.
     const MbLineSegment wall({1000, 2000}, {1000, 5000});
@@ -49,7 +49,7 @@ TEST(Solids, openingsStandOnTheirWall)
     EXPECT_NEAR(bent->GetVolume(), 900.0 * 300 * 1200, 900.0 * 300 * 1200 * 1e-6);
 }
 
-TEST(Solids, areCutAndUnited)
+TEST(Solids, AreCutAndUnited)
 {
     const SPtr<MbSolid> wall = box(0, 0, 4000, 300, 3000), hole = box(1000, -5, 900, 310, 2100);
     CRigidCutter cutter;
@@ -72,7 +72,7 @@ TEST(Solids, areCutAndUnited)
     EXPECT_THROW(cutSolidBySurface(*wall, sky, 1), aec::MathException);
 }
 
-TEST(Solids, sweepDisksRoundCorners)
+TEST(Solids, SweepDisksRoundCorners)
 {
     const MbLineSegment3D straight({0, 0, 0}, {0, 0, 1000});
     EXPECT_NEAR(createSweptDiskSolid(50, 0, straight)->GetVolume(), pi * 2500 * 1000, 100);
@@ -115,7 +115,7 @@ TEST(Solids, sweepDisksRoundCorners)
     EXPECT_LT(createSweptDiskSolid(1e7, 0, MbContour3D(std::vector{hugeRing}))->GetFacesCount(), 20000u);
 }
 
-TEST(Solids, areMeasured)
+TEST(Solids, AreMeasured)
 {
     const SPtr<MbSolid> slab = box(0, 0, 4000, 5000, 200), beam = box(0, 0, 300, 400, 5000);
     const SPtr<MbModel> model = new MbModel, group = new MbModel;
@@ -136,7 +136,7 @@ TEST(Solids, areMeasured)
     EXPECT_NEAR(*CMeasurement::calculateFaceUpPlanarFacesArea(*leaning), 2e7 + 4000 * 200, 1);
 }
 
-TEST(Solids, comeBackFromTheirTriangles)
+TEST(Solids, ComeBackFromTheirTriangles)
 {
     const SPtr<MbSolid> wall = UnionResult(*box(0, 0, 4000, 300, 3000), *box(1000, -5, 900, 310, 2100), bo_Difference);
     const SPtr<MbSolid> again = createMeshSolid(*CalculateMesh(*wall));
@@ -147,7 +147,7 @@ TEST(Solids, comeBackFromTheirTriangles)
     EXPECT_FALSE(createMeshSolid(MbMesh()));
 }
 
-TEST(Solids, sewTheirFaces)
+TEST(Solids, SewTheirFaces)
 {
     const SPtr<MbSolid> cube = box(0, 0, 1000, 1000, 1000);
     std::vector<SPtr<MbSolid>> faces;

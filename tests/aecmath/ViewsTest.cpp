@@ -5,7 +5,7 @@
 
 using namespace aecmath;
 
-TEST(Views, haveAUsableScale)
+TEST(Views, HaveAUsableScale)
 {
     EXPECT_DOUBLE_EQ(getViewScaleFactor(e_1_100), 0.01);
     EXPECT_DOUBLE_EQ(getViewScaleFactor(e_1_2000), 0.0005);
@@ -13,7 +13,7 @@ TEST(Views, haveAUsableScale)
         EXPECT_EQ(getViewScaleFactor(scale), 1);
 }
 
-TEST(Views, standUprightOnTheSheet)
+TEST(Views, StandUprightOnTheSheet)
 {
     const MbVector3D x = MbVector3D::xAxis, y = MbVector3D::yAxis, z = MbVector3D::zAxis;
     const struct

@@ -37,7 +37,7 @@ std::string textOf(void (*fail)())
 
 } // namespace
 
-TEST(Exceptions, bringTheirMessageToEveryHandler)
+TEST(Exceptions, BringTheirMessageToEveryHandler)
 {
     EXPECT_EQ(messageCaughtAs<InvalidArgException>(), L"Стена 12");
     EXPECT_EQ(messageCaughtAs<AecException>(), L"Стена 12");
@@ -46,7 +46,7 @@ TEST(Exceptions, bringTheirMessageToEveryHandler)
     EXPECT_EQ(messageOf(std::runtime_error("plain")), L"plain");
 }
 
-TEST(Exceptions, sayWhereTheyWereThrown)
+TEST(Exceptions, SayWhereTheyWereThrown)
 {
     std::exception_ptr kept;
     const int line = __LINE__ + 2;
@@ -66,7 +66,7 @@ TEST(Exceptions, sayWhereTheyWereThrown)
     }
 }
 
-TEST(Assertion, namesConditionFileAndLine)
+TEST(Assertion, NamesConditionFileAndLine)
 {
     const std::string place = "\ntests/base/ExceptionsTest | ";
     const std::string condition = textOf([] { AEC_ASSERT(1 + 1 == 3); });
@@ -76,7 +76,7 @@ TEST(Assertion, namesConditionFileAndLine)
     EXPECT_EQ(textOf([] { AEC_ASSERT(true); }), "nothing thrown");
 }
 
-TEST(Assertion, stopsInADebuggerAndThenThrows)
+TEST(Assertion, StopsInADebuggerAndThenThrows)
 {
     const pid_t child = fork();
     if (child == 0) {

@@ -14,7 +14,7 @@ constexpr Guid Sample = guidFromString("56D25FE6-E5A8-4FD5-A4B3-95707E577406");
 static_assert(Sample.bytes[0] == 0xE6 && Sample.bytes[4] == 0xA8 && Sample.bytes[8] == 0xA4 && Sample.bytes[15] == 6);
 } // namespace
 
-TEST(Guid, goesToTextAndBack)
+TEST(Guid, GoesToTextAndBack)
 {
     EXPECT_EQ(guidToString(Sample), "56d25fe6-e5a8-4fd5-a4b3-95707e577406");
     EXPECT_EQ(guidToWString(Sample), L"56d25fe6-e5a8-4fd5-a4b3-95707e577406");
@@ -30,7 +30,7 @@ TEST(Guid, goesToTextAndBack)
     EXPECT_TRUE(isNilGuid(guidFromWString(L"56D25FE6-E5A8-4FD5-A4B3-95707E57740\u0136"))); // its low byte is a digit
 }
 
-TEST(Guid, hasItsArithmetic)
+TEST(Guid, HasItsArithmetic)
 {
     EXPECT_EQ(guidToString(offsetGuid(guidFromString("ffffffff-0000-0001-0000-000000000002"), 1)),
               "00000000-0000-0001-0000-000000000002");
@@ -41,7 +41,7 @@ TEST(Guid, hasItsArithmetic)
 }
 
 // First of all while no device is installed: installing one lasts to the end of the process.
-TEST(Guid, isCreatedAtRandomOrFromASeed)
+TEST(Guid, IsCreatedAtRandomOrFromASeed)
 {
     std::set<Guid> guids;
     for (int i = 0; i < 1000; ++i) {
@@ -66,7 +66,7 @@ TEST(Guid, isCreatedAtRandomOrFromASeed)
         EXPECT_EQ(byte, static_cast<std::uint8_t>(device.draw()));
 }
 
-TEST(RandomDevice, isNotSharedByThreads)
+TEST(RandomDevice, IsNotSharedByThreads)
 {
     const common::IRandomDevice *own = &common::getRandomDevice(), *other = nullptr;
     std::thread([&] { other = &common::getRandomDevice(); }).join();

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(NaturalOrder, ordersNumbersByValue)
+TEST(NaturalOrder, OrdersNumbersByValue)
 {
     const wchar_t* ordered[] = {L"", L"2", L"10", L"a1", L"B2", L"b2 x", L"B10", L"b10.5", L"B100000000000000000000"};
     for (size_t i = 0; i < std::size(ordered); ++i)

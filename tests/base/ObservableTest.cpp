@@ -25,7 +25,7 @@ struct Diary : IClockObserver
 
 } // namespace
 
-TEST(Observable, tellsEachObserverOnceInOrder)
+TEST(Observable, TellsEachObserverOnceInOrder)
 {
     std::string log;
     Diary a("a", log), b("b", log), stranger("s", log);
@@ -47,7 +47,7 @@ TEST(Observable, tellsEachObserverOnceInOrder)
     EXPECT_EQ(log, "b7h a7h a8h ");
 }
 
-TEST(Observable, tellsTheOthersWhenOneFails)
+TEST(Observable, TellsTheOthersWhenOneFails)
 {
     struct Failing : IClockObserver
     {
@@ -62,7 +62,7 @@ TEST(Observable, tellsTheOthersWhenOneFails)
     EXPECT_EQ(log, "a7h ");
 }
 
-TEST(Observable, refusesNull)
+TEST(Observable, RefusesNull)
 {
     CObservable<IClockObserver> clock;
     EXPECT_THROW(clock.addObserver(nullptr), std::runtime_error);

@@ -4,14 +4,14 @@
 
 using namespace common;
 
-TEST(Text, goesToWideAndBack)
+TEST(Text, GoesToWideAndBack)
 {
     for (const char* text : {"", "Wall 12", "Käfer", "стена", "€", "𝄞 clef"})
         EXPECT_EQ(toUtf8(toWide(text)), text);
     EXPECT_EQ(toWide("𝄞").size(), 1u);
 }
 
-TEST(Text, replacesWhatIsBroken)
+TEST(Text, ReplacesWhatIsBroken)
 {
     const struct
     {

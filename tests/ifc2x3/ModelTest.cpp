@@ -8,7 +8,7 @@
 
 #include <gtest/gtest.h>
 
-TEST(IfcModel, attributesTakeWhatTheSchemaAllows)
+TEST(IfcModel, AttributesTakeWhatTheSchemaAllows)
 {
     IfcWall wall;
     EXPECT_TRUE(wall.m_Name == nullptr);
@@ -35,7 +35,7 @@ TEST(IfcModel, attributesTakeWhatTheSchemaAllows)
     EXPECT_EQ(length->getValue(0.5), 2.5);
 }
 
-TEST(IfcModel, selectsHoldEntitiesAndValues)
+TEST(IfcModel, SelectsHoldEntitiesAndValues)
 {
     IfcPropertySingleValue property;
     property.m_NominalValue = IfcPositiveLengthMeasure(12.5);
@@ -52,7 +52,7 @@ TEST(IfcModel, selectsHoldEntitiesAndValues)
     EXPECT_EQ(std::dynamic_pointer_cast<IfcPoint>(curve.m_Trim1[0]), point);
 }
 
-TEST(IfcModel, selectsEntitiesOfOneExactClass)
+TEST(IfcModel, SelectsEntitiesOfOneExactClass)
 {
     IfcPPModel model;
     const auto wall = std::make_shared<IfcWall>();

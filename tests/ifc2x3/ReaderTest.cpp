@@ -70,7 +70,7 @@ std::string write(const IfcPPModel& model)
 
 } // namespace
 
-TEST(StepReader, readsAnyFormOfTheText)
+TEST(StepReader, ReadsAnyFormOfTheText)
 {
     const Read read("/* a note; #7=IFCWALL() */ #4294967 = IFCLOCALPLACEMENT\n ( #2\r\n, /*'*/ #3 ) "
                     ";#3=IFCAXIS2PLACEMENT3D(#1,$,$);"
@@ -88,7 +88,7 @@ TEST(StepReader, readsAnyFormOfTheText)
     EXPECT_EQ(read.model.getIfcSchemaVersion(), IfcPPSchemaVersion::IFC2X3);
 }
 
-TEST(StepReader, understandsRareButValidFiles)
+TEST(StepReader, UnderstandsRareButValidFiles)
 {
     const struct
     {
@@ -144,7 +144,7 @@ TEST(StepReader, understandsRareButValidFiles)
     }
 }
 
-TEST(StepReader, decodesTexts)
+TEST(StepReader, DecodesTexts)
 {
     const struct
     {
@@ -186,7 +186,7 @@ TEST(StepReader, decodesTexts)
     }
 }
 
-TEST(StepReader, brokenPartsCostNoMoreThanThemselves)
+TEST(StepReader, BrokenPartsCostNoMoreThanThemselves)
 {
     const std::string good = "#8=IFCCARTESIANPOINT((1.,2.));";
     const struct
@@ -229,7 +229,7 @@ TEST(StepReader, brokenPartsCostNoMoreThanThemselves)
     EXPECT_TRUE(Read("#1=IFCCARTESIANPOINT((1.,-1.#IND,3.));").at<IfcCartesianPoint>(1)->m_Coordinates.empty());
 }
 
-TEST(StepReader, takesEntitiesOnceThatASetRepeats)
+TEST(StepReader, TakesEntitiesOnceThatASetRepeats)
 {
     const Read read("#1=IFCPOLYLINE((#2,#3,#2));\n#2=IFCCARTESIANPOINT((0.));\n#3=IFCCARTESIANPOINT((1.));\n"
                     "#4=IFCGEOMETRICSET((#3,#1,#3,#2,#3));\n#5=IFCPRESENTATIONLAYERASSIGNMENT('a',$,(#1,#1),$);\n"
@@ -241,7 +241,7 @@ TEST(StepReader, takesEntitiesOnceThatASetRepeats)
               "#6=IFCGEOMETRICSET((#3));\n");
 }
 
-TEST(StepReader, aFileCutShortKeepsWhatCameBefore)
+TEST(StepReader, AFileCutShortKeepsWhatCameBefore)
 {
     for (const char* name : {"tests/fuzz/ifc/values.ifc", "tests/fuzz/ifc/relations.ifc"}) {
         std::ifstream file(name);
@@ -259,7 +259,7 @@ TEST(StepReader, aFileCutShortKeepsWhatCameBefore)
     }
 }
 
-TEST(StepReader, aFileFullOfErrorsTakesNoLonger)
+TEST(StepReader, AFileFullOfErrorsTakesNoLonger)
 {
     // No list ends, so that looking for its end must not lead through the whole file each time.
     std::string instances;
@@ -281,13 +281,13 @@ TEST(StepReader, aFileFullOfErrorsTakesNoLonger)
     EXPECT_EQ(std::ranges::count(messages, '\n'), 1) << messages;
 }
 
-TEST(StepReader, renumbersInstancesBeyondTheRangeOfInt)
+TEST(StepReader, RenumbersInstancesBeyondTheRangeOfInt)
 {
     const Read read("#99999999999=IFCLOCALPLACEMENT(#5,$);\n#5=IFCLOCALPLACEMENT($,$);");
     EXPECT_EQ(write(read.model), "#1=IFCLOCALPLACEMENT($,$);\n#2=IFCLOCALPLACEMENT(#1,$);\n");
 }
 
-TEST(StepReader, tellsSchemasApart)
+TEST(StepReader, TellsSchemasApart)
 {
     const struct
     {
@@ -309,7 +309,7 @@ TEST(StepReader, tellsSchemasApart)
     EXPECT_EQ(Read("", "%PDF-1.4").model.getIfcSchemaVersion(), IfcPPSchemaVersion::Undefined);
 }
 
-TEST(StepWriter, writesWhatItReads)
+TEST(StepWriter, WritesWhatItReads)
 {
     const std::string instances =
         "#1=IFCSIUNIT(*,.LENGTHUNIT.,.MILLI.,.METRE.);\n"
@@ -324,7 +324,7 @@ TEST(StepWriter, writesWhatItReads)
     EXPECT_EQ(write(read.model), instances);
 }
 
-TEST(StepWriter, numbersReadBackToTheSameBits)
+TEST(StepWriter, NumbersReadBackToTheSameBits)
 {
     std::mt19937_64 random(7);
     std::vector<double> numbers = {
@@ -350,7 +350,7 @@ TEST(StepWriter, numbersReadBackToTheSameBits)
         ASSERT_EQ(read.at<IfcCartesianPoint>(int(i) + 1)->m_Coordinates[0], numbers[i]);
 }
 
-TEST(StepWriter, refusesWhatNoReaderCouldUse)
+TEST(StepWriter, RefusesWhatNoReaderCouldUse)
 {
     IfcPPModel model;
     const auto placement = std::make_shared<IfcLocalPlacement>();
@@ -366,7 +366,7 @@ TEST(StepWriter, refusesWhatNoReaderCouldUse)
     EXPECT_THROW(write(model), std::exception);
 }
 
-TEST(IfcModel, inverseAttributesListRelationsInOrder)
+TEST(IfcModel, InverseAttributesListRelationsInOrder)
 {
     Read read("#9=IFCRELDEFINESBYPROPERTIES('c',$,$,$,(#1,#2),$);\n#1=IFCWALL('a',$,$,$,$,$,$,$);\n"
               "#2=IFCWALL('b',$,$,$,$,$,$,$);\n#5=IFCRELDEFINESBYPROPERTIES('d',$,$,$,(#1),$);\n"
@@ -385,7 +385,7 @@ TEST(IfcModel, inverseAttributesListRelationsInOrder)
     EXPECT_EQ(relationsOf(2), (std::vector<int>{}));
 }
 
-TEST(IfcModel, ringsAndLongChainsEndWithTheModel)
+TEST(IfcModel, RingsAndLongChainsEndWithTheModel)
 {
     std::weak_ptr<IfcPPEntity> ring;
     {

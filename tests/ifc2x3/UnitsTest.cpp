@@ -7,7 +7,7 @@
 #include <numbers>
 #include <set>
 
-TEST(Units, factorsToMetresAndRadians)
+TEST(Units, FactorsToMetresAndRadians)
 {
     const double degree = std::numbers::pi / 180;
     const struct
@@ -45,7 +45,7 @@ TEST(Units, factorsToMetresAndRadians)
     }
 }
 
-TEST(Units, areasAndVolumesHaveTheirOwn)
+TEST(Units, AreasAndVolumesHaveTheirOwn)
 {
     const std::string millimetres = "#2=IFCSIUNIT(*,.LENGTHUNIT.,.MILLI.,.METRE.);";
     const std::string cubicFeet = "#4=IFCCONVERSIONBASEDUNIT($,.VOLUMEUNIT.,'CUBIC FOOT',";
@@ -74,7 +74,7 @@ TEST(Units, areasAndVolumesHaveTheirOwn)
     }
 }
 
-TEST(GuidText, compressesGuids)
+TEST(GuidText, CompressesGuids)
 {
     const struct
     {

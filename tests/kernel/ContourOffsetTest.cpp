@@ -92,7 +92,7 @@ SPtr<MbContour> closed(std::vector<SPtr<MbCurve>> segments)
 
 } // namespace
 
-TEST(ContourOffset, agreesWithDistances)
+TEST(ContourOffset, AgreesWithDistances)
 {
     const auto line = [](double x1, double y1, double x2, double y2) -> SPtr<MbCurve> {
         return new MbLineSegment({x1, y1}, {x2, y2});
@@ -131,7 +131,7 @@ TEST(ContourOffset, agreesWithDistances)
     }
 }
 
-TEST(ContourOffset, keepsOpenContoursAtADistance)
+TEST(ContourOffset, KeepsOpenContoursAtADistance)
 {
     // The first side is shorter than the distance.
     const MbCartPoint corners[] = {{0, 0}, {10, 0}, {10, 60}};

@@ -34,7 +34,7 @@ void expectPoint(const MbCartPoint3D& p, double x, double y, double z, const cha
 
 } // namespace
 
-TEST(Arc3D, isMadeInManyWays)
+TEST(Arc3D, IsMadeInManyWays)
 {
     const MbCartPoint3D o, east(10, 0, 0), north(0, 10, 0), up(0, 0, 10);
     const MbPlacement3D upright(MbVector3D::xAxis, MbVector3D::zAxis, MbCartPoint3D(0, 0, 5));
@@ -79,7 +79,7 @@ TEST(Arc3D, isMadeInManyWays)
     EXPECT_FALSE(MbArc3D::Create(o, east, {20, 0, 0}));
 }
 
-TEST(Arc3D, isTransformedAndSeenFromAnySide)
+TEST(Arc3D, IsTransformedAndSeenFromAnySide)
 {
     MbArc3D arc({0, 0, 0}, {10, 0, 0}, {0, 10, 0}, MbVector3D::zAxis, 1);
     MbMatrix3D mirror;
@@ -105,7 +105,7 @@ TEST(Arc3D, isTransformedAndSeenFromAnySide)
     EXPECT_NEAR(cube.GetLengthX(), 20, 1e-9);
 }
 
-TEST(Contour3D, isOneCurve)
+TEST(Contour3D, IsOneCurve)
 {
     const SPtr<MbContour3D> route = path({{0, 0, 0}, {1000, 0, 0}, {1000, 0, 500}, {1000, 800, 500}});
     EXPECT_DOUBLE_EQ(route->GetMetricLength(), 2300);
@@ -127,7 +127,7 @@ TEST(Contour3D, isOneCurve)
     EXPECT_TRUE(flat->placement.PointOn(flat->curve->PointOn(1.5)) == MbCartPoint3D(0, 10, 10));
 }
 
-TEST(MakeCurve3D, keepsKindsAndNames)
+TEST(MakeCurve3D, KeepsKindsAndNames)
 {
     const SPtr<MbContour> outline = MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {10, 0}, {10, 5}}, true);
     outline->GetSegment(1)->SetCurveName(4);
@@ -145,7 +145,7 @@ TEST(MakeCurve3D, keepsKindsAndNames)
     EXPECT_NEAR(big->GetMetricLength(), 2 * wave->GetMetricLength(), 1e-6);
 }
 
-TEST(Curve3D, meetsOthers)
+TEST(Curve3D, MeetsOthers)
 {
     const MbLineSegment3D east({0, 0, 0}, {100, 0, 0}), north({150, -50, 0}, {150, 50, 0}),
         above({50, -50, 30}, {50, 50, 30});
@@ -174,7 +174,7 @@ TEST(Curve3D, meetsOthers)
     EXPECT_EQ(CurveCurveIntersection(hoop, MbLineSegment3D({0, 10, 0}, {100, 10, 0})).size(), 1u);
 }
 
-TEST(Fillet, roundsCorners)
+TEST(Fillet, RoundsCorners)
 {
     const double radii[] = {20, 20, 20, 20};
     const SPtr<MbContour3D> bar = path({{0, 0, 0}, {1000, 0, 0}, {1000, 0, 500}});
@@ -202,7 +202,7 @@ TEST(Fillet, roundsCorners)
         FilletCurve(MbLineSegment3D({0, 0, 0}, {70, 0, 0}), 1, MbLineSegment3D({100, 40, 5}, {100, 90, 0}), 0, 20));
 }
 
-TEST(Surface, carriesItsBoundary)
+TEST(Surface, CarriesItsBoundary)
 {
     MbPlacement3D slope;
     slope.Rotate(MbAxis3D::xAxis, pi / 4);
@@ -241,7 +241,7 @@ TEST(Surface, carriesItsBoundary)
 }
 
 // Points go where the matrix takes them, and what lies above the surface stays above it.
-TEST(Surface, takesAnyMap)
+TEST(Surface, TakesAnyMap)
 {
     MbMatrix3D mirror, stretch, both;
     mirror.Scale(-1, 1, 1);
@@ -271,7 +271,7 @@ TEST(Surface, takesAnyMap)
 }
 
 // Arcs that are moved so that a point of one lies on the other.
-TEST(CurveCurveIntersection, findsArcsWhereTheyMeet)
+TEST(CurveCurveIntersection, FindsArcsWhereTheyMeet)
 {
     std::mt19937 random(5);
     const auto pick = [&](double from, double to) { return std::uniform_real_distribution(from, to)(random); };

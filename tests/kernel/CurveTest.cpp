@@ -50,7 +50,7 @@ void expectPoint(const MbCartPoint& p, double x, double y, const char* what = ""
 
 } // namespace
 
-TEST(Arc, runsTheWayItWasAskedTo)
+TEST(Arc, RunsTheWayItWasAskedTo)
 {
     const MbCartPoint o, east(10, 0), north(0, 10);
     const struct
@@ -86,7 +86,7 @@ TEST(Arc, runsTheWayItWasAskedTo)
     }
 }
 
-TEST(Arc, becomesAnEllipseWhenScaledUnequally)
+TEST(Arc, BecomesAnEllipseWhenScaledUnequally)
 {
     SPtr<MbArc> arc = new MbArc(MbCartPoint(), MbCartPoint(10, 0), MbCartPoint(0, 10), 1);
     MbMatrix matrix;
@@ -112,7 +112,7 @@ TEST(Arc, becomesAnEllipseWhenScaledUnequally)
     EXPECT_NEAR(std::sin(t), 0, 1e-7);
 }
 
-TEST(Arc, hasExactExtents)
+TEST(Arc, HasExactExtents)
 {
     const MbArc arc({100, 100}, {110, 100}, {90, 100}, 1); // the upper half
     const MbRect rect = arc.GetGabarit();
@@ -126,7 +126,7 @@ TEST(Arc, hasExactExtents)
     EXPECT_NEAR(turned.right, 10, 1e-12);
 }
 
-TEST(Curve, isTrimmedBothWaysRound)
+TEST(Curve, IsTrimmedBothWaysRound)
 {
     const MbArc circle(10.0);
     const struct
@@ -164,7 +164,7 @@ TEST(Curve, isTrimmedBothWaysRound)
     EXPECT_EQ(square->Trimmed(1.2, 1.7, 1)->IsA(), pt_LineSegment);
 }
 
-TEST(Curve, isWalkedAlongPastItsEnds)
+TEST(Curve, IsWalkedAlongPastItsEnds)
 {
     const SPtr<MbContour> path = MbContour::Polyline(std::vector<MbCartPoint>{{0, 0}, {100, 0}, {100, 50}}, false);
     const MbArc circle(10.0), ellipse(30, 10, MbPlacement());
@@ -202,7 +202,7 @@ TEST(Curve, isWalkedAlongPastItsEnds)
     EXPECT_DOUBLE_EQ(t, 0.25);
 }
 
-TEST(Curve, findsTheNearestPoint)
+TEST(Curve, FindsTheNearestPoint)
 {
     const SPtr<MbCurve> line = segment(0, 0, 10, 0);
     EXPECT_DOUBLE_EQ(line->PointProjection({-5, 3}), 0);
@@ -218,7 +218,7 @@ TEST(Curve, findsTheNearestPoint)
     EXPECT_NEAR(slot()->DistanceToPoint({110, 25}), 10, 1e-9);
 }
 
-TEST(Hermit, goesThroughItsPoints)
+TEST(Hermit, GoesThroughItsPoints)
 {
     const SPtr<MbHermit> curve =
         MbHermit::Create({0, 100, 200}, {{0, 0}, {100, 0}, {200, 100}}, {{1, 0}, {1, 0.5}, {0, 1}});
@@ -240,7 +240,7 @@ TEST(Hermit, goesThroughItsPoints)
         EXPECT_TRUE(loop->IsPointOn(loop->PointOn(t))) << t;
 }
 
-TEST(Contour, knowsItsAreaAndCentre)
+TEST(Contour, KnowsItsAreaAndCentre)
 {
     const SPtr<MbContour> contour = slot();
     EXPECT_TRUE(contour->IsClosed());
@@ -256,7 +256,7 @@ TEST(Contour, knowsItsAreaAndCentre)
     EXPECT_EQ(MbContour(segment(0, 0, 5, 0)).GetSense(), 0);
 }
 
-TEST(Contour, refusesWhatDoesNotFit)
+TEST(Contour, RefusesWhatDoesNotFit)
 {
     MbContour contour;
     EXPECT_FALSE(contour.AddSegment(nullptr));
@@ -281,7 +281,7 @@ TEST(Contour, refusesWhatDoesNotFit)
     EXPECT_EQ(angle.GetStartPoint(), corners[0]);
 }
 
-TEST(Contour, placesPoints)
+TEST(Contour, PlacesPoints)
 {
     const SPtr<MbContour> contour = slot();
     const struct
@@ -308,7 +308,7 @@ TEST(Contour, placesPoints)
     EXPECT_EQ(MbContour(segment(3, 3, 3, 3)).PointLocation({2, 2}), loc_OutOfItem);
 }
 
-TEST(Contour, tellsWhenItMeetsItself)
+TEST(Contour, TellsWhenItMeetsItself)
 {
     const struct
     {
@@ -332,7 +332,7 @@ TEST(Contour, tellsWhenItMeetsItself)
     EXPECT_FALSE(MbContour(new MbArc(5.0)).IsSelfIntersect());
 }
 
-TEST(Contour, isOffsetToTheLeft)
+TEST(Contour, IsOffsetToTheLeft)
 {
     const SPtr<MbContour> house = polygon({{0, 0}, {100, 0}, {100, 60}, {50, 110}, {0, 60}});
     const SPtr<MbContour> corner = polygon({{0, 0}, {100, 0}, {100, 40}, {40, 40}, {40, 100}, {0, 100}});

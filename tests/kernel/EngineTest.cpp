@@ -14,7 +14,7 @@
 using std::numbers::pi;
 
 // What goes to the engine and comes back is the same curve, and the engine sees it where we do.
-TEST(Engine, understandsOurCurves)
+TEST(Engine, UnderstandsOurCurves)
 {
     const MbPlacement3D tilted(MbVector3D(1, 2, 0), MbVector3D(0, 1, 5), MbCartPoint3D(7, 8, 9));
     const SPtr<MbHermit> wave = MbHermit::Create({0, 100}, {{0, 0}, {100, 0}}, {{1, 1}, {1, -2}});
@@ -50,7 +50,7 @@ TEST(Engine, understandsOurCurves)
     }
 }
 
-TEST(Engine, understandsOurSurfaces)
+TEST(Engine, UnderstandsOurSurfaces)
 {
     const MbPlacement3D tilted(MbVector3D(1, 2, 0), MbVector3D(0, 1, 5), MbCartPoint3D(7, 8, 9));
     const SPtr<MbSurface> surfaces[] = {new MbPlane(tilted), MbCurvedSurface::Cylinder(tilted, 25)};

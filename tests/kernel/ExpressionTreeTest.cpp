@@ -20,7 +20,7 @@ public:
 
 } // namespace
 
-TEST(ExpressionTree, calculatesByTheUsualRules)
+TEST(ExpressionTree, CalculatesByTheUsualRules)
 {
     const Names names;
     const struct
@@ -40,7 +40,7 @@ TEST(ExpressionTree, calculatesByTheUsualRules)
     }
 }
 
-TEST(ExpressionTree, refusesWhatMakesNoSense)
+TEST(ExpressionTree, RefusesWhatMakesNoSense)
 {
     const Names names;
     for (const std::wstring text : {L"", L"1 +", L"(1", L"1)", L"A", L"a b", L"2a", L"1,5", L"1e", L".", L"foo(1)",

@@ -33,7 +33,7 @@ struct Sketch
 
 } // namespace
 
-TEST(Gce, everyConstraintHoldsWhenItIsSolved)
+TEST(Gce, EveryConstraintHoldsWhenItIsSolved)
 {
     const struct
     {
@@ -142,7 +142,7 @@ TEST(Gce, everyConstraintHoldsWhenItIsSolved)
     }
 }
 
-TEST(Gce, refusesConstraintsBetweenWrongItems)
+TEST(Gce, RefusesConstraintsBetweenWrongItems)
 {
     Sketch s;
     for (const constraint_item constraint :
@@ -153,7 +153,7 @@ TEST(Gce, refusesConstraintsBetweenWrongItems)
         EXPECT_EQ(constraint, GCE_NULL_G);
 }
 
-TEST(Gce, aContradictionLeavesTheGeometry)
+TEST(Gce, AContradictionLeavesTheGeometry)
 {
     Sketch s;
     GCE_AddDistance2P(s.system, {s.a, s.b}, 50);
@@ -166,7 +166,7 @@ TEST(Gce, aContradictionLeavesTheGeometry)
 }
 
 // A point on an arm of 100 goes to where the arm points to its target.
-TEST(Gce, aDraggedPointGoesAsNearAsItCan)
+TEST(Gce, ADraggedPointGoesAsNearAsItCan)
 {
     Sketch s;
     GCE_FixGeom(s.system, s.a);
@@ -180,7 +180,7 @@ TEST(Gce, aDraggedPointGoesAsNearAsItCan)
 
 // Figures that are known to exist: their measures are taken, the drawing is disturbed, and solving must find a figure
 // with all these measures. Some sides are upright, and a circle touches the first two.
-TEST(Gce, findsKnownFiguresAgain)
+TEST(Gce, FindsKnownFiguresAgain)
 {
     int lost = 0;
     std::mt19937 random(7);

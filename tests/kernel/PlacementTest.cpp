@@ -20,7 +20,7 @@ static std::ostream& operator<<(std::ostream& out, const MbVector3D& v)
     return out << '<' << v.x << ", " << v.y << ", " << v.z << '>';
 }
 
-TEST(Matrix, appliesTheLeftFactorFirst)
+TEST(Matrix, AppliesTheLeftFactorFirst)
 {
     MbMatrix turn, move;
     turn.Rotate(pi / 2);
@@ -42,7 +42,7 @@ TEST(Matrix, appliesTheLeftFactorFirst)
     EXPECT_EQ(MbCartPoint3D() * move3.Div(), MbCartPoint3D(-1000, 0, 0));
 }
 
-TEST(Matrix, inverseTakesScaleSkewAndMirror)
+TEST(Matrix, InverseTakesScaleSkewAndMirror)
 {
     const MbMatrix3D m({2, 1, 0}, {0, -3, 1}, {4, 0, 5}, {7, 8, 9});
     EXPECT_TRUE((m * m.Div()).IsSingle());
@@ -50,7 +50,7 @@ TEST(Matrix, inverseTakesScaleSkewAndMirror)
     EXPECT_DOUBLE_EQ(MbMatrix3D({1, 0, 0}, {1, 0, 0}, {0, 0, 1}, {}).Div().Determinant(), 0);
 }
 
-TEST(Placement3D, isSoundForAnyAxes)
+TEST(Placement3D, IsSoundForAnyAxes)
 {
     const MbVector3D zero, x = MbVector3D::xAxis, y = MbVector3D::yAxis, z = MbVector3D::zAxis;
     const struct
@@ -77,7 +77,7 @@ TEST(Placement3D, isSoundForAnyAxes)
     }
 }
 
-TEST(Placement3D, keepsTheScaleOfAMatrix)
+TEST(Placement3D, KeepsTheScaleOfAMatrix)
 {
     MbMatrix3D matrix;
     matrix.Scale(2, 3, -1);
@@ -91,7 +91,7 @@ TEST(Placement3D, keepsTheScaleOfAMatrix)
     EXPECT_TRUE(placement.IsLeft());
 }
 
-TEST(Placement3D, expressesOneFrameInAnother)
+TEST(Placement3D, ExpressesOneFrameInAnother)
 {
     const MbPlacement3D wall(MbCartPoint3D(1000, 2000, 0), MbVector3D::zAxis, MbVector3D::yAxis);
     const MbPlacement3D door(MbCartPoint3D(1000, 2500, 100), MbVector3D::zAxis, MbVector3D::yAxis);
@@ -101,7 +101,7 @@ TEST(Placement3D, expressesOneFrameInAnother)
     EXPECT_TRUE(wall.GetMatrixToPlace(wall).IsSingle());
 }
 
-TEST(Placement3D, answersAsAPlane)
+TEST(Placement3D, AnswersAsAPlane)
 {
     MbPlacement3D slope; // rises to the left of the x axis by 45 degrees
     slope.Rotate(MbAxis3D::xAxis, pi / 4);
@@ -130,7 +130,7 @@ TEST(Placement3D, answersAsAPlane)
     EXPECT_TRUE(slope.Complanar(same));
 }
 
-TEST(Extents, growOnlyByWhatHoldsSomething)
+TEST(Extents, GrowOnlyByWhatHoldsSomething)
 {
     MbCube cube;
     EXPECT_TRUE(cube.IsEmpty());

@@ -23,7 +23,7 @@ MbPolygonShell combine(const MbPolygonShell& first, const std::vector<MbPolygonS
     return result ? std::move(*result) : MbPolygonShell();
 }
 
-TEST(PolygonBoolean, boxes)
+TEST(PolygonBoolean, Boxes)
 {
     const MbPolygonShell wall = makeBox({0, 0, 0}, {4000, 200, 3000});
     const double whole = 4000. * 200 * 3000;
@@ -102,7 +102,7 @@ TEST(PolygonBoolean, boxes)
     }
 }
 
-TEST(PolygonBoolean, randomBodies)
+TEST(PolygonBoolean, RandomBodies)
 {
     // Whatever two bodies do to each other, the parts add up.
     std::srand(7);
@@ -128,7 +128,7 @@ TEST(PolygonBoolean, randomBodies)
 
 // Boxes on a coarse grid touch, lie flush and share edges in every way there is. Counting the cells of the grid gives
 // the volume.
-TEST(PolygonBoolean, agreesWithCountedCells)
+TEST(PolygonBoolean, AgreesWithCountedCells)
 {
     std::srand(5);
     constexpr int size = 5;

@@ -51,7 +51,7 @@ double areaOf(const Regions& regions)
 
 } // namespace
 
-TEST(Region, isCombined)
+TEST(Region, IsCombined)
 {
     const SPtr<MbRegion> square = box(0, 0, 100, 100);
     const SPtr<MbRegion> ring = new MbRegion({rectangle(0, 0, 100, 100), rectangle(20, 20, 80, 80)});
@@ -118,7 +118,7 @@ TEST(Region, isCombined)
     }
 }
 
-TEST(Region, combinesWhatOnlyNearlyMeets)
+TEST(Region, CombinesWhatOnlyNearlyMeets)
 {
     // A row of boxes turned by a crooked angle, far from the origin, each rounded on its own.
     MbMatrix matrix;
@@ -143,7 +143,7 @@ TEST(Region, combinesWhatOnlyNearlyMeets)
 
 // Boxes on a coarse grid share sides and corners in every way there is, and each is off by about the tolerance.
 // Counting the cells of the grid gives the area.
-TEST(Region, agreesWithCountedCells)
+TEST(Region, AgreesWithCountedCells)
 {
     std::srand(3);
     constexpr int size = 8;
@@ -170,7 +170,7 @@ TEST(Region, agreesWithCountedCells)
 
 // Thousands of tiles that touch each other are fine; a line drawn to and fro a thousand times is none, and not waited
 // for.
-TEST(Region, givesUpOnATangle)
+TEST(Region, GivesUpOnATangle)
 {
     Regions tiles;
     for (int i = 0; i < 2500; ++i)
@@ -187,7 +187,7 @@ TEST(Region, givesUpOnATangle)
     EXPECT_THROW(BooleanRegions(tangle, {}, bo_Union), std::length_error);
 }
 
-TEST(Region, keepsNamesAndTakesHolesAway)
+TEST(Region, KeepsNamesAndTakesHolesAway)
 {
     const SPtr<MbRegion> room = box(0, 0, 100, 50);
     room->GetContour(0)->SetSegmentsNames(std::vector<std::uint32_t>{1, 2, 3, 4});
@@ -204,7 +204,7 @@ TEST(Region, keepsNamesAndTakesHolesAway)
     EXPECT_EQ(ring.PointLocation({20, 50}), loc_OnItem);
 }
 
-TEST(Intersection, findsEveryMeetingOnce)
+TEST(Intersection, FindsEveryMeetingOnce)
 {
     const SPtr<MbContour> square = rectangle(0, 0, 100, 100);
     const MbArc circle({50, 50}, 50), half({50, 50}, {100, 50}, {0, 50}, 1),
@@ -246,7 +246,7 @@ TEST(Intersection, findsEveryMeetingOnce)
     EXPECT_FALSE(DirectPointProjection(half, {150, 70}, MbDirection(0, -1)));
 }
 
-TEST(Intersection, findsAllInNationalCoordinates)
+TEST(Intersection, FindsAllInNationalCoordinates)
 {
     const MbCartPoint place(3.5e8, 5.5e9);
     for (int i = 0; i < 100; ++i)
@@ -255,7 +255,7 @@ TEST(Intersection, findsAllInNationalCoordinates)
             << i;
 }
 
-TEST(Corner, trimsAndProlongs)
+TEST(Corner, TrimsAndProlongs)
 {
     SPtr<MbCurve> a = new MbLineSegment({0, 0}, {90, 0}), b = new MbLineSegment({100, -20}, {100, 50});
     ASSERT_TRUE(Corner(a, b, {90, 0}, {100, -20}));
@@ -271,7 +271,7 @@ TEST(Corner, trimsAndProlongs)
     EXPECT_FALSE(Corner(a, parallel, {90, 0}, {90, 10}));
 }
 
-TEST(LineTan2Circles, givesTheOuterOnesFirst)
+TEST(LineTan2Circles, GivesTheOuterOnesFirst)
 {
     const auto lines = LineTan2Circles({0, 0}, 10, {100, 0}, 10);
     ASSERT_EQ(lines.size(), 4u);
@@ -288,7 +288,7 @@ TEST(LineTan2Circles, givesTheOuterOnesFirst)
     EXPECT_TRUE(LineTan2Circles({0, 0}, 50, {10, 0}, 10).empty());
 }
 
-TEST(EncloseContoursBuilder, findsTheRoomAroundAPoint)
+TEST(EncloseContoursBuilder, FindsTheRoomAroundAPoint)
 {
     // Four walls as loose lines that overrun each other, a stub that sticks in, and obstacles run clockwise.
     std::vector<SPtr<MbCurve>> curves;
@@ -330,7 +330,7 @@ TEST(EncloseContoursBuilder, findsTheRoomAroundAPoint)
     EXPECT_EQ(EncloseContoursBuilder({}, {500, 50}).GetLoopsCount(), 0u);
 }
 
-TEST(EncloseContoursBuilder, closesGapsWithinTheTolerance)
+TEST(EncloseContoursBuilder, ClosesGapsWithinTheTolerance)
 {
     const std::vector<SPtr<MbCurve>> curves{
         new MbLineSegment({0, 0}, {400, 0}), new MbArc({400, 150}, MbCartPoint(400, 0.5), MbCartPoint(400, 299.5), 1),

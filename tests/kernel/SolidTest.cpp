@@ -34,7 +34,7 @@ MbPolygonShell looseCube(int n)
     return loose;
 }
 
-TEST(Solid, measuresOfABox)
+TEST(Solid, MeasuresOfABox)
 {
     const SPtr<MbSolid> box = makeBoxSolid({100, 200, 300}, {1100, 700, 500});
     EXPECT_DOUBLE_EQ(box->GetVolume(), 1000. * 500 * 200);
@@ -62,7 +62,7 @@ TEST(Solid, measuresOfABox)
     EXPECT_EQ(cube.pmax, MbCartPoint3D(1110, 720, 530));
 }
 
-TEST(Solid, sewsLooseFaces)
+TEST(Solid, SewsLooseFaces)
 {
     for (const int n : {1, 2, 16}) {
         SCOPED_TRACE(n);
@@ -127,7 +127,7 @@ TEST(Solid, sewsLooseFaces)
     EXPECT_EQ(SewPolygons(mixed)->GetFacesCount(), 6);
 }
 
-TEST(Solid, partsComeApartAndTogether)
+TEST(Solid, PartsComeApartAndTogether)
 {
     const SPtr<MbSolid> parts[] = {makeBoxSolid({0, 0, 0}, {100, 100, 100}), nullptr,
                                    makeBoxSolid({200, 0, 0}, {300, 100, 100})};
@@ -160,7 +160,7 @@ TEST(Solid, partsComeApartAndTogether)
     EXPECT_EQ(DetachParts(*hollow)[0]->GetFacesCount(), 12);
 }
 
-TEST(Solid, namesAndColoursSurvive)
+TEST(Solid, NamesAndColoursSurvive)
 {
     const SPtr<MbSolid> wall = makeBoxSolid({0, 0, 0}, {4000, 200, 3000});
     for (size_t i = 0; i < 6; ++i)
@@ -184,7 +184,7 @@ TEST(Solid, namesAndColoursSurvive)
     EXPECT_EQ(UnionResult(*wall, *next, bo_Union)->GetFacesCount(), 9);
 }
 
-TEST(Solid, booleanCodes)
+TEST(Solid, BooleanCodes)
 {
     const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {100, 100, 100});
     const SPtr<MbSolid> far = makeBoxSolid({500, 0, 0}, {600, 100, 100});
@@ -216,7 +216,7 @@ TEST(Solid, booleanCodes)
     EXPECT_TRUE(IsSolidsIntersection(*box, {}, *unsound, {}));
 }
 
-TEST(Solid, voidsMayTouchTheOutside)
+TEST(Solid, VoidsMayTouchTheOutside)
 {
     // A shaft that stands on its edge, which lies in the top of the box, but for a rounding error.
     MbPolygonShell shaft = makeBox({0, 10, 0}, {1, 90, 1});
@@ -227,7 +227,7 @@ TEST(Solid, voidsMayTouchTheOutside)
     EXPECT_EQ(DetachParts(*hollow).size(), 1);
 }
 
-TEST(Solid, voidsStayInTheirBody)
+TEST(Solid, VoidsStayInTheirBody)
 {
     // A hollow bar through a ring, whose box is the smaller one.
     const SPtr<MbSolid> bar = UnionResult(*makeBoxSolid({0, -500, 0}, {100, 500, 100}),
@@ -240,7 +240,7 @@ TEST(Solid, voidsStayInTheirBody)
     EXPECT_NEAR(parts[1]->GetVolume(), 1e7 * 0.9 - 14400 * 100, 1);
 }
 
-TEST(Solid, cutsLeaveNoSkins)
+TEST(Solid, CutsLeaveNoSkins)
 {
     // Takes half of the box away, but its end leans by a few thousandths and misses an edge of the box.
     MbPolygonShell tool = makeBox({50, -1, -1}, {100, 101, 101});
@@ -254,7 +254,7 @@ TEST(Solid, cutsLeaveNoSkins)
 }
 
 // Bodies of many faces are cut only where they meet; the rest is kept, dropped or turned as a whole.
-TEST(Solid, manyFacesAreCutLikeFew)
+TEST(Solid, ManyFacesAreCutLikeFew)
 {
     const SPtr<MbSolid> cube = SewPolygons(looseCube(16), 0.01, false);
     ASSERT_EQ(cube->GetFacesCount(), 6 * 16 * 16);
@@ -285,7 +285,7 @@ TEST(Solid, manyFacesAreCutLikeFew)
     EXPECT_NEAR(UnionResult(*around, *cube, bo_Difference)->GetVolume(), 7e9, 1);
 }
 
-TEST(Solid, openSheetsAreCut)
+TEST(Solid, OpenSheetsAreCut)
 {
     // A wall with a gap in one end is still cut like a body.
     const SPtr<MbSolid> window = makeBoxSolid({1000, -10, 1000}, {2000, 210, 2000});
@@ -308,7 +308,7 @@ TEST(Solid, openSheetsAreCut)
     EXPECT_EQ(UnionResult(*sheet, *window, bo_Union)->GetFacesCount(), 11);
 }
 
-TEST(Solid, trianglesCoverFacesWithHoles)
+TEST(Solid, TrianglesCoverFacesWithHoles)
 {
     const SPtr<MbSolid> wall = makeBoxSolid({0, 0, 0}, {4000, 200, 3000});
     const SPtr<MbSolid> windows[] = {
@@ -331,7 +331,7 @@ TEST(Solid, trianglesCoverFacesWithHoles)
     }
 }
 
-TEST(Solid, trianglesKeepClearOfNotches)
+TEST(Solid, TrianglesKeepClearOfNotches)
 {
     // A corner lies on the straight way between two others.
     const std::vector<MbCartPoint> notched{{0, 0},     {900, 0},   {900, 600}, {700, 600},
@@ -351,7 +351,7 @@ TEST(Solid, trianglesKeepClearOfNotches)
     }
 }
 
-TEST(Model, holdsItemsInOrder)
+TEST(Model, HoldsItemsInOrder)
 {
     SPtr<MbModel> model = new MbModel;
     EXPECT_TRUE(model->GetGabarit().IsEmpty());

@@ -38,7 +38,7 @@ double facetVolume(const MbSolid& solid)
     return polygons.GetVolume();
 }
 
-TEST(Sweep, extrusions)
+TEST(Sweep, Extrusions)
 {
     const MbPlacement3D upright(MbVector3D::xAxis, MbVector3D::zAxis, {0, 0, 500});
     const std::vector<SPtr<MbContour>> frame{rectangle(0, 0, 1000, 1000), rectangle(100, 100, 900, 900),
@@ -89,7 +89,7 @@ TEST(Sweep, extrusions)
     EXPECT_EQ(RevolutionSolid({{}, square}, MbAxis3D({}, MbVector3D(nan, 0, 0)), {1, 0}), nullptr);
 }
 
-TEST(Sweep, revolutionsAndWays)
+TEST(Sweep, RevolutionsAndWays)
 {
     // A square of 10 whose middle runs on a circle of 100 about the z axis.
     const MbPlacement3D upright(MbVector3D::xAxis, MbVector3D::zAxis, {0, 0, 0});
@@ -163,7 +163,7 @@ TEST(Sweep, revolutionsAndWays)
 }
 
 // A section whose middle is on the way has the volume of that middle line, whatever the corners.
-TEST(Sweep, figuresGoRoundCorners)
+TEST(Sweep, FiguresGoRoundCorners)
 {
     const auto line = [](const MbCartPoint3D& from, const MbCartPoint3D& to) {
         return SPtr<MbCurve3D>(new MbLineSegment3D(from, to));
@@ -213,7 +213,7 @@ TEST(Sweep, figuresGoRoundCorners)
         }
 }
 
-TEST(Sweep, bentProfiles)
+TEST(Sweep, BentProfiles)
 {
     // An opening 1000 long and 500 high through a round wall of 200, its baseline in the middle.
     const MbArc guide({0, 0}, {3000, 0}, {0, 3000}, 1);
@@ -238,7 +238,7 @@ TEST(Sweep, bentProfiles)
 
 // A round tower with five windows, one across the seam of its surfaces: few flat faces show it, and neighbours share
 // their corners.
-TEST(Boolean, leavesFewFlatFacesOfRoundWallsWithWindows)
+TEST(Boolean, LeavesFewFlatFacesOfRoundWallsWithWindows)
 {
     const std::vector<SPtr<MbContour>> ring{circle({0, 0}, 3200), circle({0, 0}, 2900)};
     const SPtr<MbSolid> tower = ExtrusionSolid({{}, ring}, {0, 0, 1}, {6000, 0});
@@ -263,7 +263,7 @@ TEST(Boolean, leavesFewFlatFacesOfRoundWallsWithWindows)
 }
 
 // Boxes tell little of round bodies, nor does the middle of what the boxes share.
-TEST(Boolean, tellsWhetherRoundBodiesMeet)
+TEST(Boolean, TellsWhetherRoundBodiesMeet)
 {
     const MbArc guide({0, 0}, {3000, 0}, {0, 3000}, 1), around({0, 0}, {3200, 0}, {0, 3200}, 1);
     const SPtr<MbSolid> wall = BentSolid(*rectangle(0, 0, 4700, 500), guide, 100, 100),
@@ -278,7 +278,7 @@ TEST(Boolean, tellsWhetherRoundBodiesMeet)
 }
 
 // Plans in national coordinates lie thousands of kilometres away.
-TEST(Sweep, raisesRoundPlansWhereverTheyLie)
+TEST(Sweep, RaisesRoundPlansWhereverTheyLie)
 {
     for (const double radius : {900., 2500., 9540., 31000.})
         for (const MbCartPoint& centre : {MbCartPoint(0, 0), MbCartPoint(3.5e9, 5.6e9)}) {
@@ -299,7 +299,7 @@ TEST(Sweep, raisesRoundPlansWhereverTheyLie)
 }
 
 // A window in a round wall, wherever the wall stands about its centre, and the centre on the site.
-TEST(Boolean, cutsRoundWallsEverywhere)
+TEST(Boolean, CutsRoundWallsEverywhere)
 {
     const MbCartPoint centres[] = {{0, 0}, {1e7, -3e6}};
     for (const MbCartPoint& centre : centres)
@@ -332,7 +332,7 @@ TEST(Boolean, cutsRoundWallsEverywhere)
 }
 
 // The engine makes no flat pieces of a face that touches itself.
-TEST(Boolean, keepsTheFacesOfARoundWallWhoseWindowTouchesItsTop)
+TEST(Boolean, KeepsTheFacesOfARoundWallWhoseWindowTouchesItsTop)
 {
     const MbArc guide({0, 0}, 4400, 0, 2.6, 1);
     const std::vector<MbCartPoint> whole{{0, 0}, {11000, 0}, {11000, 3400}, {0, 3400}},
@@ -346,7 +346,7 @@ TEST(Boolean, keepsTheFacesOfARoundWallWhoseWindowTouchesItsTop)
     EXPECT_NEAR(polygons.GetVolume(), cut->GetVolume(), 1e-2 * cut->GetVolume());
 }
 
-TEST(Boolean, curvedBodies)
+TEST(Boolean, CurvedBodies)
 {
     const SPtr<MbSolid> column = ExtrusionSolid({{}, circle({0, 0}, 200)}, {0, 0, 1}, {3000, 0});
     const double whole = 200 * 200 * pi * 3000;
@@ -414,7 +414,7 @@ TEST(Boolean, curvedBodies)
     EXPECT_DOUBLE_EQ(column->GetGabarit().pmax.z, 70);
 }
 
-TEST(Boolean, halfSpaces)
+TEST(Boolean, HalfSpaces)
 {
     const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {1000, 1000, 1000});
     const struct
@@ -444,7 +444,7 @@ TEST(Boolean, halfSpaces)
 }
 
 // The engine would take minutes for so many faces, so the round opening is cut with flat pieces.
-TEST(Boolean, cutsBodiesOfManyFaces)
+TEST(Boolean, CutsBodiesOfManyFaces)
 {
     std::vector<MbCartPoint> corners;
     for (int i = 0; i < 2100; ++i)
@@ -465,7 +465,7 @@ TEST(Boolean, cutsBodiesOfManyFaces)
     EXPECT_EQ(code, bc_Failure);
 }
 
-TEST(Sweep, sheets)
+TEST(Sweep, Sheets)
 {
     const auto cover = [](std::vector<SPtr<MbContour>> contours) {
         return SurfaceShell(MbCurveBoundedSurface(new MbPlane, std::move(contours)));
@@ -495,7 +495,7 @@ TEST(Sweep, sheets)
     EXPECT_FALSE(SurfaceShell(MbCurveBoundedSurface(cylinder, {rectangle(0, 0, 1, 10)})));
 }
 
-TEST(Boolean, facesMeet)
+TEST(Boolean, FacesMeet)
 {
     const SPtr<MbSolid> box = makeBoxSolid({0, 0, 0}, {100, 100, 100});
     const MbCurveBoundedSurface roof(new MbPlane(MbPlacement3D({0, 0, 50}, {0, 0, 1})), {rectangle(-50, 20, 50, 200)});
@@ -520,7 +520,7 @@ TEST(Boolean, facesMeet)
     EXPECT_EQ(surface->GetPlanePlacement()->Normal(), MbVector3D::zAxis);
 }
 
-TEST(Sweep, ballsHaveAClosedNetWithPoles)
+TEST(Sweep, BallsHaveAClosedNetWithPoles)
 {
     const SPtr<MbContour> half = new MbContour(new MbArc(MbCartPoint(), {0, -500}, {0, 500}, 1));
     half->CloseByLineSeg();
@@ -532,7 +532,7 @@ TEST(Sweep, ballsHaveAClosedNetWithPoles)
 }
 
 // A handrail along an oval stair shows as few faces as one along an arc.
-TEST(Sweep, tubesAlongFreeCurvesHaveFewFaces)
+TEST(Sweep, TubesAlongFreeCurvesHaveFewFaces)
 {
     const SPtr<MbCurve> quarter = MbArc(5000, 3000, {}).Trimmed(0, pi / 2);
     const SPtr<MbCurve3D> way = MakeCurve3D(*quarter, MbPlacement3D());
@@ -545,7 +545,7 @@ TEST(Sweep, tubesAlongFreeCurvesHaveFewFaces)
 }
 
 // A hall is smooth, also a long one; what a lost unit has blown up to thousands of kilometres takes no more polygons.
-TEST(Sweep, roundBodiesAreAsSmoothAsBuildingsNeed)
+TEST(Sweep, RoundBodiesAreAsSmoothAsBuildingsNeed)
 {
     const struct
     {

@@ -7,7 +7,7 @@
 
 using namespace aec;
 
-TEST(Locale, writesNumbers)
+TEST(Locale, WritesNumbers)
 {
     struct Case
     {
@@ -44,7 +44,7 @@ TEST(Locale, writesNumbers)
     EXPECT_EQ(CLocale::system().format(true), L"true");
 }
 
-TEST(Locale, readsOnlyWholeNumbersThatFit)
+TEST(Locale, ReadsOnlyWholeNumbersThatFit)
 {
     const CLocale locale = CLocale::invariant();
     int integer = 7;
@@ -75,7 +75,7 @@ TEST(Locale, readsOnlyWholeNumbersThatFit)
 }
 
 // Localized texts are kept under these names.
-TEST(Locale, hasAName)
+TEST(Locale, HasAName)
 {
     EXPECT_NE(CLocale::system().name(), CLocale::ui().name());
     EXPECT_NE(CLocale::system().name(), CLocale::invariant().name());

@@ -11,7 +11,7 @@ using namespace aec;
 static_assert(sizeof(CValue) == 16, "every attribute of every object is one");
 static_assert(!std::is_convertible_v<long, CValue> && !std::is_convertible_v<const char*, CValue>);
 
-TEST(Value, readsAsWhatItHoldsAndAmongNumbers)
+TEST(Value, ReadsAsWhatItHoldsAndAmongNumbers)
 {
     EXPECT_EQ(CValue(-5).asInt(), -5);
     EXPECT_EQ(CValue(0xFF0000FFu).asInt(), static_cast<int>(0xFF0000FFu)); // colours keep their bits
@@ -25,7 +25,7 @@ TEST(Value, readsAsWhatItHoldsAndAmongNumbers)
     EXPECT_EQ(CValue(L"Wall").asString(), L"Wall");
 }
 
-TEST(Value, refusesToReadAnotherType)
+TEST(Value, RefusesToReadAnotherType)
 {
     const CValue text(L"12"), half(2.5), truth(true), nothing;
     for (const CValue* value : {&text, &half, &truth, &nothing}) {
@@ -47,7 +47,7 @@ TEST(Value, refusesToReadAnotherType)
     }
 }
 
-TEST(Value, comparesTypeAndContent)
+TEST(Value, ComparesTypeAndContent)
 {
     EXPECT_EQ(CValue(), CValue());
     EXPECT_EQ(CValue(1.0), CValue(1.0000005));
@@ -68,7 +68,7 @@ TEST(Value, comparesTypeAndContent)
     EXPECT_EQ(text.asString(), L"Wall");
 }
 
-TEST(Value, isMadeFromEveryTypedValue)
+TEST(Value, IsMadeFromEveryTypedValue)
 {
     EXPECT_EQ(CValue(CRealValue<int>(-3)), CValue(-3));
     EXPECT_EQ(CValue(CRealValue<unsigned>(3)), CValue(3u));
@@ -77,7 +77,7 @@ TEST(Value, isMadeFromEveryTypedValue)
     EXPECT_EQ(CValue(CRealValue<std::wstring>(L"3")), CValue(L"3"));
 }
 
-TEST(RealValue, readsWritesAndCompares)
+TEST(RealValue, ReadsWritesAndCompares)
 {
     CRealValue<double> length(12.5);
     EXPECT_EQ(length.getTypeId(), eValueType::Real);

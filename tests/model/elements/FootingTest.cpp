@@ -48,7 +48,7 @@ MbRect boxOf(const MbContour& contour)
 
 } // namespace
 
-TEST_F(Footings, padsTurnInPlan)
+TEST_F(Footings, PadsTurnInPlan)
 {
     CSingleFooting footing(host);
     footing.setPlacement(MbPlacement3D(MbCartPoint3D(1000, 2000, 0)));
@@ -66,7 +66,7 @@ TEST_F(Footings, padsTurnInPlan)
     EXPECT_FALSE(copy->isSameType(footing));
 }
 
-TEST_F(Footings, readTheLowerSizesWhereTheUpperPartHasNone)
+TEST_F(Footings, ReadTheLowerSizesWhereTheUpperPartHasNone)
 {
     CSingleFooting pad(host);
     EXPECT_EQ(pad.getUpperWidth(), 1200);
@@ -85,7 +85,7 @@ TEST_F(Footings, readTheLowerSizesWhereTheUpperPartHasNone)
     EXPECT_FALSE(other.isSameType(pad));
 }
 
-TEST_F(Footings, stripsLieAlongTheirBaseline)
+TEST_F(Footings, StripsLieAlongTheirBaseline)
 {
     const struct
     {

@@ -70,7 +70,7 @@ struct Stairs : testing::Test
 
 } // namespace
 
-TEST_F(Stairs, keepTheirStepsInLine)
+TEST_F(Stairs, KeepTheirStepsInLine)
 {
     CStairway stairway(host);
     EXPECT_EQ(stairway.getStepLength(), 0);
@@ -99,7 +99,7 @@ TEST_F(Stairs, keepTheirStepsInLine)
     EXPECT_NEAR(turning->getStepLength(), 6000. / 15, 1e-9);
 }
 
-TEST_F(Stairs, haveOneDescriptorForOneShape)
+TEST_F(Stairs, HaveOneDescriptorForOneShape)
 {
     const std::uint32_t first = model.create(makeStairway({{0, 0}, {4500, 0}}));
     const std::uint32_t moved = model.create(makeStairway({{100, 0}, {100, 4500}}));
@@ -112,7 +112,7 @@ TEST_F(Stairs, haveOneDescriptorForOneShape)
     EXPECT_THROW(createDescriptor(12345, model), std::runtime_error);
 }
 
-TEST_F(Stairs, goRoundInnerCornersInArcs)
+TEST_F(Stairs, GoRoundInnerCornersInArcs)
 {
     const auto stairway = makeStairway({{0, 0}, {3000, 0}, {3000, 3000}});
     aecmath::CSidesChain chain = stairway->getSidesChain();
@@ -128,7 +128,7 @@ TEST_F(Stairs, goRoundInnerCornersInArcs)
     EXPECT_TRUE(aecmath::isEqual(box.full, box.outline));
 }
 
-TEST_F(Stairs, carryRailingsInsideTheirEdges)
+TEST_F(Stairs, CarryRailingsInsideTheirEdges)
 {
     const std::uint32_t stair = model.create(makeStairway({{0, 0}, {4500, 0}}));
     auto sloped = std::make_unique<CRamp>(host);
@@ -151,7 +151,7 @@ TEST_F(Stairs, carryRailingsInsideTheirEdges)
     EXPECT_THROW(getRailingByObjectBaseline({12345, -1, 0}, 0, model), std::runtime_error);
 }
 
-TEST_F(Stairs, haveRailingsOfAGivenHeight)
+TEST_F(Stairs, HaveRailingsOfAGivenHeight)
 {
     struct Railing : CShapeClass<Railing, CRailingByObject, ShapeTypes::RailingByObject>
     {
@@ -167,7 +167,7 @@ TEST_F(Stairs, haveRailingsOfAGivenHeight)
     EXPECT_TRUE(high.isEqualData(*high.cloneData()));
 }
 
-TEST_F(Stairs, haveRailingsWithRoomBetweenPosts)
+TEST_F(Stairs, HaveRailingsWithRoomBetweenPosts)
 {
     const aecmath::CElement2D line = aecmath::LineSegment({0, 0}, {1000, 0});
     const auto countPosts = [&](double spacing) { return calculatePostParameters(line, spacing).size(); };

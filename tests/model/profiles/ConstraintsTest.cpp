@@ -20,7 +20,7 @@ const ProfileItemRef c_first{0, 0, 0, e_Curve}, c_second{0, 0, 1, e_Curve};
 
 } // namespace
 
-TEST(Constraints, everyKindIsMadeCopiedAndToldApart)
+TEST(Constraints, EveryKindIsMadeCopiedAndToldApart)
 {
     for (std::uint32_t type = 0; type < 16; ++type) {
         const auto made = createConstraint(type);
@@ -43,7 +43,7 @@ TEST(Constraints, everyKindIsMadeCopiedAndToldApart)
     EXPECT_FALSE(createConstraint(16));
 }
 
-TEST(Constraints, whatCountsForEquality)
+TEST(Constraints, WhatCountsForEquality)
 {
     EXPECT_FALSE(CParallelity(c_first, c_second).isEqual(CParallelity(c_second, c_first)));
     const CDistance distance(c_first, c_second, 120.);
@@ -58,7 +58,7 @@ TEST(Constraints, whatCountsForEquality)
     EXPECT_FALSE(CHorizontalDistance(c_first, c_second, 120.).isEqual(distance));
 }
 
-TEST(ProfileItems, leadToPointsAndBack)
+TEST(ProfileItems, LeadToPointsAndBack)
 {
     const MbArc circle({10, 20}, 5), arc({0, 0}, 10, 0, std::numbers::pi, 1);
     EXPECT_EQ(getArcPoint(&circle, e_CirclePoint90), MbCartPoint(10, 25));
@@ -79,7 +79,7 @@ TEST(ProfileItems, leadToPointsAndBack)
     EXPECT_EQ(item, (ConstraintShapeItem{0, 2, e_Curve}));
 }
 
-TEST(ProfileItems, areVisitedContourByContour)
+TEST(ProfileItems, AreVisitedContourByContour)
 {
     const auto square = aecmath::createRectContour({0, 0, 10, 10});
     const CUserDefinedSectionProfile profile({square, square}, {new MbContour(new MbArc(3))});
@@ -93,7 +93,7 @@ TEST(ProfileItems, areVisitedContourByContour)
     EXPECT_TRUE(CUserDefinedSectionProfileIterator(profile, {}).isAtEnd());
 }
 
-TEST(LogicConstraintShape, listsItsItemsInAnyOrder)
+TEST(LogicConstraintShape, ListsItsItemsInAnyOrder)
 {
     using drawing::CLogicConstraintShape;
     const ConstraintShapeItem a{5, 0, 2}, b{6, 1, 0};

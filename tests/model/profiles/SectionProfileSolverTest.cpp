@@ -76,7 +76,7 @@ protected:
 
 } // namespace
 
-TEST_F(SectionProfileSolver, followsADimension)
+TEST_F(SectionProfileSolver, FollowsADimension)
 {
     constrain({width(120)});
     EXPECT_EQ(solver.getUnsatisfiedConstraints(), Indices{4});
@@ -86,14 +86,14 @@ TEST_F(SectionProfileSolver, followsADimension)
     EXPECT_TRUE(profile.getDependentConstraintIndices().empty());
 }
 
-TEST_F(SectionProfileSolver, reportsWhatIsSaidTwice)
+TEST_F(SectionProfileSolver, ReportsWhatIsSaidTwice)
 {
     constrain({make<CHorizontality>(outer(0)), width(120)});
     ASSERT_TRUE(solver.solve());
     EXPECT_EQ(profile.getDependentConstraintIndices(), Indices{4});
 }
 
-TEST_F(SectionProfileSolver, aContradictionIsNamedAndChangesNothing)
+TEST_F(SectionProfileSolver, AContradictionIsNamedAndChangesNothing)
 {
     constrain({width(100), width(120)});
     EXPECT_FALSE(solver.solve());
@@ -102,7 +102,7 @@ TEST_F(SectionProfileSolver, aContradictionIsNamedAndChangesNothing)
 }
 
 // Flanges of 60 to either side of a web don't fit into a width of 100.
-TEST_F(SectionProfileSolver, doesNotTearASection)
+TEST_F(SectionProfileSolver, DoesNotTearASection)
 {
     profile.setContours({aecmath::createIShapeContour({100, 200, 6, 9, 0})}, {});
     const double area = profile.getArea();
@@ -118,7 +118,7 @@ TEST_F(SectionProfileSolver, doesNotTearASection)
 }
 
 // A dimension has the value of the arc that is drawn for it, and bends the corner to it.
-TEST_F(SectionProfileSolver, setsTheAngleOfACornerWhicheverWayItsSidesRun)
+TEST_F(SectionProfileSolver, SetsTheAngleOfACornerWhicheverWayItsSidesRun)
 {
     for (const double degrees : {75., 90., 120., 150.})
         for (const bool isClockwise : {false, true}) {
@@ -137,7 +137,7 @@ TEST_F(SectionProfileSolver, setsTheAngleOfACornerWhicheverWayItsSidesRun)
         }
 }
 
-TEST_F(SectionProfileSolver, refusesWhatNamesNoItem)
+TEST_F(SectionProfileSolver, RefusesWhatNamesNoItem)
 {
     const std::shared_ptr<CConstraint> cases[] = {make<CHorizontality>(outer(0, e_StartPoint)),
                                                   make<CHorizontality>(outer(7)),
@@ -152,7 +152,7 @@ TEST_F(SectionProfileSolver, refusesWhatNamesNoItem)
     }
 }
 
-TEST_F(SectionProfileSolver, dragsCornersAndSides)
+TEST_F(SectionProfileSolver, DragsCornersAndSides)
 {
     constrain({width(100)});
     ASSERT_TRUE(solver.dragItem(outer(2, e_StartPoint), {100, 80}));
@@ -168,7 +168,7 @@ TEST_F(SectionProfileSolver, dragsCornersAndSides)
     EXPECT_FALSE(solver.dragItem(outer(9, e_StartPoint), {0, 0}));
 }
 
-TEST_F(SectionProfileSolver, keepsAFixedCorner)
+TEST_F(SectionProfileSolver, KeepsAFixedCorner)
 {
     constrain({width(160)});
     ASSERT_TRUE(solver.solveWithFixedItem(outer(2, e_StartPoint)));
@@ -177,7 +177,7 @@ TEST_F(SectionProfileSolver, keepsAFixedCorner)
 }
 
 // Two lines and two half circles: a slot, with a round hole in it.
-TEST_F(SectionProfileSolver, solvesArcsAndCircles)
+TEST_F(SectionProfileSolver, SolvesArcsAndCircles)
 {
     const SPtr<MbContour> slot = new MbContour;
     slot->SegmentsAdd(new MbLineSegment({0, 0}, {100, 0}));
@@ -199,7 +199,7 @@ TEST_F(SectionProfileSolver, solvesArcsAndCircles)
 }
 
 // A plate with a round top.
-TEST_F(SectionProfileSolver, knowsTheMiddleOfAnArc)
+TEST_F(SectionProfileSolver, KnowsTheMiddleOfAnArc)
 {
     const SPtr<MbContour> plate =
         MbContour::Polyline(std::vector<MbCartPoint>{{0, 100}, {0, 0}, {100, 0}, {100, 100}}, false);
@@ -211,7 +211,7 @@ TEST_F(SectionProfileSolver, knowsTheMiddleOfAnArc)
     EXPECT_EQ(solver.getUnsatisfiedConstraints(), Indices{});
 }
 
-TEST_F(SectionProfileSolver, infersWhatTheDrawingShows)
+TEST_F(SectionProfileSolver, InfersWhatTheDrawingShows)
 {
     constrain({}, false);
     EXPECT_TRUE(solver.inferConstraints({}).empty());
@@ -231,7 +231,7 @@ TEST_F(SectionProfileSolver, infersWhatTheDrawingShows)
     EXPECT_EQ(solver.inferConstraints(options), (Indices{5, 6, 7, 8}));
 }
 
-TEST_F(SectionProfileSolver, expressionsMayComeInAnyOrder)
+TEST_F(SectionProfileSolver, ExpressionsMayComeInAnyOrder)
 {
     constrain({named(height(1), L"Höhe", L"ширина / 2 + 5"), named(width(120), L"ширина")});
     const auto parameters = profile.getParameterIds();
@@ -250,7 +250,7 @@ TEST_F(SectionProfileSolver, expressionsMayComeInAnyOrder)
     EXPECT_EQ(profile.getParameterIds().size(), 1u);
 }
 
-TEST_F(SectionProfileSolver, findsFaultsInExpressions)
+TEST_F(SectionProfileSolver, FindsFaultsInExpressions)
 {
     SectionProfileExpressionsCalculator calculator(profile);
     constrain({named(width(1), L"a", L"b + 1"), named(height(2), L"b", L"a"), named(height(3), L"c", L"a"),
@@ -272,7 +272,7 @@ TEST_F(SectionProfileSolver, findsFaultsInExpressions)
 }
 
 // The parametrized kinds, drawn again as sketches: what their outlines show holds them together when a side grows.
-TEST_F(SectionProfileSolver, holdsEveryParametrizedKindTogether)
+TEST_F(SectionProfileSolver, HoldsEveryParametrizedKindTogether)
 {
     using namespace aecmath;
     const std::shared_ptr<CAbstractSectionProfile> kinds[] = {drawn<ProfileRectangleDesc>(),
@@ -314,7 +314,7 @@ TEST_F(SectionProfileSolver, holdsEveryParametrizedKindTogether)
 }
 
 // Only the height has a dimension, and only the web gives way.
-TEST_F(SectionProfileSolver, keepsTheThicknessOfFlanges)
+TEST_F(SectionProfileSolver, KeepsTheThicknessOfFlanges)
 {
     const aecmath::ProfileIShapeDesc before{100, 200, 6, 9, 12}, after{100, 150, 6, 9, 12};
     profile.setContours({aecmath::createIShapeContour(before)}, {});

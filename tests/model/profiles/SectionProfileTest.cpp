@@ -33,7 +33,7 @@ SPtr<MbContour> rectangle(double left, double bottom, double right, double top)
 
 } // namespace
 
-TEST(SectionProfile, everyKindOffersItsDimensions)
+TEST(SectionProfile, EveryKindOffersItsDimensions)
 {
     using std::numbers::pi;
     const struct
@@ -93,7 +93,7 @@ TEST(SectionProfile, everyKindOffersItsDimensions)
     EXPECT_FALSE(beam.isEqual(Rectangle({200, 300.1})));
 }
 
-TEST(SectionProfile, followsItsParameters)
+TEST(SectionProfile, FollowsItsParameters)
 {
     Rectangle profile({300, 200});
     EXPECT_EQ(profile.getArea(), 6e4);
@@ -114,7 +114,7 @@ TEST(SectionProfile, followsItsParameters)
     EXPECT_THROW(Rectangle({-1, 200}).getRegions(), std::runtime_error);
 }
 
-TEST(SectionProfile, canBeDrawn)
+TEST(SectionProfile, CanBeDrawn)
 {
     CUserDefinedSectionProfile profile({rectangle(10, 0, 110, 50)}, {rectangle(50, 20, 70, 40)});
     EXPECT_EQ(profile.getRegions().size(), 1);
@@ -152,7 +152,7 @@ TEST(SectionProfile, canBeDrawn)
     EXPECT_THROW(profile.setParameterValue(c_width, 1), std::runtime_error);
 }
 
-TEST(SectionProfile, standsOnItsAnchorPoint)
+TEST(SectionProfile, StandsOnItsAnchorPoint)
 {
     const Rectangle profile({400, 600});
     const double quarterTurn = std::numbers::pi / 2;
@@ -179,7 +179,7 @@ TEST(SectionProfile, standsOnItsAnchorPoint)
     EXPECT_EQ(getSectionAnchorShift(angle, {.kind = 6}, 1), MbVector(150, 150));
 }
 
-TEST(SectionStyleDescription, keepsItsSection)
+TEST(SectionStyleDescription, KeepsItsSection)
 {
     const SectionStyleDescription none;
     EXPECT_THROW(none.getSectionProfile(), std::runtime_error);

@@ -38,7 +38,7 @@ ConnectedElements elements(TypeCode type, CItemIdSet ids, TypeCode otherType, CI
 
 } // namespace
 
-TEST_F(Connections, mergeWhatConnectsTheSameKinds)
+TEST_F(Connections, MergeWhatConnectsTheSameKinds)
 {
     const struct
     {
@@ -68,7 +68,7 @@ TEST_F(Connections, mergeWhatConnectsTheSameKinds)
     }
 }
 
-TEST_F(Connections, endWithTheirElements)
+TEST_F(Connections, EndWithTheirElements)
 {
     CConnection connection = make({elements(c_wall, {1, 2}), elements(c_beam, {3, 4, 5})});
     EXPECT_EQ(connection.getConnectionKind(), ConnectionKind::TwoGroups);
@@ -86,7 +86,7 @@ TEST_F(Connections, endWithTheirElements)
     EXPECT_THROW(elements(c_wall, {ReservedItemId::ItemNoName}), std::runtime_error);
 }
 
-TEST_F(Connections, haveTheStyleOfTheirPlace)
+TEST_F(Connections, HaveTheStyleOfTheirPlace)
 {
     CConnection connection = make({elements(c_wall, {1, 2})});
     const SPtr<MbCurve3D> line = new MbLineSegment3D({0, 0, 0}, {0, 0, 3000});

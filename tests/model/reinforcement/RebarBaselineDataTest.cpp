@@ -14,7 +14,7 @@
 using namespace aec;
 using std::numbers::pi;
 
-TEST(RebarSegment, keepsTheMiddleOfItsArc)
+TEST(RebarSegment, KeepsTheMiddleOfItsArc)
 {
     const RebarSegment arc(RebarVertex{{0, 0, 0}}, RebarVertex{{1, 5, 0}}, RebarVertex{{20, 0, 0}});
     const MbCartPoint3D middle = arc.vertex(1).m_point;
@@ -29,7 +29,7 @@ TEST(RebarSegment, keepsTheMiddleOfItsArc)
     EXPECT_NEAR(circle.toCurve()->PointOn(1).z, 0, 1e-9);
 }
 
-TEST(RebarSegment, isTrimmedAndProlonged)
+TEST(RebarSegment, IsTrimmedAndProlonged)
 {
     const MbCartPoint3D from(100, 0, 0), middle(0, 100, 0), to(-100, 0, 0);
     for (const double length : {30., -30.}) {
@@ -45,7 +45,7 @@ TEST(RebarSegment, isTrimmedAndProlonged)
     }
 }
 
-TEST(RebarBaselineData, takesCurvesOfManyKinds)
+TEST(RebarBaselineData, TakesCurvesOfManyKinds)
 {
     const SPtr<MbContour3D> nested = new MbContour3D({new MbLineSegment3D({0, 0, 0}, {10, 0, 0})});
     nested->AddSegment(MbArc3D::Create({10, 0, 0}, {15, 5, 0}, {10, 10, 0}));

@@ -40,7 +40,7 @@ void expectBox(const MbCube& box, const MbCartPoint3D& min, const MbCartPoint3D&
 
 } // namespace
 
-TEST(RebarFilletContour, roundsEveryBend)
+TEST(RebarFilletContour, RoundsEveryBend)
 {
     const MbCartPoint3D start(0, 0, 0), corner(1000, 0, 0), up(1000, 0, 500), on(2000, 0, 0), aside(1000, 300, 500);
     const double bend = 20 * (pi / 2 - 2); // what a right angle of this radius adds to the length
@@ -67,7 +67,7 @@ TEST(RebarFilletContour, roundsEveryBend)
     }
 }
 
-TEST(RebarFilletContour, leadsTheAxisPastItsVertices)
+TEST(RebarFilletContour, LeadsTheAxisPastItsVertices)
 {
     // Round a square of longitudinal bars: 16 to the outside, the bends about the bars.
     const std::vector<MbCartPoint3D> square = {{0, 0, 0}, {300, 0, 0}, {300, 200, 0}, {0, 200, 0}, {0, 100, 0}};
@@ -94,7 +94,7 @@ TEST(RebarFilletContour, leadsTheAxisPastItsVertices)
     EXPECT_NEAR(makeRebarFilletContour(arc, 8)->GetMetricLength(), 90 * pi, 1e-6); // inwards
 }
 
-TEST(RebarFilletContour, closesWhatDoesNotMeet)
+TEST(RebarFilletContour, ClosesWhatDoesNotMeet)
 {
     CRebarBaselineData gap = bar({{0, 0, 0}, {100, 0, 0}}, 10);
     gap.append(RebarSegment(RebarVertex{{120, 30, 0}, 10}, RebarVertex{{120, 200, 0}}));
@@ -108,7 +108,7 @@ TEST(RebarFilletContour, closesWhatDoesNotMeet)
     EXPECT_NEAR(bridged->GetMetricLength(), 250, 1e-6);
 }
 
-TEST(RebarFilletContour, leavesOutWhatHasNoLength)
+TEST(RebarFilletContour, LeavesOutWhatHasNoLength)
 {
     EXPECT_EQ(makeRebarFilletContour({}, 8)->GetSegmentsCount(), 0u);
 

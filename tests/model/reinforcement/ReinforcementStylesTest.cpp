@@ -7,7 +7,7 @@ using namespace aec;
 
 using Keys = std::set<int>;
 
-TEST(ReinforcementParameters, knowTheirDefaults)
+TEST(ReinforcementParameters, KnowTheirDefaults)
 {
     size_t count = 0;
     for (int kind = 1; kind <= 11; ++kind)
@@ -25,7 +25,7 @@ TEST(ReinforcementParameters, knowTheirDefaults)
     EXPECT_THROW(getReinforcementParameters(ReinforcementUnitType(4)), std::runtime_error);
 }
 
-TEST(ReinforcementUnitStyle, followsTheStylesThatItNames)
+TEST(ReinforcementUnitStyle, FollowsTheStylesThatItNames)
 {
     CReinforcementUnitStyle style(ReinforcementUnitType::Rebar);
     EXPECT_FALSE(style.remapStyleReferences(eStyleType::eSandwiches, {{1, 1}}));
@@ -46,7 +46,7 @@ TEST(ReinforcementUnitStyle, followsTheStylesThatItNames)
     EXPECT_EQ(grid.getParameter(4), CValue(1));
 }
 
-TEST(ReinforcementUnitStyle, isEditedByHostsThatDoNotKnowIt)
+TEST(ReinforcementUnitStyle, IsEditedByHostsThatDoNotKnowIt)
 {
     const struct : IMui
     {
@@ -66,7 +66,7 @@ TEST(ReinforcementUnitStyle, isEditedByHostsThatDoNotKnowIt)
         EXPECT_EQ(cage.getParameter(key), CValue(5));
 }
 
-TEST(ReinforcementUnitStyle, isWholeAfterAChangeOfItsType)
+TEST(ReinforcementUnitStyle, IsWholeAfterAChangeOfItsType)
 {
     CReinforcementUnitStyle style(ReinforcementUnitType::Cage, 5, L"Cage");
     style.setParameter(2, 8);

@@ -48,7 +48,7 @@ std::shared_ptr<CReinforcementUnitItem> bar(double length, std::uint32_t styleId
 
 } // namespace
 
-TEST(ReinforcementUnit, thinsLongRows)
+TEST(ReinforcementUnit, ThinsLongRows)
 {
     const struct
     {
@@ -71,7 +71,7 @@ TEST(ReinforcementUnit, thinsLongRows)
     EXPECT_EQ(splitIntoEquallySpacedRuns(row({0, 100, 200, 350, 500})).size(), 2u);
 }
 
-TEST(ReinforcementUnit, measuresAndMergesItsBars)
+TEST(ReinforcementUnit, MeasuresAndMergesItsBars)
 {
     const auto item = bar(1000), other = bar(1000), copy = std::make_shared<CReinforcementUnitItem>(*item);
     copy->setPlacements({at(500), at(700)});
@@ -92,7 +92,7 @@ TEST(ReinforcementUnit, measuresAndMergesItsBars)
     }
 }
 
-TEST(ReinforcementUnit, givesDetailsTheNumberOfTheirSource)
+TEST(ReinforcementUnit, GivesDetailsTheNumberOfTheirSource)
 {
     auto source = bar(1000);
     source->setNumber(7);
@@ -103,7 +103,7 @@ TEST(ReinforcementUnit, givesDetailsTheNumberOfTheirSource)
     EXPECT_EQ(detail->getNumber(), 7u);
 }
 
-TEST(ReinforcementUnit, convertsCodesBothWays)
+TEST(ReinforcementUnit, ConvertsCodesBothWays)
 {
     for (std::uint32_t code = 1; code <= 5; ++code)
         EXPECT_EQ(convertReinforcementCode(convertReinforcementCode(code)), code);
@@ -111,7 +111,7 @@ TEST(ReinforcementUnit, convertsCodesBothWays)
     EXPECT_EQ(convertReinforcementCode(6), 0u);
 }
 
-TEST(ReinforcementUnit, preparesDetails)
+TEST(ReinforcementUnit, PreparesDetails)
 {
     const UnitItems items = {bar(100), bar(101)};
     trimBarEnds(items, 50, true, true);

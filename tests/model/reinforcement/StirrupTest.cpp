@@ -8,7 +8,7 @@
 using namespace aec;
 
 // Round a column of 400 by 600 with corner bars of radius 10, bent from a bar of radius 4.
-TEST(Stirrup, runsRoundTheCornerBars)
+TEST(Stirrup, RunsRoundTheCornerBars)
 {
     const Stirrup stirrup{0, 400, 0, 600, 10, 10, 4, MbPlacement3D(MbCartPoint3D(0, 0, 1000))};
     const auto flat = makeRebarFilletContour(makeStirrupBaseline(stirrup), 8);
@@ -30,7 +30,7 @@ TEST(Stirrup, runsRoundTheCornerBars)
     EXPECT_NEAR(joggled->GetMetricLength(), flat->GetMetricLength(), 1);
 }
 
-TEST(Stirrup, needsRoomForItsCorners)
+TEST(Stirrup, NeedsRoomForItsCorners)
 {
     const Stirrup narrow{0, 19, 0, 600, 10, 10, 4, {}};
     EXPECT_TRUE(makeStirrupBaseline(narrow).empty());

@@ -10,7 +10,7 @@
 namespace aec::test {
 namespace {
 
-TEST(ShapeTypeIndex, knowsTheObjectsOfEachType)
+TEST(ShapeTypeIndex, KnowsTheObjectsOfEachType)
 {
     CShapeTypeIndex index;
     std::vector<std::unique_ptr<Thing>> things;
@@ -38,7 +38,7 @@ TEST(ShapeTypeIndex, knowsTheObjectsOfEachType)
     EXPECT_EQ(index.getTypeCodes(), (std::vector<uint64_t>{0, 2, 15, 97}));
 }
 
-TEST(ShapeTypeIndex, canBeWalkedWhileObjectsComeAndGo)
+TEST(ShapeTypeIndex, CanBeWalkedWhileObjectsComeAndGo)
 {
     CShapeTypeIndex index;
     std::vector<std::unique_ptr<Thing>> things;
@@ -57,7 +57,7 @@ TEST(ShapeTypeIndex, canBeWalkedWhileObjectsComeAndGo)
     EXPECT_EQ(index.getIds(15).size(), 4999u);
 }
 
-TEST(ShapesPtrContainer, refusesDoublesAndStrangers)
+TEST(ShapesPtrContainer, RefusesDoublesAndStrangers)
 {
     drawing::CShapesPtrContainer container;
     const auto five = thing(1, 5, 1), other = thing(2, 5, 1), six = thing(3, 6, 1);
@@ -69,7 +69,7 @@ TEST(ShapesPtrContainer, refusesDoublesAndStrangers)
     EXPECT_EQ(container.getIdsByType(15), CItemIdSet{6});
 }
 
-TEST(OperationEnvironment, holdsTheOtherValidObjects)
+TEST(OperationEnvironment, HoldsTheOtherValidObjects)
 {
     drawing::CShapesPtrContainer container;
     const auto one = thing(1, 1, 1), two = thing(2, 2, 2), three = thing(3, 3, 3);
@@ -84,7 +84,7 @@ TEST(OperationEnvironment, holdsTheOtherValidObjects)
     EXPECT_THROW(COperationEnvironment({2}, eRelationsEnvironment(2), transaction), AecException);
 }
 
-TEST(ValidationResult, joinsTheVerdictsOfSeveralChecks)
+TEST(ValidationResult, JoinsTheVerdictsOfSeveralChecks)
 {
     EXPECT_THROW(CValidationSingleResult({1, 2}, {2}), std::runtime_error);
     EXPECT_THROW(CValidationSingleResult({1}, {2}, {3}), std::runtime_error);

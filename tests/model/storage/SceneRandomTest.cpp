@@ -273,7 +273,7 @@ private:
     int m_lastValue = 0;
 };
 
-TEST(Scene, keepsWhatWasCommittedAndNothingElse)
+TEST(Scene, KeepsWhatWasCommittedAndNothingElse)
 {
     for (unsigned seed = 0; seed < 300 && !testing::Test::HasFailure(); ++seed) {
         SCOPED_TRACE(seed);

@@ -95,7 +95,7 @@ protected:
     Owner m_owner;
 };
 
-TEST_F(SceneTest, tellsEveryChangeBeforeAndAfter)
+TEST_F(SceneTest, TellsEveryChangeBeforeAndAfter)
 {
     const char* const change = "(remove:1) (modify:2) (add:4) (move:3>100) add:4 remove:1 modify:2 move:3>100 ";
 
@@ -120,7 +120,7 @@ TEST_F(SceneTest, tellsEveryChangeBeforeAndAfter)
     EXPECT_EQ(m_log.take(), "");
 }
 
-TEST_F(SceneTest, keepsPhantomsAndInvalidObjectsOutOfTheStorage)
+TEST_F(SceneTest, KeepsPhantomsAndInvalidObjectsOutOfTheStorage)
 {
     m_scene.startOperation();
     m_scene.startOperation();
@@ -151,7 +151,7 @@ TEST_F(SceneTest, keepsPhantomsAndInvalidObjectsOutOfTheStorage)
     EXPECT_THROW(change([](ITransaction&) {}), std::runtime_error); // no operation
 }
 
-TEST_F(SceneTest, writesAllOfATransactionOrNothing)
+TEST_F(SceneTest, WritesAllOfATransactionOrNothing)
 {
     const struct
     {
@@ -201,7 +201,7 @@ TEST_F(SceneTest, writesAllOfATransactionOrNothing)
     EXPECT_EQ(m_log.take(), "(remove:1:3) remove:1:3 (add:1) add:1 ");
 }
 
-TEST_F(SceneTest, keepsIdentitiesWhateverContentComes)
+TEST_F(SceneTest, KeepsIdentitiesWhateverContentComes)
 {
     const ObjectIdentity identities[] = {m_scene.getObject(1)->getId(), m_scene.getObject(2)->getId()};
     auto transaction = m_scene.createTransaction();
@@ -215,7 +215,7 @@ TEST_F(SceneTest, keepsIdentitiesWhateverContentComes)
     EXPECT_EQ(m_scene.getObject(2)->getId(), identities[1]);
 }
 
-TEST_F(SceneTest, countsVersionsAndTellsTheOwner)
+TEST_F(SceneTest, CountsVersionsAndTellsTheOwner)
 {
     EXPECT_EQ(m_scene.getVersion(), 1u);
     m_scene.setVersionListener(&m_owner);
@@ -238,7 +238,7 @@ TEST_F(SceneTest, countsVersionsAndTellsTheOwner)
     EXPECT_EQ(fresh.getVersion(), 70u);
 }
 
-TEST_F(SceneTest, takesItemIdsFromOneCounter)
+TEST_F(SceneTest, TakesItemIdsFromOneCounter)
 {
     CItemIdCounter& counter = m_scene.getItemIdCounter();
     const uint32_t before = counter.get();

@@ -80,7 +80,7 @@ protected:
     Notes m_notes;
 };
 
-TEST_F(TransactionTest, handsOverWhatEachObjectCameTo)
+TEST_F(TransactionTest, HandsOverWhatEachObjectCameTo)
 {
     move(1, 11, 100);
     move(1, 12, 5);
@@ -117,7 +117,7 @@ TEST_F(TransactionTest, handsOverWhatEachObjectCameTo)
 }
 
 // The scene of a host has its ids from another counter than the library.
-TEST_F(TransactionTest, givesNewObjectsIdsThatTheBaseDoesNotHave)
+TEST_F(TransactionTest, GivesNewObjectsIdsThatTheBaseDoesNotHave)
 {
     const uint32_t next = m_transaction.create(thing(1)) + 1;
     const auto host = thing(2, next, 42);
@@ -127,7 +127,7 @@ TEST_F(TransactionTest, givesNewObjectsIdsThatTheBaseDoesNotHave)
     EXPECT_EQ(transaction.create(thing(3)), next + 1);
 }
 
-TEST_F(TransactionTest, givesNewObjectsTheirPlaceInTheOrderOfCreation)
+TEST_F(TransactionTest, GivesNewObjectsTheirPlaceInTheOrderOfCreation)
 {
     const auto numberOf = [this](uint32_t id) {
         return std::stoi(m_transaction.get(id)->getOrdinalId().toString().substr(0, 16), nullptr, 16);
