@@ -182,6 +182,7 @@ public:
     StyleSource& styles() { return m_styles; }
     StyleTemplates& styleTemplates() { return m_styleTemplates; }
     UserAttributes& userAttributes() { return m_userAttributes; }
+    const Assemblies& assemblies() const { return m_assemblies; }
     aec::CIfcExportSettings& settings() { return m_settings; }
 
     // The bodies of the objects, good until the model or a style changes.

@@ -47,7 +47,7 @@ public:
     virtual const GeometryInstance<CompositeGeometry>* getPart(const GeometryPartId& part) const = 0;
 };
 
-// The axis and the cross-sections of a beam.
+// The axis and the cross-sections of a beam, in model coordinates.
 class IBeamSymbolicGeometry
 {
 public:
@@ -133,7 +133,8 @@ public:
     // In coordinates of the door or window, never the model's: equal ones share the body of the first. Null, or an
     // AecException, when it has none.
     virtual std::unique_ptr<PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t id, MbMatrix3D& matrix) const = 0;
-    // The reinforcement of a wall, column, beam, footing or connection.
+    // The reinforcement of a wall, column, beam, footing or connection. The matrix leads from its coordinates into those
+    // of the model, as above.
     virtual std::vector<std::shared_ptr<const drawing::CReinforcementUnit>>
     getReinforcement(std::uint32_t id, MbMatrix3D& matrix) const = 0;
     // Null when the object is no beam.

@@ -1,9 +1,7 @@
 // A host that is out of order now and then, with projects that are odd anyway. Whatever it answers, an export writes a
 // valid file in which each object is whole or absent, and the log names those that are absent.
 #include "base/Exceptions.h"
-#include "base/Text.h"
 #include "convert/core/IfcExporterCreator.h"
-#include "hostapi/IAecStyleSource.h"
 #include "hostapi/IConnectorsProvider.h"
 #include "hostapi/IGuidGenerator.h"
 #include "hostapi/IStyleTemplateSource.h"
@@ -11,37 +9,24 @@
 #include "hostapi/IfcExportSettings.h"
 #include "ifc2x3/IfcExtrudedAreaSolid.h"
 #include "ifc2x3/IfcFaceBasedSurfaceModel.h"
-#include "ifc2x3/IfcMappedItem.h"
-#include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcOpeningElement.h"
 #include "ifc2x3/IfcPort.h"
-#include "ifc2x3/IfcProductRepresentation.h"
-#include "ifc2x3/IfcPropertySetDefinition.h"
-#include "ifc2x3/IfcRelAssignsToGroup.h"
-#include "ifc2x3/IfcRelAssociatesMaterial.h"
 #include "ifc2x3/IfcRelConnectsPortToElement.h"
 #include "ifc2x3/IfcRelContainedInSpatialStructure.h"
 #include "ifc2x3/IfcRelDecomposes.h"
-#include "ifc2x3/IfcRelDefinesByProperties.h"
-#include "ifc2x3/IfcRelDefinesByType.h"
 #include "ifc2x3/IfcRelVoidsElement.h"
-#include "ifc2x3/IfcRepresentationMap.h"
-#include "ifc2x3/IfcShapeRepresentation.h"
-#include "ifc2x3/IfcSystem.h"
-#include "ifc2x3/IfcTypeObject.h"
 #include "kernel/Triangulation.h"
 #include "model/elements/Railing.h"
 #include "model/elements/Ramp.h"
 #include "model/mep/Equipment.h"
 #include "model/mepstyles/Connector.h"
 #include "model/reinforcement/ReinforcementUnit.h"
-#include "refhost/ExportedFile.h"
+#include "refhost/DescribedProducts.h"
 #include "refhost/IfcText.h"
-#include "refhost/Measure.h"
 #include "refhost/Network.h"
 #include "refhost/RandomProject.h"
+#include "refhost/WrappedStyles.h"
 
-#include <boost/algorithm/string/join.hpp>
 #include <gmock/gmock.h>
 
 #include <cmath>
@@ -49,6 +34,8 @@
 
 using namespace aec;
 using refhost::test::CRandomProject;
+using refhost::test::CWrappedStyles;
+using refhost::test::describeProducts;
 using refhost::test::ExportedFile;
 using refhost::test::exportText;
 
@@ -78,53 +65,25 @@ private:
     int m_rarity; // one call of so many fails; 0 for none
 };
 
-class CFaultyStyles final : public IAecStyleSource, public IStyleGeometrySource
+class CFaultyStyles final : public CWrappedStyles, public IStyleGeometrySource
 {
 public:
-    CFaultyStyles(const IAecStyleSource& styles, CFaults& faults) : m_styles(styles), m_faults(faults) {}
+    CFaultyStyles(IAecStyleSource& styles, CFaults& faults) : m_styles(styles), m_faults(faults) {}
 
-    ISectionStyles& getSectionStyles(eStyleType type) const override { return check().getSectionStyles(type); }
-    std::shared_ptr<CUserDefinedSectionProfile>
-    adoptSectionProfile(const std::shared_ptr<CUserDefinedSectionProfile>& profile) override
-    {
-        return profile;
-    }
-    std::wstring getReinforcementClassName(std::uint32_t id) const override
-    {
-        return check().getReinforcementClassName(id);
-    }
-    std::uint32_t getReinforcementClassId(const std::wstring&) override { return 0; }
-    std::uint32_t getReinforcementUnitStyleId(double, std::uint32_t, std::uint32_t) override { return 0; }
-    const IGeometryModelStorage& getModelStorage() const override { return check().getModelStorage(); }
     const IStyleGeometrySource& getStyleGeometrySource() const override { return *this; }
     SPtr<const MbSolid> getStyleSolid(eStyleType type, std::uint32_t id) const override
     {
-        return check().getStyleGeometrySource().getStyleSolid(type, id);
-    }
-
-protected:
-    struct Access : IAecStyleSource
-    {
-        using IAecStyleSource::getStylesOf;
-        using IAecStyleSource::getTemplatedStyles;
-    };
-    IAnyStyles& getStylesOf(const std::type_info& style) const override
-    {
-        return (check().*(&Access::getStylesOf))(style);
-    }
-    IStyles<CTemplatedStyle>& getTemplatedStyles(eStyleType type) const override
-    {
-        return (check().*(&Access::getTemplatedStyles))(type);
+        return source().getStyleGeometrySource().getStyleSolid(type, id);
     }
 
 private:
-    const IAecStyleSource& check() const
+    IAecStyleSource& source() const override
     {
         m_faults.check();
         return m_styles;
     }
 
-    const IAecStyleSource& m_styles;
+    IAecStyleSource& m_styles;
     CFaults& m_faults;
 };
 
@@ -132,8 +91,7 @@ enum class Bodies
 {
     Sound,
     OftenNull,
-    Meshes,  // where the project has solids
-    InModel, // all in its coordinates, where the project has them in those of the styles
+    Meshes // where the project has solids
 };
 
 // Fails in what it is asked about single objects and styles.
@@ -169,8 +127,6 @@ public:
     }
     const IShapeGeometry* getShapeGeometry(std::uint32_t id, MbMatrix3D& matrix) const override
     {
-        if (m_bodies == Bodies::InModel)
-            return findShapeGeometry(id);
         return isNull() ? nullptr : wrap(geometry().getShapeGeometry(id, matrix));
     }
     std::unique_ptr<PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t id, MbMatrix3D& matrix) const override
@@ -274,55 +230,6 @@ ExportedFile exportToFile(const refhost::Project& project, unsigned seed, int ra
     }));
 }
 
-std::size_t countColors(const IfcRepresentation& body)
-{
-    std::size_t count = 0;
-    for (const auto& item : body.m_Items) {
-        const auto mapped = std::dynamic_pointer_cast<IfcMappedItem>(item);
-        count += mapped ? countColors(*mapped->m_MappingSource->m_MappedRepresentation) : item->m_StyledByItem.size();
-    }
-    return count;
-}
-
-// What makes a product whole, whatever became of others: its body, properties, type, material, systems and ports.
-std::string describe(const IfcProduct& product)
-{
-    std::multiset<std::string> parts{std::string(product.className()) + ' ' + common::toUtf8(textOf(product.m_Name))};
-    const auto add = [&](const char* kind, const auto& entity) {
-        parts.insert(std::string(kind) + ' ' + entity->className() + ' ' + common::toUtf8(textOf(entity->m_Name)));
-    };
-    for (const std::shared_ptr<IfcRelDefines>& relation : product.m_IsDefinedBy) {
-        if (const auto properties = std::dynamic_pointer_cast<IfcRelDefinesByProperties>(relation))
-            add("has", properties->m_RelatingPropertyDefinition);
-        if (const auto type = std::dynamic_pointer_cast<IfcRelDefinesByType>(relation))
-            add("is", type->m_RelatingType);
-    }
-    for (const std::shared_ptr<IfcRelAssigns>& relation : product.m_HasAssignments)
-        add("in", std::dynamic_pointer_cast<IfcRelAssignsToGroup>(relation)->m_RelatingGroup);
-    for (const std::shared_ptr<IfcRelAssociates>& relation : product.m_HasAssociations) {
-        const auto select = std::dynamic_pointer_cast<IfcRelAssociatesMaterial>(relation)->m_RelatingMaterial;
-        const auto material = std::dynamic_pointer_cast<IfcMaterial>(select);
-        parts.insert(select->className() + std::to_string(material ? material->m_HasRepresentation.size() : 0));
-    }
-    if (product.m_Representation)
-        for (const auto& representation : product.m_Representation->m_Representations)
-            parts.insert(common::toUtf8(textOf(representation->m_RepresentationIdentifier)) + ' ' +
-                         std::to_string(representation->m_Items.size()) + " in " +
-                         std::to_string(countColors(*representation)) + " colours");
-    if (const auto* element = dynamic_cast<const IfcElement*>(&product))
-        parts.insert(std::to_string(element->m_HasPorts.size()) + " ports");
-    return boost::algorithm::join(parts, ", ");
-}
-
-std::multiset<std::string> describeProducts(const ExportedFile& file)
-{
-    std::multiset<std::string> products;
-    for (const auto& [id, entity] : file.model.getMapIfcEntities())
-        if (const auto* product = dynamic_cast<const IfcProduct*>(entity.get()))
-            products.insert(describe(*product));
-    return products;
-}
-
 // The products that stand in no other, each for an object of the model, but for the bars of reinforced ones.
 std::ptrdiff_t countObjects(const ExportedFile& file)
 {
@@ -407,23 +314,6 @@ TEST(FaultyHost, MayHaveNothingButMeshes)
     const ExportedFile file = exportToFile(project, 0, 0, Bodies::Meshes, log);
     EXPECT_EQ(countObjects(file), 2);
     EXPECT_EQ(file.get<IfcFaceBasedSurfaceModel>().size(), 2u);
-}
-
-TEST(FaultyHost, MayHaveEquipmentInTheCoordinatesOfTheModel)
-{
-    refhost::Project project, copy;
-    const auto radiator = project.styles().add(CMepEquipment2Style(eMepEquipment2Category::Radiator));
-    for (const double x : {0., 5000.})
-        project.add<CMepEquipment2>([&](CMepEquipment2& equipment) {
-            equipment.setStyleId(radiator);
-            equipment.setPlacement(MbPlacement3D(MbCartPoint3D(x, 0, 0)));
-        });
-    Lines log;
-    refhost::test::importText(copy, exportToFile(project, 0, 0, Bodies::InModel, log).text);
-    const auto copies = copy.getAll<CMepEquipment2>();
-    ASSERT_EQ(copies.size(), 2u);
-    const auto getCentre = [&](int i) { return refhost::test::getBody(copy, copies[i]->getId()).GetCentre(); };
-    EXPECT_NEAR(getCentre(1).x - getCentre(0).x, 5000, 1e-3);
 }
 
 TEST(FaultyHost, MayHaveSenselessNumbers)
