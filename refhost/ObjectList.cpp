@@ -21,9 +21,6 @@ namespace refhost {
 
 using namespace aec;
 
-namespace {
-
-// In mm3.
 double getVolume(const Project& project, const IModelObject& object)
 {
     if (const auto* imported = shapeCast<drawing::CIfcMeshShape>(&object)) {
@@ -34,6 +31,8 @@ double getVolume(const Project& project, const IModelObject& object)
     const auto body = geometry ? geometry->getPrimarySolid() : nullptr;
     return body ? body->GetVolume() : 0;
 }
+
+namespace {
 
 std::string getKind(const IModelObject& object)
 {

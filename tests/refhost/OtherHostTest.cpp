@@ -1,5 +1,4 @@
 // A host that answers as the interfaces allow and `refhost` doesn't. What its files say is the same.
-#include "aecmath/Solids.h"
 #include "convert/core/IfcExporterCreator.h"
 #include "convert/core/IfcImporterCreator.h"
 #include "hostapi/CompositeGeometry.h"
@@ -10,7 +9,6 @@
 #include "ifc2x3/IfcRelationship.h"
 #include "kernel/Model.h"
 #include "model/activities/GabaritCalculator.h"
-#include "model/elements/IfcMeshShape.h"
 #include "model/mep/MepSystemStyleDescription.h"
 #include "model/mepstyles/AirEquipmentStyle.h"
 #include "model/mepstyles/MepEquipment2Style.h"
@@ -21,6 +19,7 @@
 #include "refhost/DescribedProducts.h"
 #include "refhost/IfcText.h"
 #include "refhost/Measure.h"
+#include "refhost/ObjectList.h"
 #include "refhost/SampleHouse.h"
 #include "refhost/Validator.h"
 #include "refhost/WrappedStyles.h"
@@ -280,14 +279,6 @@ void expectSameProducts(const ExportedFile& file, const ExportedFile& expected)
     std::vector<std::string> different;
     std::ranges::set_symmetric_difference(describe(file), describe(expected), std::back_inserter(different));
     EXPECT_THAT(different, testing::IsEmpty());
-}
-
-double getVolume(const Project& project, const IModelObject& object)
-{
-    if (const auto* mesh = shapeCast<drawing::CIfcMeshShape>(&object))
-        return mesh->findModel() ? aecmath::calculateVolume(*mesh->findModel()) : 0;
-    const IShapeGeometry* geometry = project.geometry().findShapeGeometry(object.getId());
-    return geometry ? geometry->getPrimarySolid()->GetVolume() : 0;
 }
 
 void expectSameShapes(const Project& project, const Project& expected)
