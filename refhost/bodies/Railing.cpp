@@ -54,6 +54,14 @@ std::shared_ptr<const SolidDefinition> define(std::uint8_t id, const SPtr<MbSoli
     return definition;
 }
 
+SPtr<MbSolid> sweepRail(const MbContour3D& way)
+{
+    const MbVector3D along = way.GetLimitTangent(1), across = MbVector3D::zAxis | along;
+    return MitredSolid({MbPlacement3D(across, along | across, way.GetLimitPoint(1)),
+                        makeRectangle(CRailing::getRailWidth(), CRailing::getRailHeight())},
+                       way);
+}
+
 // Arcs are followed in short pieces.
 SPtr<MbSolid> makeRail(const RailingLine& line, double height)
 {
@@ -71,10 +79,12 @@ SPtr<MbSolid> makeRail(const RailingLine& line, double height)
         }
     }
     way->Move({0, 0, height});
-    const MbVector3D along = way->GetLimitTangent(1), across = MbVector3D::zAxis | along;
-    return MitredSolid({MbPlacement3D(across, along | across, way->GetLimitPoint(1)),
-                        makeRectangle(CRailing::getRailWidth(), CRailing::getRailHeight())},
-                       *way);
+    if (SPtr<MbSolid> rail = sweepRail(*way))
+        return rail;
+    std::vector<SPtr<MbSolid>> pieces; // of a line that turns nearly straight back
+    for (const SPtr<MbCurve3D>& segment : way->GetSegments())
+        pieces.push_back(sweepRail(MbContour3D({segment})));
+    return AggregateSolids(pieces);
 }
 
 // Equal posts under a rail.

@@ -22,6 +22,8 @@
 
 #include <gmock/gmock.h>
 
+#include <cmath>
+
 using namespace aec;
 using namespace refhost::test;
 using drawing::CIfcMeshShape;
@@ -166,6 +168,21 @@ TEST(Railing, WritesItsPostOnce)
     EXPECT_EQ(railings[0]->getValue(drawing::MeshValue::Height), 900);
     const MbCube box = calculateGabarit(*railings[0], copy.objects());
     EXPECT_TRUE(aecmath::isEqual((box.pmax - box.pmin), MbVector3D(70, 4540, 900), 0.01));
+}
+
+// As on a balcony that ends in a point.
+TEST(Railing, KeepsItsRailAtASharpCorner)
+{
+    Project project;
+    const std::uint32_t id = project.add<CRailing>([&](CRailing& railing) {
+        railing.setLevelId(addUpperFloor(project));
+        railing.setHeight(900);
+        railing.setSpacing(1e4);
+        const MbCartPoint points[] = {{4000, 0}, {0, 0}, {4000, 1000}};
+        railing.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(points, false)));
+    });
+    const double posts = 2 * 40 * 40 * 850, rail = 70 * 50 * (4000 + std::hypot(4000, 1000));
+    EXPECT_NEAR(getBody(project, id).GetVolume(), posts + rail, 1);
 }
 
 // Its posts go down into the treads, and its end rises above the upper floor.
