@@ -36,7 +36,7 @@ using refhost::test::ExportedFile;
 namespace {
 
 // Bodies may be kept in any coordinates that a matrix leads out of.
-const MbMatrix3D c_stretched({2, 0, 0}, {0, 0.5, 0}, {0, 0, 4}, {1000, -500, 300});
+const MbMatrix3D c_stretched({2, 0, 0}, {0.3, 0.5, 0}, {0, 0, 4}, {1000, -500, 300});
 
 SPtr<const MbSolid> shrink(const SPtr<const MbSolid>& solid)
 {

@@ -26,6 +26,22 @@ namespace {
 
 using Bodies = CIfcBodyRepresentationExporter;
 
+// A mapped item keeps right angles. A part that doesn't, such as a brace in a stretched panel, gets a body of its own.
+SolidInstances collectSolids(const CompositeInstance& part, const MbMatrix3D& start)
+{
+    SolidInstances solids = collectSolidInstances(part, start);
+    for (auto& [definition, matrix] : solids) {
+        const auto& [x, y, z, origin] = matrix;
+        if (!definition->solid || (x.Orthogonal(y) && y.Orthogonal(z) && z.Orthogonal(x)))
+            continue;
+        const SPtr<MbSolid> solid = definition->solid->Duplicate();
+        solid->Transform(matrix);
+        definition = std::make_shared<SolidDefinition>(solid, createGuid());
+        matrix.Init();
+    }
+    return solids;
+}
+
 std::vector<std::shared_ptr<IfcMappedItem>> exportParts(const ElementExport& run, const CLevelBasedShape& railing,
                                                         const MbPlacement3D& placementInModel)
 {
@@ -36,7 +52,7 @@ std::vector<std::shared_ptr<IfcMappedItem>> exportParts(const ElementExport& run
         if (!part)
             continue;
         for (const auto& [matrices, solid] :
-             makeConstSolidDuplicatedData(collectSolidInstances(*part, placementInModel.GetMatrixInto()))) {
+             makeConstSolidDuplicatedData(collectSolids(*part, placementInModel.GetMatrixInto()))) {
             if (!solid)
                 continue;
             const auto body = ifc::CIfcMbSolidExporter::exportSolid(run.context, *solid);
