@@ -212,6 +212,7 @@ private:
 };
 
 class COtherHost final : public IProject,
+                         public IModelObjectFactory,
                          public IShapeGeometrySourceFactory,
                          public IImportResultSink,
                          public IGuidGenerator,
@@ -226,7 +227,7 @@ public:
         return refhost::test::exportText([&](const boost::filesystem::path& path) {
             const CIfcExportSettings& settings = m_project.settings();
             CIfcExporterCreatorProvider::create()
-                ->create(&settings, this, &m_project.assemblies(), nullptr, &m_project, nullptr, *this, this)
+                ->create(&settings, this, &m_project.assemblies(), nullptr, this, nullptr, *this, this)
                 ->exportToIfc(this, path, settings);
         });
     }
@@ -236,7 +237,7 @@ public:
         stream->exceptions(std::ios::failbit | std::ios::badbit | std::ios::eofbit);
         const refhost::Validator validator;
         CIfcImporterCreatorProvider::create()
-            ->create(&m_project, &validator, this, nullptr, nullptr, *this)
+            ->create(this, &validator, this, nullptr, nullptr, *this)
             ->import(stream, this);
     }
 
@@ -249,6 +250,21 @@ private:
         services.styleSource = &m_styles;
         services.geometryModelStorage = &m_styles;
         return services;
+    }
+    // New objects are as the user made the last ones.
+    std::unique_ptr<IModelObject> createObject(std::uint64_t typeCode) const override
+    {
+        auto object = m_project.createObject(typeCode);
+        if (object)
+            object->setAttributes({{eAttribute::WallReinforcementStyleId, 2},
+                                   {eAttribute::ColumnReinforcementStyleId, 2},
+                                   {eAttribute::BeamReinforcementStyleId, 2},
+                                   {eAttribute::WindowReinforcementStyleId, 2},
+                                   {eAttribute::WindowFirstPlaceholderFlag, true},
+                                   {eAttribute::WindowSecondPlaceholderFlag, true},
+                                   {eAttribute::RebarElevation, 250.},
+                                   {eAttribute::RebarMark, L"B-1"}});
+        return object;
     }
     std::unique_ptr<IShapeGeometrySource> createSource(const IObjectProvider& objects, const CItemIdSet&,
                                                        ICancelable&) const override

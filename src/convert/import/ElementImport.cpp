@@ -42,10 +42,8 @@ void ElementImport::takeBack(std::uint32_t objectId)
 
 void ElementImport::importMark(const IfcObject& source, IModelObject& object) const
 {
-    if (!context.isFileFromTuvel())
-        return;
     if (auto* marked = dynamic_cast<drawing::IShapeForMarking*>(&object))
-        marked->setMark(ifc::importMark(source));
+        marked->setMark(context.isFileFromTuvel() ? ifc::importMark(source) : std::wstring());
 }
 
 bool ElementImport::attempt(const IfcPPEntity& entity, const std::function<void()>& import)

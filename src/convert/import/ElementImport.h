@@ -6,6 +6,7 @@
 #include "hostapi/IModelObjectFactory.h"
 #include "hostapi/IProject.h"
 #include "model/core/ModelObject.h"
+#include "model/elements/Sandwich.h"
 
 #include <functional>
 
@@ -64,6 +65,9 @@ public:
         auto* shape = shapeCast<Shape>(object.get());
         if (!shape)
             AEC_THROW(InternalErrorException, L"The host makes no objects of type " + std::to_wstring(type));
+        // The user may have new objects reinforced. A file has bars instead.
+        if constexpr (requires { shape->setReinforcementStyleId(c_emptyStyleId); })
+            shape->setReinforcementStyleId(c_emptyStyleId);
         object.release();
         return std::unique_ptr<Shape>(shape);
     }

@@ -52,6 +52,8 @@ void exportBars(const ElementExport& run, CIfcRebarExporter& exporter, const IMo
                 continue;
             const auto rebar = createRebar(run);
             rebar->setLevelId(level->getId());
+            rebar->setElevationOffset(0);
+            rebar->setMark(L"");
             rebar->setStyleId(eStyleType::eReinforcementUnitStyle, item->getStyleId());
             rebar->setFilletCurve(aecmath::curveToContour(item->getCurve()->Duplicate()));
             for (const MbMatrix3D& unitPlacement : unit->getPlacements()) {

@@ -8,6 +8,7 @@
 #include "ifc2x3/IfcOpeningElement.h"
 #include "model/elements/Level.h"
 #include "model/elements/Wall.h"
+#include "model/openings/Window.h"
 #include "model/storage/ITransaction.h"
 #include "model/storage/PlainObjectProvider.h"
 
@@ -65,6 +66,10 @@ ImportedHole makeHole(const ElementImport& run, const std::shared_ptr<IfcOpening
     const bool isDoor = filler && filler->m_entity_enum == IFCDOOR;
     auto hole = run.createObject<drawing::CHole>(isDoor ? ShapeTypes::Door.code : ShapeTypes::Window.code);
     hole->setStyleId(c_emptyStyleId); // until what fills it is imported
+    if (auto* window = shapeCast<drawing::CWindow>(hole.get())) {
+        window->setFirstPlaceholderFlag(false);
+        window->setSecondPlaceholderFlag(false);
+    }
     hole->setRepresentation(representation);
     hole->setLevelId(level.getId());
     hole->setElevationOffset(0);

@@ -81,6 +81,7 @@ std::unique_ptr<CRebar> makeRebar(ElementImport& run, const std::shared_ptr<IfcR
     const std::uint32_t classId = styles.getReinforcementClassId(textOf(source->m_SteelGrade)),
                         materialId = run.materials.getSandwichId(SandwichUse::OneLayer, source);
     rebar->setLevelId(level.getId());
+    rebar->setElevationOffset(0);
     rebar->setStyleId(eStyleType::eReinforcementUnitStyle,
                       styles.getReinforcementUnitStyleId(2 * radius * body->scale, classId, materialId));
     rebar->setBodyColor(body->color, run.materials.getColor(materialId));
