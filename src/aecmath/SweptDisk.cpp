@@ -73,13 +73,14 @@ SPtr<MbContour> makeDisk(double radius)
 }
 
 // Bars have many bends, and buildings many bars: with flat faces they take a hundredth of the time. Where a bend is too
-// sharp for the disk to get round, its corners are thinned out.
+// sharp for the disk to get round, its corners are thinned out. A way that stays within the disk's width becomes
+// straight.
 SPtr<MbSolid> sweepFlat(double radius, double inner, const MbContour3D& way)
 {
     for (const double shortest : {Math::LengthEps, radius / 2, 2 * radius}) {
         const SPtr<MbContour3D> straight = straighten(way, shortest);
         if (straight->GetSegmentsCount() == 0)
-            break;
+            straight->AddSegment(new MbLineSegment3D(way.GetLimitPoint(1), way.GetLimitPoint(2)));
         if (shortest <= radius && !canGetRound(*straight, 1.05 * radius))
             continue;
         const MbPlacement3D start(straight->GetLimitPoint(1), straight->GetLimitTangent(1));

@@ -80,6 +80,9 @@ TEST(Solids, SweepDisksRoundCorners)
     const MbContour3D corner(std::vector<SPtr<MbCurve3D>>{new MbLineSegment3D({0, 0, 0}, {1000, 0, 0}),
                                                           new MbLineSegment3D({1000, 0, 0}, {1000, 1000, 0})});
     EXPECT_NEAR(createSweptDiskSolid(50, 0, corner)->GetVolume(), pi * 2500 * 2000, 1000);
+    const MbContour3D elbow(std::vector<SPtr<MbCurve3D>>{new MbLineSegment3D({0, 0, 0}, {50, 0, 0}),
+                                                         new MbLineSegment3D({50, 0, 0}, {50, 50, 0})});
+    EXPECT_NEAR(createSweptDiskSolid(50, 10, elbow)->GetVolume(), pi * 900 * std::hypot(50, 50), 10);
     EXPECT_FALSE(createSweptDiskSolid(0, 0, straight));
     EXPECT_FALSE(createSweptDiskSolid(-5, 0, straight));
 
