@@ -508,6 +508,19 @@ TEST_F(MepMoves, CutPipesAtNewFittings)
     EXPECT_EQ(placeOf(project.get<CMepPipe>(pipe).getEndItemId()).x, 1000);
 }
 
+TEST_F(MepMoves, RunAllRoundARingThatClosesInAFitting)
+{
+    const std::uint32_t ring =
+        water.addRoute({{0, 0, 0}, {0, 2000, 0}, {4000, 2000, 0}, {4000, -1000, 0}, {0, -1000, 0}, {0, 0, 0}});
+    water.addSegment<CMepPipe>(ring);
+    const std::uint32_t valve = addValve({0, 0, 0}, MbVector3D::yAxis, {ring});
+    project.edit([&](ITransaction& model) { splitFlowSegmentsAtShape(valve, model); });
+    double length = 0;
+    for (const CMepPipe* piece : project.getAll<CMepPipe>())
+        length += getRoutedFlowSegmentAxis(*piece, project.objects()).curve->GetMetricLength();
+    EXPECT_NEAR(length, 14000, 100);
+}
+
 TEST_F(MepMoves, RunOnBeyondTheFittingAtTheirEnd)
 {
     const std::uint32_t route = water.addRoute({{0, 0, 0}, {4000, 0, 0}});

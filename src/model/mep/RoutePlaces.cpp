@@ -53,6 +53,9 @@ std::optional<PipeEnds> findPipeEnds(const CRouteBasedShape& shape, const MbCurv
         const auto t = aecmath::getCurveT(path, point, middle, getPortTolerance(point, centre));
         if (!t || aecmath::ParametricPrecise(*t) == *middle)
             continue;
+        // Where a ring closes, only one side counts: the other one lies at the far end of the path.
+        if (path.IsClosed() && std::abs(*t - *middle) > (path.GetTMax() - path.GetTMin()) / 2)
+            continue;
         PipeEnd& end = *t < *middle ? ends.before : ends.after;
         const MbVector3D outwards = port.GetAxisZ() * matrix;
         if (!end.port && outwards.Colinear(path.PointOn(*t) - centre, ROUTE_PORT_ANGLE_PRECISION_SIN))
