@@ -14,7 +14,8 @@ public:
     virtual double getAreaShapeValue() const = 0;
     virtual void setAreaShapeValue(double value) = 0;
 
-    // The room that it takes up. The heights are measured from the level, the outline is null when there is none.
+    // The room that it takes up. The heights are measured from the level, the outline is null when there is none. The
+    // placement of slabs and of the openings in them lies at their top.
     virtual MbRect1D getZRange() const;
     virtual SPtr<const MbContour> getOutlineForExtents() const;
 
