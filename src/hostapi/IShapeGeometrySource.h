@@ -133,8 +133,8 @@ public:
     // In coordinates of the door or window, never the model's: equal ones share the body of the first. Null, or an
     // AecException, when it has none.
     virtual std::unique_ptr<PlaceholderGeometry> getPlaceholderGeometry(std::uint32_t id, MbMatrix3D& matrix) const = 0;
-    // The reinforcement of a wall, column, beam, footing or connection. The matrix leads from its coordinates into those
-    // of the model, as above.
+    // The reinforcement of a wall, column, beam, footing or connection. The matrix leads from its coordinates into
+    // those of the model, as above.
     virtual std::vector<std::shared_ptr<const drawing::CReinforcementUnit>>
     getReinforcement(std::uint32_t id, MbMatrix3D& matrix) const = 0;
     // Null when the object is no beam.

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "base/Text.h"
+#include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcMappedItem.h"
 #include "ifc2x3/IfcMaterial.h"
-#include "ifc2x3/IfcElement.h"
 #include "ifc2x3/IfcProductRepresentation.h"
 #include "ifc2x3/IfcPropertySetDefinition.h"
 #include "ifc2x3/IfcRelAssignsToGroup.h"
