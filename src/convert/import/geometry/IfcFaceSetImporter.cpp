@@ -17,6 +17,8 @@
 #include "kernel/Rect.h"
 #include "kernel/Solid.h"
 
+#include <set>
+
 namespace aec::ifc {
 
 namespace {
@@ -183,13 +185,31 @@ bool hasSlitsOnly(const MbPolygonShell& shell, double width)
     });
 }
 
+// Some programs write faces twice. Answers whether there were any.
+bool dropRepeatedFaces(MbPolygonShell& shell)
+{
+    std::set<std::vector<Index>> known;
+    return std::erase_if(shell.faces, [&](const MbPolygonShell::Face& face) {
+        std::vector<Index> corners;
+        for (Index loop = face.firstLoop; loop < face.firstLoop + face.loopsCount; ++loop)
+            corners.insert(corners.end(), shell.GetLoop(loop).begin(), shell.GetLoop(loop).end());
+        std::ranges::sort(corners);
+        return !known.insert(std::move(corners)).second;
+    });
+}
+
 // In a file of little precision, corners that should be one lie further apart. A shell that isn't meant to be closed
 // only loses gaps that nobody sees.
 SPtr<MbSolid> sew(const MbPolygonShell& faces, bool isMeantClosed)
 {
     constexpr double tolerances[] = {10 * Near, 100 * Near};
     SPtr<MbSolid> solid = SewPolygons(faces, Near);
-    if (!solid || solid->IsClosed())
+    if (!solid)
+        return nullptr;
+    if (MbPolygonShell once = *solid->GetShell()->GetPolygons(); dropRepeatedFaces(once))
+        if (SPtr<MbSolid> closed = SewPolygons(once, Near); closed && closed->IsClosed())
+            return closed;
+    if (solid->IsClosed())
         return solid;
     if (hasSlitsOnly(*solid->GetShell()->GetPolygons(), 4 * tolerances[1])) // both sides move, and their corners
         for (const double tolerance : tolerances)

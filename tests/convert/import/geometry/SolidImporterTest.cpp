@@ -264,6 +264,7 @@ TEST(SolidImporterTest, ReadsFacesHoweverDirty)
         {"a hole of two points", {"0321", "4567/89"}, 1},
         {"a face of two points", {"0321", "4567", "01"}, 1},
         {"a missing face", {"0321"}, 1},
+        {"each face twice", {"0321", "4567", "0154", "1265", "2376", "3047", "0321", "4567"}, 1},
         {"a lid a little too small", {"0321", "hijk"}, 1},
         {"the first three points nearly in line", {"1g032", "4567", "01g"}, 1},
         {"a shaft through it, its hole given first", {"0321/cdef", "89ab/4567", "cd98", "dea9", "efba", "fc8b"}, 0.75},
