@@ -119,6 +119,22 @@ TEST_F(FollowingRooms, KeepTheBordersThatAreNoWalls)
     EXPECT_THAT(getAreas(project), areNear({areas[0], areas[1] + areas[2]}));
 }
 
+TEST_F(FollowingRooms, KeepTheirSpaceWhenOneBetweenThemGoes)
+{
+    addWall(LineSegment({0, 4000}, {0, 0}));
+    project.connectWalls();
+    addRoom({100, 100, 3000, 3900});
+    const std::uint32_t middle = addRoom({3000, 100, 6000, 3900});
+    addRoom({6000, 100, 9900, 3900});
+    seedAllRooms(project);
+    project.scene().startOperation();
+    project.remove({middle});
+    EXPECT_THAT(getAreas(project), areNear({5.9 * 3.8, 3.9 * 3.8}));
+    project.scene().cancelOperation();
+    project.move({middle}, {0, 9000, 0}); // outdoors
+    EXPECT_THAT(getAreas(project), areNear({5.9 * 3.8, 0, 3.9 * 3.8}));
+}
+
 TEST_F(FollowingRooms, HaveNoBordersBeyondAWallThatIsBack)
 {
     addWall(LineSegment({0, 4000}, {0, 0}));

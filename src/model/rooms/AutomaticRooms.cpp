@@ -111,9 +111,8 @@ void reseatRooms(const CItemIdSet& rooms, ITransaction& transaction)
 // A room that is new, or was put elsewhere.
 bool hasOtherPlace(std::uint32_t id, const CModelChanges& changes)
 {
-    const auto *before = changes.getBefore<CRoom>(id), *now = changes.getNow<CRoom>(id);
-    return !before || before->getSeedPoint() != now->getSeedPoint() || before->getLevelId() != now->getLevelId() ||
-           before->getVerticalExtent() != now->getVerticalExtent();
+    const auto* before = changes.getBefore<CRoom>(id);
+    return !before || hasLeft(*before, changes.getNow<CRoom>(id));
 }
 
 // A wall, or a wall footing, of which only something else has changed, such as its openings.

@@ -32,6 +32,11 @@ public:
             if (!roomIds.has(id))
                 m_found.push_back(m_before.back());
         }
+        for (const std::uint32_t id : transaction.getBase().getIdsByType(CRoom::c_typeCode))
+            if (const auto& room = *shapeCast<CRoom>(transaction.getBaseObject(id));
+                m_counts.contains(room.getLevelId()) && !room.isContourDegenerate() &&
+                hasLeft(room, shapeCast<CRoom>(transaction.get(id))))
+                m_gone.push_back(&room);
     }
 
     void update(std::uint32_t id, OpenRooms openRooms)
@@ -121,8 +126,8 @@ private:
         return nullptr;
     }
 
-    // What other rooms have of the space, and what those that wait keep of its own part: they shared a space before.
-    // One that had its own, which has become one with this, keeps nothing.
+    // What other rooms have of the space, and what those that wait keep of its own part: they shared a space before, or
+    // another one has left it. One that had its own, which has become one with this, keeps nothing.
     std::vector<SPtr<MbRegion>> findHeld(const CRoom& room, const SPtr<MbRegion>& space,
                                          const SPtr<MbRegion>& own) const
     {
@@ -136,10 +141,11 @@ private:
             if (box.IsIntersect(outline.box))
                 if (const CRoom& other = getRoom(outline.roomId); isIn(space, other))
                     held.push_back(other.getRegion());
+        const bool isLeft = std::ranges::any_of(m_gone, [&](const CRoom* gone) { return isIn(own, *gone); });
         for (const Outline& outline : m_before)
             if (m_waiting.has(outline.roomId) && box.IsIntersect(outline.box))
                 if (const CRoom& other = getRoom(outline.roomId);
-                    isIn(own, other) && sharesItsSpace(other, outline.box))
+                    isIn(own, other) && (isLeft || sharesItsSpace(other, outline.box)))
                     held.push_back(other.getRegion());
         return held;
     }
@@ -177,12 +183,19 @@ private:
     RoomFinder m_finder;
     std::map<std::uint32_t, std::size_t> m_counts;    // of the rooms that are looked for, by level
     std::vector<Outline> m_before;                    // of all rooms on these levels
+    std::vector<const CRoom*> m_gone;                 // as they stood on these levels
     std::vector<Outline> m_found;                     // of those that stay, and of those that have been found
     std::map<std::uint32_t, SPtr<MbRegion>> m_former; // of those that have another one now
     CItemIdSet m_waiting;                             // for their turn
 };
 
 } // namespace
+
+bool hasLeft(const CRoom& before, const CRoom* now)
+{
+    return !now || before.getSeedPoint() != now->getSeedPoint() || before.getLevelId() != now->getLevelId() ||
+           before.getVerticalExtent() != now->getVerticalExtent();
+}
 
 void findRoomRegions(const CItemIdSet& roomIds, ITransaction& transaction, OpenRooms openRooms)
 {
