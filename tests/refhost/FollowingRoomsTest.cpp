@@ -135,6 +135,18 @@ TEST_F(FollowingRooms, KeepTheirSpaceWhenOneBetweenThemGoes)
     EXPECT_THAT(getAreas(project), areNear({5.9 * 3.8, 0, 3.9 * 3.8}));
 }
 
+TEST_F(FollowingRooms, BeginAsTheyWereDrawnBesideAWallThatEndsShort)
+{
+    addWall(LineSegment({0, 4000}, {0, 0}));
+    addWall(LineSegment({4000, 120}, {4000, 3880})); // 20 from the faces of the others
+    project.connectWalls();
+    addRoom({100, 100, 3900, 2000});
+    addRoom({100, 2000, 3900, 3900});
+    addRoom({4100, 100, 9900, 3900});
+    seedAllRooms(project);
+    EXPECT_THAT(getAreas(project), areNear({4 * 1.9, 4 * 1.9, 5.8 * 3.8}));
+}
+
 TEST_F(FollowingRooms, HaveNoBordersBeyondAWallThatIsBack)
 {
     addWall(LineSegment({0, 4000}, {0, 0}));

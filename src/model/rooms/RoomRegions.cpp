@@ -126,8 +126,9 @@ private:
         return nullptr;
     }
 
-    // What other rooms have of the space, and what those that wait keep of its own part: they shared a space before, or
-    // another one has left it. One that had its own, which has become one with this, keeps nothing.
+    // What other rooms have of the space, and what those that wait keep of it: all that they have when they were drawn
+    // until now, and what they have of its own part when they shared a space before, or another one has left it. One
+    // that had its own, which has become one with this, keeps nothing.
     std::vector<SPtr<MbRegion>> findHeld(const CRoom& room, const SPtr<MbRegion>& space,
                                          const SPtr<MbRegion>& own) const
     {
@@ -142,12 +143,20 @@ private:
                 if (const CRoom& other = getRoom(outline.roomId); isIn(space, other))
                     held.push_back(other.getRegion());
         const bool isLeft = std::ranges::any_of(m_gone, [&](const CRoom* gone) { return isIn(own, *gone); });
+        const MbRect ownBox = own->GetGabarit();
         for (const Outline& outline : m_before)
-            if (m_waiting.has(outline.roomId) && box.IsIntersect(outline.box))
+            if (m_waiting.has(outline.roomId) && ownBox.IsIntersect(outline.box))
                 if (const CRoom& other = getRoom(outline.roomId);
-                    isIn(own, other) && (isLeft || sharesItsSpace(other, outline.box)))
+                    wasDrawn(other) ? isIn(space, other)
+                                    : isIn(own, other) && (isLeft || sharesItsSpace(other, outline.box)))
                     held.push_back(other.getRegion());
         return held;
+    }
+
+    bool wasDrawn(const CRoom& room) const
+    {
+        const auto* before = shapeCast<CRoom>(m_model.getBaseObject(room.getId()));
+        return before && !before->isAutomaticRoom();
     }
 
     bool sharesItsSpace(const CRoom& room, const MbRect& box) const
