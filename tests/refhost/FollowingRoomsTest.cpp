@@ -147,6 +147,19 @@ TEST_F(FollowingRooms, BeginAsTheyWereDrawnBesideAWallThatEndsShort)
     EXPECT_THAT(getAreas(project), areNear({4 * 1.9, 4 * 1.9, 5.8 * 3.8}));
 }
 
+TEST_F(FollowingRooms, EndAtDrawnOnesWhoseFloorLiesALittleHigher)
+{
+    addWall(LineSegment({0, 4000}, {0, 0}));
+    project.connectWalls();
+    project.change<CRoom>(addRoom({100, 100, 3000, 3900}), [](CRoom& room) { room.setElevationOffset(19); });
+    project.add<CRoom>([&](CRoom& room) {
+        room.setLevelId(level);
+        room.setSeedPoint(MbCartPoint(6000, 2000));
+    });
+    project.findRooms();
+    EXPECT_THAT(getAreas(project), areNear({2.9 * 3.8, 6.9 * 3.8}));
+}
+
 TEST_F(FollowingRooms, HaveNoBordersBeyondAWallThatIsBack)
 {
     addWall(LineSegment({0, 4000}, {0, 0}));

@@ -152,9 +152,11 @@ RoomFinder::Cut& RoomFinder::getCut(double height)
                     m_obstacles.push_back(*obstacle);
     const auto [found, isNew] = m_cuts.try_emplace(std::llround(height / 1e-6));
     if (isNew)
-        for (const RoomObstacle& obstacle : m_obstacles)
-            if (!(MetricPrecise(obstacle.heights.min) > height) && MetricPrecise(obstacle.heights.max) > height)
+        for (const RoomObstacle& obstacle : m_obstacles) {
+            const double step = shapeCast<CRoom>(obstacle.shape) ? c_floorStep : 0;
+            if (!(MetricPrecise(obstacle.heights.min - step) > height) && MetricPrecise(obstacle.heights.max) > height)
                 found->second.parts.push_back({&obstacle, obstacle.getBox(), {}});
+        }
     return found->second;
 }
 

@@ -14,11 +14,14 @@ class IObjectProvider;
 
 namespace drawing {
 
+inline constexpr double c_floorStep = 200; // the floors of rooms that share a space are hardly further apart, in mm
+
 // Finds the outline of automatic rooms: what walls, footings, columns and drawn rooms leave free around a point.
 //
 // The building is cut at the height of a room's floor, whatever the levels of what stands there. A shape that begins at
-// that height counts, one that ends there doesn't. Each height is cut once, so a finder serves one operation on a model
-// that doesn't change meanwhile; what the operation does to automatic rooms is of no account.
+// that height counts, one that ends there doesn't; a drawn room may begin a step higher. Each height is cut once, so a
+// finder serves one operation on a model that doesn't change meanwhile; what the operation does to automatic rooms is
+// of no account.
 class RoomFinder
 {
 public:

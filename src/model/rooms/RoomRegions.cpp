@@ -12,7 +12,6 @@ namespace aec::drawing {
 
 namespace {
 
-constexpr double c_step = 200;         // the floors of rooms that share a space are hardly further apart, in mm
 constexpr double c_sameRegion = 1e-10; // a region that differs by less isn't written
 
 // Goes from room to room. Each takes its place from those that follow, but none from those that share its space.
@@ -179,7 +178,7 @@ private:
     bool areOnOneFloor(const CRoom& room, const CRoom& other) const
     {
         return room.getId() != other.getId() && room.getLevelId() == other.getLevelId() &&
-               std::abs(getAbsoluteHeights(room, m_model).min - getAbsoluteHeights(other, m_model).min) <= c_step;
+               std::abs(getAbsoluteHeights(room, m_model).min - getAbsoluteHeights(other, m_model).min) <= c_floorStep;
     }
 
     SPtr<MbRegion> getRegionBefore(const CRoom& room) const
