@@ -1,10 +1,12 @@
 #include "refhost/MepMoves.h"
 #include "hostapi/IConnectorsProvider.h"
 #include "hostapi/ITerminalMounter.h"
+#include "kernel/Line3D.h"
 #include "model/AllowingValidator.h"
 #include "model/activities/AfterChange.h"
 #include "model/activities/ShapesMover.h"
 #include "model/elements/AltitudeGetter.h"
+#include "model/elements/Beam.h"
 #include "model/elements/Wall.h"
 #include "model/mep/ElectricalObjects.h"
 #include "model/mep/FlowSegmentAxis.h"
@@ -135,6 +137,21 @@ TEST_F(MepMoves, KeepDevicesOnWallsThatAreChanged)
     EXPECT_EQ(draw({5000, 500}, {-900, 500}), MbCartPoint3D(1000, 300, 300));
     project.change<drawing::CLevel>(level, [](drawing::CLevel& storey) { storey.setElevation(1000); });
     EXPECT_EQ(placeOf(socket), MbCartPoint3D(1000, 300, 1300));
+}
+
+// In a turned building, on whole millimetres.
+TEST_F(MepMoves, KeepLampsUnderBeamsThatAreMadeLonger)
+{
+    const MbCartPoint3D end(4000, 3000, 2800);
+    const auto beam = project.add<drawing::CBeam>([&](drawing::CBeam& object) {
+        object.setBaseline3D(new MbLineSegment3D({0, 0, 2800}, end));
+    });
+    const auto lamp = put<CLightFixture>({2000, 1500, 2800});
+    project.change<CLightFixture>(lamp, [&](CLightFixture& device) { device.setOwnedIds({beam}); });
+    project.change<drawing::CBeam>(beam, [&](drawing::CBeam& object) {
+        object.setBaseline3D(new MbLineSegment3D({-401, -300, 2800}, end));
+    });
+    EXPECT_TRUE(placeOf(lamp).IsSame({2000, 1500, 2800}, 1));
 }
 
 TEST_F(MepMoves, PutLooseFittingsOntoRoutes)

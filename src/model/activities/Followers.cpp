@@ -107,6 +107,16 @@ MbMatrix3D findMove(std::uint32_t carrier, const MbCartPoint3D& point, const ITr
     const auto isSame = [](const MbPlacement3D& a, const MbPlacement3D& b) { return aecmath::isEqual(a, b); };
     if (from.empty() || to.empty() || std::ranges::find_first_of(from, to, isSame) != from.end())
         return {};
+    // One that stayed points a little elsewhere when the other was drawn in whole millimetres.
+    const auto isNear = [](const MbPlacement3D& a, const MbPlacement3D& b) {
+        constexpr double cosine = 1 - 1e-5;
+        return a.GetOrigin().IsSame(b.GetOrigin(), aecmath::wallMeetingTolerance) &&
+               a.GetAxisX() * b.GetAxisX() > cosine && a.GetAxisZ() * b.GetAxisZ() > cosine;
+    };
+    for (const MbPlacement3D& old : from)
+        for (const MbPlacement3D& place : to)
+            if (isNear(old, place))
+                return old.GetMatrixInto() * place.GetMatrixFrom();
     return from.front().GetMatrixInto() * to.front().GetMatrixFrom();
 }
 
