@@ -160,8 +160,13 @@ std::vector<Gap> findGaps(const drawing::CWall& wall, const MbCurve& way, const 
             };
             const auto [from, to] = std::minmax({placeOf(base->GetStartPoint()), placeOf(base->GetEndPoint())});
             const MbRect1D heights = hole->getVerticalExtent();
-            const double foot = wall.getVerticalExtent().min;
-            gaps.push_back({{from - c_edge, to + c_edge}, {heights.min - foot - c_edge, heights.max - foot + c_edge}});
+            const double foot = wall.getVerticalExtent().min, middle = placeOf(hole->getBaseMiddlePoint());
+            const MbRect1D up(heights.min - foot - c_edge, heights.max - foot + c_edge);
+            if (way.IsClosed() && (middle < from || middle > to)) { // across the start of a round wall
+                gaps.push_back({{0, from + c_edge}, up});
+                gaps.push_back({{to - c_edge, way.GetMetricLength()}, up});
+            } else
+                gaps.push_back({{from - c_edge, to + c_edge}, up});
         }
 
     if (roofs.empty())

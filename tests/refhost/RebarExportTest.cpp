@@ -3,6 +3,7 @@
 #include "ifc2x3/IfcMaterial.h"
 #include "ifc2x3/IfcReinforcingBar.h"
 #include "ifc2x3/IfcSweptDiskSolid.h"
+#include "kernel/Arc.h"
 #include "kernel/Contour3D.h"
 #include "kernel/Line3D.h"
 #include "model/activities/GabaritCalculator.h"
@@ -176,12 +177,16 @@ TEST_F(Bars, LieInTheElementsThatTheyReinforce)
         EXPECT_GT(element.second, 10);
 }
 
-// Two metres from the start of a straight wall and of a round one, where the bars of both faces differ in length.
+// Two metres from the start of a straight wall and of a round one, where the bars of both faces differ in length, and
+// across the start of a full circle, which is measured from two metres before it.
 TEST_F(Bars, KeepClearOfOpenings)
 {
-    for (const aecmath::CElement2D& baseline :
-         {aecmath::LineSegment({0, 0}, {4000, 0}), aecmath::ArcByCenter({2000, 0}, {0, 0}, {0, 2000}, true)}) {
-        const MbCurve& way = *baseline.curve();
+    const aecmath::CElement2D line = aecmath::LineSegment({0, 0}, {4000, 0});
+    const aecmath::CElement2D arc = aecmath::ArcByCenter({2000, 0}, {0, 0}, {0, 2000}, true);
+    const aecmath::CElement2D circle(new MbArc(2000));
+    const aecmath::CElement2D turnedCircle(new MbArc({0, 0}, 2000, -1, 2 * std::numbers::pi - 1, 1));
+    for (const auto& [baseline, measure] : {std::pair(line, line), {arc, arc}, {circle, turnedCircle}}) {
+        const MbCurve& way = *measure.curve();
         double middle = way.GetTMin();
         way.DistanceAlong(middle, 2000);
         const MbCartPoint place = way.PointOn(middle);
