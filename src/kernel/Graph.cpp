@@ -75,14 +75,15 @@ MbEnclosures::MbEnclosures(std::span<const SPtr<MbCurve>> curves, double eps) : 
     }
     std::sort(m_spaces.begin(), m_spaces.end(), [](const Space& a, const Space& b) { return a.area < b.area; });
     for (auto& [point, island] : islands)
-        if (const Space* space = FindSpace(point))
+        if (const Space* space = FindSpace(point, -island.GetContour()->GetArea()))
             m_spaces[space - m_spaces.data()].islands.push_back(std::move(island));
 }
 
-const MbEnclosures::Space* MbEnclosures::FindSpace(const MbCartPoint& point) const
+const MbEnclosures::Space* MbEnclosures::FindSpace(const MbCartPoint& point, double islandArea) const
 {
     const auto found = std::find_if(m_spaces.begin(), m_spaces.end(), [&](const Space& space) {
-        return space.rect.Contains(point) && space.outline.GetContour()->PointLocation(point, m_eps) == loc_InItem;
+        return space.area > islandArea && space.rect.Contains(point) &&
+               space.outline.GetContour()->PointLocation(point, m_eps) == loc_InItem;
     });
     return found == m_spaces.end() ? nullptr : &*found;
 }

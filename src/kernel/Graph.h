@@ -59,7 +59,8 @@ private:
         double area;
         std::vector<MpLoop> islands;
     };
-    const Space* FindSpace(const MbCartPoint& point) const;
+    // The smallest one that has the point and is larger than the island on which it lies.
+    const Space* FindSpace(const MbCartPoint& point, double islandArea = 0) const;
 
     double m_eps;
     std::vector<Space> m_spaces; // from the smallest to the largest

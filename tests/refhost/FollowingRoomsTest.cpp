@@ -175,6 +175,26 @@ TEST_F(FollowingRooms, HaveNoBordersBeyondAWallThatIsBack)
     EXPECT_THAT(getAreas(project), areNear({2.9 * 1.8, 9.8 * 1.8, 6.9 * 1.8}));
 }
 
+// The corners of a house that is turned by 87 degrees, on whole millimetres.
+TEST_F(FollowingRooms, HaveNoHoleAsLargeAsTheirSpace)
+{
+    Project house(L"Turned house");
+    const MbCartPoint corners[] = {{0, 0}, {405, -7990}, {5898, -7711}, {5493, 278}};
+    for (int i = 0; i < 4; ++i)
+        house.add<CWall>([&](CWall& wall) {
+            wall.setThickness(200);
+            wall.setGlobalBaseline(LineSegment(corners[i], corners[(i + 1) % 4]));
+        });
+    house.connectWalls();
+    const MbCartPoint outline[] = {{105, -95}, {343, -4789}, {5636, -4521}, {5398, 173}};
+    house.add<CRoom>(
+        [&](CRoom& room) { room.setGlobalBaseline(aecmath::CElement2D(MbContour::Polyline(outline, true))); });
+    house.add<CRoom>([](CRoom& room) { room.setSeedPoint(MbCartPoint(3000, -6000)); });
+    house.findRooms();
+    seedAllRooms(house);
+    EXPECT_THAT(getAreas(house), testing::Pointwise(testing::DoubleNear(0.01), {24.91, 16.43}));
+}
+
 TEST_F(FollowingRooms, KeepTheirOutlineWhileTheyStandOpen)
 {
     const std::uint32_t west = addWall(LineSegment({0, 4000}, {0, 0}));
