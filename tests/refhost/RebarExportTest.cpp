@@ -60,6 +60,7 @@ TEST_F(Bars, LeaveWithTheirAxisAndDiameter)
 {
     addBar({{0, 0, 0}, {3000, 0, 0}}, 12);
     addBar({{0, 0, 0}, {1000, 0, 0}, {1000, 500, 0}}, 16, 20);
+    addBar({{0, 0, 0}, {1000, 0, 0}}, -12); // out of a broken file
     const ExportedFile file(project);
     const auto bars = file.get<IfcReinforcingBar>();
     const auto disks = file.get<IfcSweptDiskSolid>();

@@ -23,6 +23,8 @@ void CIfcRebarExporter::exportRebar(const drawing::CRebar& rebar)
     const CReinforcementUnitStyle style =
         context.getProjectStyles().getReinforcementUnitStyle(rebar.getStyleId(eStyleType::eReinforcementUnitStyle));
     const double diameter = style.getParameter(RebarParameter::Diameter).asDouble();
+    if (!(diameter > 0))
+        return m_run.logSkipped("Rebar", rebar, "it has no diameter");
 
     const auto product = context.insertRoot<IfcReinforcingBar>();
     product->m_ObjectPlacement = ifc::createPlacementOnLevel(
