@@ -280,6 +280,8 @@ TEST(OpeningImport, BringsBackWhatWasExported)
                           .direction = kind % 2 ? aecmath::e_Forward : aecmath::e_Backward,
                           .supportWallId = straight},
                          {.form = {ePrimitiveForm(kind), 1500, 1000, 400, 400}}, 500);
+    // It begins at the corner of the first one.
+    first.addOpening({.point = {0, 2300, 0}, .supportWallId = straight}, {{.height = 600, .width = 1600}}, 500);
     const MbCartPoint onArc = MbCartPoint(5000, 0) + MbVector(3000, 4000);
     first.addOpening({.point = {onArc.x, onArc.y, 0}, .supportWallId = round}, {{.height = 2100, .width = 900}});
     first.addOpening({.point = {10000, 0, 0}, .offset = 1500, .supportWallId = round},
@@ -430,9 +432,9 @@ TEST(OpeningImport, LeavesWindowsToTheWallThatTheyCut)
     const auto opening = file.get<IfcOpeningElement>().at(0);
     const auto walls = file.get<IfcWallStandardCase>();
     const std::string isIn = "," + number(opening) + ");";
-    const std::string other = "#90000=IFCOPENINGELEMENT('1',$,$,$,$," + number(opening->m_ObjectPlacement) + "," +
-                              number(opening->m_Representation) + ",$);\n#90001=IFCRELVOIDSELEMENT('2',$,$,$," +
-                              number(walls.at(1)) + ",#90000);\n";
+    const std::string other = "#90000=IFCOPENINGELEMENT('1',$,'Opening 900 mm x 1300 mm',$,$," +
+                              number(opening->m_ObjectPlacement) + "," + number(opening->m_Representation) +
+                              ",$);\n#90001=IFCRELVOIDSELEMENT('2',$,$,$," + number(walls.at(1)) + ",#90000);\n";
 
     Project second;
     importText(second, replaced(replaced(file.text, number(walls.at(1)) + isIn, number(walls.at(0)) + isIn),

@@ -41,13 +41,14 @@ bool isSameWay(const MbPlacement3D& a, const MbPlacement3D& b)
 std::vector<SharedOpening> findSharedOpenings(const CIfcImportContext& context)
 {
     // By the items of their body. Files of this system cut round walls deeper than straight ones, but give no two
-    // windows the same place.
-    std::map<std::vector<int>, SharedOpening> openings;
+    // windows of one size the same place: there the name counts, which says the size.
+    std::map<std::pair<std::vector<int>, std::wstring>, SharedOpening> openings;
     for (const auto& wall : context.getEntitiesOfType<IfcWallStandardCase>())
         for (const auto& opening : ifc::getOpeningElements(*wall))
-            if (auto items = getItemIds(*opening); !items.empty())
-                openings[context.isFileFromTuvel() ? std::vector<int>() : std::move(items)].push_back(
-                    {opening, wall->m_entity_id});
+            if (const auto items = getItemIds(*opening); !items.empty())
+                openings[context.isFileFromTuvel() ? std::pair(std::vector<int>(), textOf(opening->m_Name))
+                                                   : std::pair(items, std::wstring())]
+                    .push_back({opening, wall->m_entity_id});
 
     std::vector<SharedOpening> shared;
     for (auto& [items, candidates] : openings) {
