@@ -193,6 +193,37 @@ TEST(OpeningImport, TakesOpeningsAlongWithTheirWalls)
     }
 }
 
+// The baseline of a file may go on beyond the wall.
+TEST(OpeningImport, KeepsOpeningsNearTheEndsOfWalls)
+{
+    const std::string wall = makeWall(-250, 0, 24);
+    const struct
+    {
+        const char* name;
+        std::string text;
+        double volume; // m3
+    } cases[] = {
+        {"its middle past the end",
+         replaced(wall, "#108=IFCCARTESIANPOINT((5000.", "#108=IFCCARTESIANPOINT((5300.") +
+             makeOpeningAt("(5100.,50.,1050.)", c_door),
+         3.75 - 0.25 * 2.1 * 0.35},
+        // At the baseline the wall ends at 4750, before the opening begins.
+        {"in the point of a slanted end",
+         replaced(wall, "IFCRECTANGLEPROFILEDEF(.AREA.,$,#112,5000.,250.000000)",
+                  makePolygon({"(0.,-250.)", "(5000.,-250.)", "(4750.,0.)", "(0.,0.)"})) +
+             makeOpeningAt("(5000.,50.,1050.)", "IFCRECTANGLEPROFILEDEF(.AREA.,$,#142,400.,2100.)"),
+         4.875 * 0.25 * 3 - 0.2 * 0.2 / 2 * 2.1},
+    };
+    for (const auto& expected : cases) {
+        SCOPED_TRACE(expected.name);
+        Project project;
+        project.importFromIfc(makeFile(c_building + expected.text));
+        const auto walls = project.getAll<CWall>();
+        ASSERT_EQ(walls.size(), 1u);
+        EXPECT_NEAR(getBody(project, walls[0]->getId()).GetVolume() * 1e-9, expected.volume, 1e-6);
+    }
+}
+
 // What the model can't hold stays as it is, cut out of a mesh.
 TEST(OpeningImport, LeavesOtherOpeningsInMeshes)
 {

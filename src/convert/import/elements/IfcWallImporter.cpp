@@ -339,12 +339,32 @@ NativeWalls readWalls(ElementImport& run, const std::vector<SharedOpening>& shar
     return walls;
 }
 
-void endBaselines(const NativeWalls& natives)
+void endBaselines(ElementImport& run, NativeWalls& natives)
 {
     std::vector<ImportedWall> walls;
-    for (const auto& [entity, native] : natives)
+    std::vector<aecmath::CElement2D> baselines;
+    for (const auto& [entity, native] : natives) {
         walls.push_back({native.wall.get(), &native.sides});
+        baselines.push_back(native.wall->getGlobalBaseline());
+    }
     endBaselines(walls);
+
+    // Openings near an end that has moved would move with it, so they are laid again. Where the model can't do that,
+    // the wall keeps the baseline of the file.
+    auto baseline = baselines.begin();
+    for (NativeWall& native : std::views::values(natives)) {
+        const aecmath::CElement2D& inFile = *baseline++;
+        if (native.wall->getGlobalBaseline() == inFile)
+            continue;
+        std::vector<ImportedHole> holes = std::exchange(native.holes, {});
+        const auto layAgain = [&](const ImportedHole& hole) {
+            return run.tryToMake(*hole.source, [&] { return addHole(run, hole.source, native); });
+        };
+        if (!std::ranges::all_of(holes, layAgain)) {
+            native.holes = std::move(holes);
+            native.wall->setGlobalBaseline(inFile);
+        }
+    }
 }
 
 // What has come into the model.
@@ -399,7 +419,7 @@ void importWalls(ElementImport& run)
     NativeWalls natives = readWalls(run, sharedOpenings);
     std::vector<SharedHole> sharedHoles;
     if (!run.attempt("Imported walls stay meshes", [&] {
-            endBaselines(natives);
+            endBaselines(run, natives);
             std::ranges::move(takeOpeningsInCorners(natives), std::back_inserter(sharedOpenings));
             sharedHoles = importSharedHoles(run, std::move(sharedOpenings), natives);
         }))
